@@ -1,0 +1,82 @@
+// One SQL dialect on two engines: PostgreSQL inside this process, or a server when a DATABASE_URL is set.
+
+import { mkdir } from 'node:fs/promises';
+import { join } from 'node:path';
+import { PGlite } from '@electric-sql/pglite';
+import pg from 'pg';
+import type { Settings } from './settings.ts';
+
+export type Row = Record<string, unknown>;
+
+export interface Querying {
+  query<R extends Row = Row>(text: string, values?: unknown[]): Promise<R[]>;
+}
+
+export interface Sql extends Querying {
+  transaction<T>(work: (sql: Querying) => Promise<T>): Promise<T>;
+  /** Several statements without values, for making tables. */
+  run(script: string): Promise<void>;
+  /** NOTIFY from any instance on the same database arrives here. */
+  listen(channel: string, heard: (payload: string) => void): Promise<() => Promise<void>>;
+  close(): Promise<void>;
+}
+
+export function openSql(settings: Pick<Settings, 'dataDir' | 'databaseUrl'>): Promise<Sql> {
+  return settings.databaseUrl ? openServer(settings.databaseUrl) : openInProcess(settings.dataDir);
+}
+
+async function openInProcess(dataDir: string | undefined): Promise<Sql> {
+  const folder = dataDir && join(dataDir, 'database');
+  if (folder) await mkdir(folder, { recursive: true });
+  const database = await PGlite.create(folder ?? 'memory://');
+  return {
+    query: async <R extends Row>(text: string, values?: unknown[]) => (await database.query<R>(text, values)).rows,
+    transaction: (work) =>
+      database.transaction((inner) =>
+        work({
+          query: async <R extends Row>(text: string, values?: unknown[]) => (await inner.query<R>(text, values)).rows,
+        }),
+      ) as ReturnType<typeof work>,
+    run: async (script) => {
+      await database.exec(script);
+    },
+    listen: (channel, heard) => database.listen(channel, heard),
+    close: () => database.close(),
+  };
+}
+
+async function openServer(url: string): Promise<Sql> {
+  const pool = new pg.Pool({ connectionString: url, max: 20 });
+  pool.on('error', (error) => console.error('database connection', error.message));
+  const on = (client: pg.Pool | pg.PoolClient): Querying => ({
+    query: async <R extends Row>(text: string, values?: unknown[]) => (await client.query<R>(text, values)).rows,
+  });
+  return {
+    ...on(pool),
+    transaction: async (work) => {
+      const client = await pool.connect();
+      try {
+        await client.query('BEGIN');
+        const result = await work(on(client));
+        await client.query('COMMIT');
+        return result;
+      } catch (error) {
+        await client.query('ROLLBACK').catch(() => {});
+        throw error;
+      } finally {
+        client.release();
+      }
+    },
+    run: async (script) => {
+      await pool.query(script);
+    },
+    listen: async (channel, heard) => {
+      const client = new pg.Client({ connectionString: url });
+      await client.connect();
+      client.on('notification', (notice) => heard(notice.payload ?? ''));
+      await client.query(`LISTEN ${pg.escapeIdentifier(channel)}`);
+      return () => client.end();
+    },
+    close: () => pool.end(),
+  };
+}

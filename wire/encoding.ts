@@ -1,0 +1,58 @@
+// Stored values as JSON, between app and services and in the database's columns.
+// A moment is {"@time":[seconds,nanoseconds]}, a point {"@point":[latitude,longitude]}; a map that could be
+// mistaken for one of them travels inside {"@map":…}. PostgreSQL's own order of jsonb sorts all of them rightly.
+
+import { GeoPoint, type Stored, type StoredMap, Timestamp } from './values.ts';
+
+export type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
+
+export function encode(value: Stored): Json {
+  if (value === null || typeof value === 'string' || typeof value === 'boolean') return value;
+  if (typeof value === 'number') {
+    if (!Number.isFinite(value)) throw new TypeError('Only finite numbers can be stored.');
+    return value;
+  }
+  if (value instanceof Timestamp) return { '@time': [value.seconds, value.nanoseconds] };
+  if (value instanceof GeoPoint) return { '@point': [value.latitude, value.longitude] };
+  if (Array.isArray(value)) return value.map(encode);
+  if (typeof value !== 'object') throw new TypeError(`A ${typeof value} cannot be stored.`);
+  const map = encodeMap(value);
+  const keys = Object.keys(map);
+  return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
+}
+
+/** A document's own map, whose keys are never mistaken for anything else. */
+export function encodeMap(map: StoredMap): { [key: string]: Json } {
+  const json: { [key: string]: Json } = Object.create(null);
+  for (const key of Object.keys(map)) {
+    const value = map[key];
+    if (value !== undefined) json[key] = encode(value);
+  }
+  return json;
+}
+
+export function decode(json: Json): Stored {
+  if (json === null || typeof json !== 'object') return json;
+  if (Array.isArray(json)) return json.map(decode);
+  const keys = Object.keys(json);
+  if (keys.length === 1 && keys[0]?.startsWith('@')) {
+    const value = json[keys[0]];
+    const pair = value as [number, number];
+    if (keys[0] === '@time') return new Timestamp(pair[0], pair[1]);
+    if (keys[0] === '@point') return new GeoPoint(pair[0], pair[1]);
+    if (keys[0] === '@map') return decodeMap(value as { [key: string]: Json });
+  }
+  return decodeMap(json);
+}
+
+export function decodeMap(json: { [key: string]: Json }): StoredMap {
+  const map: StoredMap = {};
+  for (const key of Object.keys(json)) {
+    // Object.defineProperty keeps a key such as "__proto__" an ordinary one.
+    const value = decode(json[key] as Json);
+    if (key === '__proto__')
+      Object.defineProperty(map, key, { value, enumerable: true, configurable: true, writable: true });
+    else map[key] = value;
+  }
+  return map;
+}
