@@ -1,0 +1,16 @@
+// Where the hosted services answer: on the app's own origin, unless a test or a deployment says otherwise.
+
+let address = globalThis.location?.origin ?? '';
+
+export function useServicesAt(origin: string): void {
+  address = origin;
+}
+
+/** The address of something that the services answer, such as "/services/files/…". */
+export function serviceAddress(path: string): string {
+  return address + path;
+}
+
+export function socketAddress(path: string): string {
+  return serviceAddress(path).replace(/^http/, 'ws');
+}
