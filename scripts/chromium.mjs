@@ -1,0 +1,40 @@
+// The browser for the tests: the one that CHROMIUM names, the one on PATH, or else one that is installed now.
+
+import { spawnSync } from 'node:child_process';
+import { accessSync, constants } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import { chromium } from '@playwright/test';
+import { root } from './packages.mjs';
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+function canRun(file) {
+  try {
+    accessSync(file, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  return [...folders.flatMap((folder) => names.map((name) => join(folder, name))), chromium.executablePath()].find(
+    canRun,
+  );
+}
+
+export function ensureChromium() {
+  const found = findChromium();
+  if (found) return found;
+  console.info('Installing a browser for the tests …');
+  const run = (command, ...words) => spawnSync(command, words, { cwd: root, stdio: 'inherit' }).status === 0;
+  const canUseSystem = process.getuid?.() === 0 && canRun('/usr/bin/apt-get');
+  if (!(canUseSystem && run('apt-get', 'update', '-qq') && run('apt-get', 'install', '-yqq', 'chromium')))
+    run(process.execPath, 'node_modules/@playwright/test/cli.js', 'install', 'chromium');
+  const installed = findChromium();
+  if (installed) return installed;
+  console.error('No Chromium was found or could be installed. Set CHROMIUM to the path of one.');
+  process.exit(1);
+}

@@ -1,0 +1,19 @@
+// `npm test`: installs what is missing, a browser included, then runs the logic's tests and the roads through the app.
+
+import { spawnSync } from 'node:child_process';
+import { ensureBuild } from './build.mjs';
+import { ensurePackages, root } from './packages.mjs';
+
+process.chdir(root);
+ensurePackages();
+
+function run(program, ...words) {
+  const { status } = spawnSync(process.execPath, [`node_modules/${program}`, ...words], { stdio: 'inherit' });
+  if (status !== 0) process.exit(status ?? 1);
+}
+
+run('vitest/vitest.mjs', 'run');
+ensureBuild();
+const { ensureChromium } = await import('./chromium.mjs');
+process.env.CHROMIUM = ensureChromium();
+run('@playwright/test/cli.js', 'test');
