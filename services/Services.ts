@@ -1,6 +1,7 @@
 // The local hosted services, as each of them sees the others. Code in here acts past the database's rules.
 
 import type { Hono } from 'hono';
+import type { WebSocket } from 'ws';
 import type { FoundDocument, Path, Query, Write } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import type { StoredMap } from '#wire/values.ts';
@@ -18,9 +19,20 @@ export interface Services {
   readonly push: Push;
   /** Where the app and the services answer, without a slash at the end. */
   readonly address: string;
-  /** For the HTTP routes of a service: everything under "/services/". */
+  /** For the HTTP routes of a service: everything under "/services/". A ServiceError thrown there reaches the app. */
   readonly http: Hono;
+  /** For the WebSocket of a service: everyone who connects to the path, which is under "/services/" too. */
+  onSocket(path: string, connected: (socket: WebSocket) => void): void;
+  /** Runs when the services end, the latest first. The database is still open then. */
+  atEnd(end: () => unknown): void;
 }
+
+/**
+ * Starts one service: makes its tables, adds its routes and answers what it gives to the others, such as
+ * `{ identity }`. While it starts it can use the services before it in the list of `start.ts`, later all of them.
+ */
+// biome-ignore lint/suspicious/noConfusingVoidType: a service that gives nothing to the others answers nothing
+export type StartService = (services: Services) => Promise<Partial<Services> | void>;
 
 /** The document database, past its rules. */
 export interface Documents {

@@ -1,0 +1,82 @@
+// The one server of the app and its services: HTTP routes, WebSockets, and errors that the app understands.
+
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { getRequestListener } from '@hono/node-server';
+import { Hono } from 'hono';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { type ErrorCode, ServiceError } from '#wire/documents.ts';
+import type { Settings } from './settings.ts';
+
+const statusOf = {
+  refused: 403,
+  missing: 404,
+  invalid: 400,
+  'signed-out': 401,
+  'too-large': 413,
+  offline: 503,
+  failed: 500,
+} as const satisfies Record<ErrorCode, number>;
+
+export async function openHttp(settings: Settings) {
+  const http = new Hono();
+  http.notFound((context) => context.json({ code: 'missing', message: `Nothing answers ${context.req.path}.` }, 404));
+  http.onError((error, context) => {
+    const known = error instanceof ServiceError ? error : new ServiceError('failed', 'The services could not do this.');
+    if (known !== error) console.error(context.req.method, context.req.path, error);
+    return context.json({ code: known.code, message: known.message }, statusOf[known.code]);
+  });
+
+  // The port is taken first, so that two starts never meet in one data folder; who asks too early waits.
+  let open = () => {};
+  const opened = new Promise<void>((resolve) => {
+    open = resolve;
+  });
+
+  const answer = getRequestListener(http.fetch, { overrideGlobalObjects: false });
+  const server = createServer(async (request, response) => {
+    await opened;
+    await answer(request, response);
+  });
+
+  const sockets = new WebSocketServer({ noServer: true });
+  const paths = new Map<string, (socket: WebSocket) => void>();
+  server.on('upgrade', async (request, connection, head) => {
+    connection.on('error', () => connection.destroy());
+    await opened;
+    const connected = paths.get(request.url?.split('?')[0] ?? '');
+    if (connected) sockets.handleUpgrade(request, connection, head, connected);
+    else connection.end('HTTP/1.1 404 Not Found\r\n\r\n');
+  });
+
+  await listen(server, settings);
+  return {
+    http,
+    address: settings.publicAddress ?? addressOf(server),
+    onSocket: (path: string, connected: (socket: WebSocket) => void) => void paths.set(path, connected),
+    open,
+    async close() {
+      for (const socket of sockets.clients) socket.terminate();
+      const closed = new Promise((resolve) => server.close(resolve));
+      const patience = setTimeout(() => server.closeAllConnections(), 2000);
+      await closed;
+      clearTimeout(patience);
+    },
+  };
+}
+
+function listen(server: Server, { port, host }: Settings): Promise<void> {
+  return new Promise((resolve, reject) => {
+    server.once('error', (error: NodeJS.ErrnoException) => {
+      const taken = error.code === 'EADDRINUSE';
+      reject(taken ? new Error(`Port ${port} is taken by another program. Set PORT to a free one.`) : error);
+    });
+    server.listen(port, host, resolve);
+  });
+}
+
+function addressOf(server: Server): string {
+  const { address, family, port } = server.address() as AddressInfo;
+  if (address === '0.0.0.0' || address === '::') return `http://localhost:${port}`;
+  return `http://${family === 'IPv6' ? `[${address}]` : address}:${port}`;
+}

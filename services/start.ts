@@ -1,0 +1,32 @@
+// Puts the local hosted services together.
+
+import { openHttp } from './http.ts';
+import type { Services, StartService } from './Services.ts';
+import type { Settings } from './settings.ts';
+import { openSql } from './sql.ts';
+
+/** In the order of their start: each can use those before it while it starts. */
+const all: StartService[] = [];
+
+export type RunningServices = Services & { close(): Promise<void> };
+
+export async function startServices(settings: Settings): Promise<RunningServices> {
+  const { http, address, onSocket, open, close: closeHttp } = await openHttp(settings);
+  const ends: (() => unknown)[] = [];
+  const close = async () => {
+    await closeHttp();
+    for (const end of ends.splice(0).reverse()) await end();
+  };
+  try {
+    const sql = await openSql(settings);
+    ends.push(sql.close);
+    const atEnd = (end: () => unknown) => void ends.push(end);
+    const services = { settings, sql, http, address, onSocket, atEnd, close } as RunningServices;
+    for (const start of all) Object.assign(services, await start(services));
+    open();
+    return services;
+  } catch (error) {
+    await close();
+    throw error;
+  }
+}
