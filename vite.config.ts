@@ -1,11 +1,12 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
+import { oneLanguage } from './app/core/localization/texts/oneLanguage.ts';
 
 const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
 export default defineConfig({
   root: 'app',
-  plugins: [react()],
+  plugins: [react(), oneLanguage()],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2022' },
   // While developing, the services run beside the pages that Vite serves.
   server: { proxy: { '^/(services|console)': { target: services, ws: true } } },

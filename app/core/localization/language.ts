@@ -1,0 +1,45 @@
+// The language that the app speaks, and its texts. Arabic unless the person chose English in the app; the phone's own
+// language is never asked.
+
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+
+export const locales = ['ar_SA', 'en_US'] as const;
+export type Locale = (typeof locales)[number];
+
+type Texts = Record<string, string>;
+
+const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {
+  ar_SA: () => import('./texts/ar.ts'),
+  en_US: () => import('./texts/en.ts'),
+};
+
+class Language {
+  locale: Locale = 'ar_SA';
+  texts: Texts = {};
+  private wanted: Locale = this.locale;
+
+  constructor() {
+    makeAutoObservable<Language, 'wanted'>(this, { texts: observableRef, wanted: false }, { autoBind: true });
+  }
+
+  /** To be awaited before the first screen shows: the language that the person chose last. */
+  async restore(): Promise<void> {
+    await this.change(this.locale);
+  }
+
+  /** Turns the whole app to the language. Texts and direction change together, once the texts are there. */
+  async change(locale: Locale): Promise<void> {
+    this.wanted = locale;
+    const { default: texts } = await loadTexts[locale]();
+    if (this.wanted !== locale) return;
+    runInAction(() => {
+      this.locale = locale;
+      this.texts = texts;
+    });
+  }
+}
+
+export const language = new Language();
+
+export const isArabic = () => language.locale === 'ar_SA';
+export const isEnglish = () => language.locale === 'en_US';

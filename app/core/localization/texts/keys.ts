@@ -1,0 +1,4 @@
+import type general from './general.json';
+
+/** Every key of the files in this folder. A new file joins here. */
+export type TextKey = keyof typeof general;

@@ -1,0 +1,20 @@
+import type { Plugin } from 'vite';
+
+type Text = { ar: string; en: string };
+
+/** A file of texts imported with "?ar" or "?en" holds that language alone, so that the app loads no other. */
+export function oneLanguage(): Plugin {
+  return {
+    name: 'one-language',
+    enforce: 'pre',
+    transform: {
+      filter: { id: /\/texts\/\w+\.json\?(ar|en)$/ },
+      handler(file, id) {
+        const language = id.endsWith('?ar') ? 'ar' : 'en';
+        const texts = Object.entries(JSON.parse(file) as Record<string, Text>);
+        const ofOne = Object.fromEntries(texts.map(([key, text]) => [key, text[language]]));
+        return { code: `export default ${JSON.stringify(ofOne)}`, moduleType: 'js' };
+      },
+    },
+  };
+}

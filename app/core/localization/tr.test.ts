@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { language } from './language.ts';
+import { tr } from './tr.ts';
+
+test('a text follows the language, whether its key is written out, put together or stored', async () => {
+  const item: number = 3;
+  const stored: string = 'weakly';
+
+  await language.change('en_US');
+  expect([tr('ok'), tr(`paid_ads_${item}`), tr(stored)]).toEqual(['OK', 'Prominent ad on the map', 'Weekly']);
+
+  await language.change('ar_SA');
+  expect([tr('ok'), tr(`paid_ads_${item}`), tr(stored)]).toEqual(['موافق', 'إعلان بارز على الخارطة', 'أسبوعي']);
+});
+
+test('a key without a text shows as it is', async () => {
+  await language.change('en_US');
+  // @ts-expect-error a key written out must have a text
+  expect(tr('no such key')).toBe('no such key');
+  expect(tr('toString' as string)).toBe('toString');
+  expect(tr('message_copying_done')).toBe('');
+});
