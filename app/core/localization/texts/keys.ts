@@ -1,4 +1,35 @@
-import type general from './general.json';
-
 /** Every key of the files in this folder. A new file joins here. */
-export type TextKey = keyof typeof general;
+export type TextKey =
+  | keyof typeof import('./about.json')
+  | keyof typeof import('./account.json')
+  | keyof typeof import('./advertiser.json')
+  | keyof typeof import('./bankTransfer.json')
+  | keyof typeof import('./blog.json')
+  | keyof typeof import('./campaign.json')
+  | keyof typeof import('./cards.json')
+  | keyof typeof import('./chat.json')
+  | keyof typeof import('./clients.json')
+  | keyof typeof import('./common.json')
+  | keyof typeof import('./cooperation.json')
+  | keyof typeof import('./dates.json')
+  | keyof typeof import('./device.json')
+  | keyof typeof import('./district.json')
+  | keyof typeof import('./fees.json')
+  | keyof typeof import('./filter.json')
+  | keyof typeof import('./funding.json')
+  | keyof typeof import('./home.json')
+  | keyof typeof import('./marketing.json')
+  | keyof typeof import('./media.json')
+  | keyof typeof import('./myCampaigns.json')
+  | keyof typeof import('./navigation.json')
+  | keyof typeof import('./newCampaign.json')
+  | keyof typeof import('./notarization.json')
+  | keyof typeof import('./offers.json')
+  | keyof typeof import('./orders.json')
+  | keyof typeof import('./payment.json')
+  | keyof typeof import('./paymentCodes.json')
+  | keyof typeof import('./property.json')
+  | keyof typeof import('./reservations.json')
+  | keyof typeof import('./signIn.json')
+  | keyof typeof import('./start.json')
+  | keyof typeof import('./tickets.json');
