@@ -12,6 +12,8 @@ export class UnreadableValue extends Error {
 
 type Reader<T> = (stored: Exclude<Stored, null>, key: string) => T | undefined;
 type Writer<T> = (value: T) => Stored;
+/** A value, or what makes one each time that it is needed, such as the present moment. */
+type Given<T> = T | (() => T);
 
 type Options<T> = {
   read: Reader<T>;
@@ -20,7 +22,11 @@ type Options<T> = {
   stored?: 'read' | 'written' | 'never';
   leftOut?: boolean;
   fromDocumentId?: boolean;
+  fallback?: (map: StoredMap, documentId?: string) => Stored | undefined;
 };
+
+const maker = <T>(value: Given<T>): (() => T) =>
+  typeof value === 'function' ? (value as () => T) : () => copyValue(value);
 
 export class Field<T, Held = T | undefined> {
   /** Only for the type of the record's property. */
@@ -40,25 +46,31 @@ export class Field<T, Held = T | undefined> {
   }
 
   /** The value is never absent: it begins with this one, and an absent key reads and an absent value writes as it. */
-  or(value: T): Field<T, T> {
-    const make = () => copyValue(value);
+  or(value: Given<T>): Field<T, T> {
+    const make = maker(value);
     const whenAbsent = { start: make, read: make, write: () => this.options.write(make()) };
     return this.butWhenAbsent(whenAbsent) as unknown as Field<T, T>;
   }
 
   /** What an absent key reads as. */
-  readsAs(value: T): Field<T, Held> {
-    return this.butWhenAbsent({ read: () => copyValue(value) });
+  readsAs(value: Given<T>): Field<T, Held> {
+    return this.butWhenAbsent({ read: maker(value) });
   }
 
   /** What an absent value is written as, in place of a key that holds null. */
-  writesAs(value: T): Field<T, Held> {
-    return this.butWhenAbsent({ write: () => this.options.write(copyValue(value)) });
+  writesAs(value: Given<T>): Field<T, Held> {
+    const make = maker(value);
+    return this.butWhenAbsent({ write: () => this.options.write(make()) });
+  }
+
+  /** An absent value is written as the text "null", which stored documents hold in place of some names. */
+  writesNullText(): Field<T, Held> {
+    return this.butWhenAbsent({ write: () => 'null' });
   }
 
   /** What a record made by hand begins with. */
-  startsAs(value: T): Field<T, Held> {
-    return this.butWhenAbsent({ start: () => copyValue(value) });
+  startsAs(value: Given<T>): Field<T, Held> {
+    return this.butWhenAbsent({ start: maker(value) });
   }
 
   /** An absent value leaves its key out. */
@@ -80,14 +92,25 @@ export class Field<T, Held = T | undefined> {
     return this.but({ fromDocumentId: true });
   }
 
+  /** Read from the document's id when its own key is absent. */
+  orDocumentId(): Field<T, Held> {
+    return this.but({ fallback: (_, documentId) => documentId });
+  }
+
+  /** Read from another key when its own is absent. */
+  orKey(key: string): Field<T, Held> {
+    return this.but({ fallback: (map) => map[key] });
+  }
+
   start(): T | undefined {
     return this.options.whenAbsent?.start?.();
   }
 
   read(map: StoredMap, documentId?: string): T | undefined {
-    const { stored, whenAbsent, fromDocumentId, read } = this.options;
+    const { stored, whenAbsent, fromDocumentId, fallback, read } = this.options;
     if (stored === 'written' || stored === 'never') return this.start();
-    const value = fromDocumentId && documentId !== undefined ? documentId : map[this.key];
+    const own = fromDocumentId && documentId !== undefined ? documentId : map[this.key];
+    const value = own ?? fallback?.(map, documentId);
     const found = value === undefined || value === null ? undefined : read(value, this.key);
     return found ?? whenAbsent?.read?.();
   }
@@ -112,10 +135,18 @@ export const text = (key: string) =>
     write: same,
   });
 
+const textForm = (stored: Stored) => (typeof stored === 'object' ? JSON.stringify(stored) : String(stored));
+
 /** Text, but any stored value is taken in its text form. */
-export const anyText = (key: string) =>
+export const anyText = (key: string) => new Field<string>(key, { read: textForm, write: same });
+
+/** As any text, but an empty one and the text "null", which stored documents hold for nothing, count as absent. */
+export const filledText = (key: string) =>
   new Field<string>(key, {
-    read: (stored) => (typeof stored === 'object' ? JSON.stringify(stored) : String(stored)),
+    read: (stored) => {
+      const written = textForm(stored);
+      return written === '' || written === 'null' ? undefined : written;
+    },
     write: same,
   });
 
@@ -156,6 +187,16 @@ const parseNumber = (written: string): number | undefined => {
 /** A number or a text that holds one; anything else counts as absent. */
 export const lenientNumber = (key: string) =>
   new Field<number>(key, { read: (stored) => parseNumber(String(stored)), write: same });
+
+export const numberOrText = (key: string) =>
+  new Field<number>(key, {
+    read: (stored) => {
+      const value = typeof stored === 'string' ? parseNumber(stored) : stored;
+      if (typeof value !== 'number' || !Number.isFinite(value)) throw new UnreadableValue(key, 'a number');
+      return value;
+    },
+    write: same,
+  });
 
 export const integerOrText = (key: string) =>
   new Field<number>(key, {
@@ -262,10 +303,15 @@ type Kind<T> = new (values?: never) => T;
 const readNested = <T>(kind: Kind<T>, map: StoredMap): T =>
   (kind as unknown as { fromMap(map: StoredMap): T }).fromMap(map);
 
-/** A record inside the record. */
-export const nested = <T extends WithMap>(key: string, kind: () => Kind<T>) =>
+/** A record inside the record. `fromText` reads what older documents hold in its place. */
+export const nested = <T extends WithMap>(
+  key: string,
+  kind: () => Kind<T>,
+  options?: { fromText?: (text: string) => T | undefined },
+) =>
   new Field<T>(key, {
     read: (stored) => {
+      if (typeof stored === 'string' && options?.fromText) return options.fromText(stored);
       if (!isStoredMap(stored)) throw new UnreadableValue(key, 'a map');
       return readNested(kind(), stored);
     },
