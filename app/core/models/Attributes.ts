@@ -1,0 +1,124 @@
+import { filledText, integer, nested, nestedList, text, truth, unstored } from './fields.ts';
+import { Name } from './Name.ts';
+import type { PickedFile } from './PickedFile.ts';
+import { record } from './record.ts';
+import { UrlFile } from './UrlFile.ts';
+
+/** Any other text is kept as well: a newer form may know kinds that this app has no component for. */
+type KnownOr<Kind extends string> = Kind | (string & Record<never, never>);
+
+/** The inputs of the creation form. */
+export type AttributeType = KnownOr<
+  'TextField' | 'Dropdown' | 'Counter' | 'Multi_Selection' | 'Select_Images' | 'Switch' | 'Map_City' | 'Map_address'
+>;
+
+/** The rows of the details page. */
+export type AttributeTypeInDetails = KnownOr<
+  | 'Text'
+  | 'Phone'
+  | 'Header'
+  | 'Required Text'
+  | 'CheckText'
+  | 'CheckBox'
+  | 'Details_Info'
+  | 'More_Option'
+  | 'MultiValue'
+  | 'Coverage'
+  | 'Calender'
+  | 'Select_Images'
+>;
+
+/** The inputs of the filter screen. */
+export type AttributeTypeInSearch = KnownOr<
+  | 'TextField'
+  | 'Dropdown'
+  | 'Counter'
+  | 'Multi_Selection'
+  | 'Switch'
+  | 'Map_City'
+  | 'Map_address'
+  | 'Select_Category'
+  | 'campaign_type'
+  | 'filter_date'
+>;
+
+/**
+ * One field of a category's form. It is an input of the creation form, a row of the details page and a filter of the
+ * search at once, and in an advertisement it holds the answers.
+ */
+export class Attributes extends record({
+  attributeType: filledText('attribue_type').or(''),
+  title: nested('title', () => Name).leftOutWhenAbsent(),
+  titleInDetails: nested('title_in_details', () => Name, { fromText: () => undefined }).or(() => new Name()),
+  hint: nested('hint', () => Name).leftOutWhenAbsent(),
+  initialValue: nested('initial_value', () => Name).or(() => new Name()),
+  /** The parent's answer, in English, under which a dependent attribute applies. */
+  relatedSelectedValue: filledText('related_selected_value'),
+  isRequired: truth('is_required').or(false),
+  /** Names the campaign's value that the answer fills, and the search facet that filters on it. */
+  parameterKey: filledText('parametar_key'),
+  arrangeOfItemInAdd: integer('arrange_of_item_in_add').or(0),
+  arrangeOfItemInDetails: integer('arrange_of_item_in_details'),
+  isRequiredInDetails: truth('is_required_in_details'),
+  isHidden: truth('is_hidden'),
+  isOneValue: truth('is_one_value'),
+  /** The answers, the current one first. */
+  values: nestedList('values', () => Name).or([]),
+  /** The choices. */
+  items: nestedList('items', () => Name).or([]),
+  /** "string", "phone" or "number". */
+  textfieldType: text('textfield_type'),
+  textfieldLineCount: integer('textfield_line_count'),
+  textfieldDataLength: integer('textfield_data_length'),
+  textfieldTypeValue: text('textfield_type_value'),
+  /** Shared by a parent and the attributes that depend on it. */
+  relatedId: text('related_id'),
+  isChild: truth('is_child'),
+  counterHint: nested('counter_hint', () => Name, { fromText: Name.ofText }).leftOutWhenAbsent(),
+  fromCounter: integer('from_counter').or(0),
+  maxCounter: integer('max_counter').or(20),
+  canUploadVideo: truth('can_upload_video'),
+  isHiddenInDetails: truth('is_hidden_in_details'),
+  attributeTypeInDetails: filledText('attribue_type_in_details').or(''),
+  canEditAttribute: truth('can_edit_attribute').or(true),
+  urlFiles: nestedList('files_url', () => UrlFile).or([]),
+
+  // The filter's settings stay with the category: an advertisement's copy of the form does not carry them.
+  attributeSearchName: nested('attribute_search_name', () => Name).onlyRead(),
+  typeInSearch: text('type_in_search').or('').onlyRead(),
+  showInSearch: truth('show_in_search').or(true).onlyRead(),
+  arrangeInSearch: integer('arrange_in_search').or(100).onlyRead(),
+  isRequiredInSearch: truth('is_required_in_search').or(true).onlyRead(),
+  fromToTextfield: truth('from_to_textfield').or(false).onlyRead(),
+
+  /** The form may go on: an answer is given, or none is needed. */
+  isAnswered: unstored<boolean>(),
+  pickedFiles: unstored<PickedFile[]>(() => []),
+  /** The bounds that the person types into a range filter. */
+  searchFrom: unstored(() => ''),
+  searchTo: unstored(() => ''),
+}) {
+  declare isAnswered: boolean;
+  declare attributeType: AttributeType;
+  declare attributeTypeInDetails: AttributeTypeInDetails;
+  declare typeInSearch: AttributeTypeInSearch;
+
+  private static made = 0;
+  readonly #key = Attributes.made++;
+
+  constructor(values?: Partial<Attributes>) {
+    super(values);
+    this.typeInSearch ||= this.attributeType;
+    this.isAnswered ??= !this.isRequired;
+  }
+
+  /** For the component that shows it: no two attributes have the same. */
+  get key(): number {
+    return this.#key;
+  }
+
+  /** The current answer. */
+  get answer(): Name | undefined {
+    return this.values[0];
+  }
+}
