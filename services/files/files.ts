@@ -1,0 +1,70 @@
+// The file store: people upload into their own folders, and whoever has a file's address can read it.
+
+import { Readable } from 'node:stream';
+import type { HttpBindings } from '@hono/node-server';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import type { Context } from 'hono';
+import { ServiceError } from '#wire/documents.ts';
+import { largestFile } from '#wire/files.ts';
+import type { Caller, StartService } from '../Services.ts';
+import { send } from './send.ts';
+import { checkPath, openFileStore, type StoredFile, tooLarge } from './store.ts';
+
+const prefix = '/services/files/o/';
+
+/** "users/{uid}/…" and "listings/{uid}/…" belong to that person; nobody else writes anywhere. */
+const ownedFolders = ['users', 'listings'];
+
+export const startFiles: StartService = async (services) => {
+  const store = await openFileStore(services);
+
+  services.http.put(`${prefix}*`, async (context) => {
+    const path = pathIn(context);
+    const token = context.req.header('authorization')?.replace(/^Bearer /, '');
+    checkOwner(path, await services.identity.callerOf(token));
+    if (Number(context.req.header('content-length')) > largestFile) throw tooLarge();
+    const file = await store.write(path, (context.env as HttpBindings).incoming);
+    return context.json({ address: addressOf(file) });
+  });
+
+  services.http.get(`${prefix}*`, async (context) => {
+    const file = await store.find(pathIn(context));
+    if (!file || file.token !== context.req.query('token')) throw new ServiceError('missing', 'There is no such file.');
+    const { incoming, outgoing } = context.env as HttpBindings;
+    await send(file, store.contentOf(file), incoming, outgoing);
+    return RESPONSE_ALREADY_SENT;
+  });
+
+  return {
+    files: {
+      put: async (path: string, content: Uint8Array, type?: string) =>
+        addressOf(await store.write(path, Readable.from([content]), type)),
+      exists: async (path: string) => (await store.find(path)) !== undefined,
+    },
+  };
+};
+
+/**
+ * Without a host, so that it stays good however this machine is reached. The path is one piece after "/o/" and the
+ * token comes second: that is how an address is put right again that lost its escapes inside another one.
+ */
+export function addressOf({ path, content, token }: StoredFile): string {
+  return `${prefix}${encodeURIComponent(path)}?v=${content.slice(0, 8)}&token=${token}`;
+}
+
+function pathIn(context: Context): string {
+  let path: string;
+  try {
+    path = decodeURIComponent(new URL(context.req.url).pathname.slice(prefix.length));
+  } catch {
+    throw new ServiceError('invalid', 'This is not a path that a file can have.');
+  }
+  checkPath(path);
+  return path;
+}
+
+function checkOwner(path: string, { uid }: Caller): void {
+  const [folder, owner, ...name] = path.split('/');
+  if (!ownedFolders.includes(folder ?? '') || !uid || owner !== uid || name.length === 0)
+    throw new ServiceError('refused', 'Files can only be uploaded into a folder of one’s own.');
+}

@@ -1,0 +1,52 @@
+// Answers a file, whole or the part that was asked for, in a form that can do no harm on the app's origin.
+
+import { open } from 'node:fs/promises';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { pipeline } from 'node:stream/promises';
+import type { StoredFile } from './store.ts';
+import { opens } from './types.ts';
+
+export async function send(file: StoredFile, content: string, request: IncomingMessage, response: ServerResponse) {
+  const version = `"${file.content}"`;
+  const headers: Record<string, string | number> = {
+    'Content-Type': file.type,
+    'X-Content-Type-Options': 'nosniff',
+    'Accept-Ranges': 'bytes',
+    ETag: version,
+    // Another content has another address.
+    'Cache-Control': 'private, max-age=31536000, immutable',
+    // Whoever has the address may have the file, so a page of any origin may draw it on a canvas or mask with it.
+    'Access-Control-Allow-Origin': '*',
+    'Access-Control-Expose-Headers': 'Content-Length, Content-Range',
+    'Cross-Origin-Resource-Policy': 'cross-origin',
+  };
+  if (!opens(file.type)) {
+    // Without a name in it, so that a link's own "download" can name the file.
+    headers['Content-Disposition'] = 'attachment';
+    headers['Content-Security-Policy'] = "default-src 'none'; style-src 'unsafe-inline'; img-src data:; sandbox";
+  }
+  if (request.headers['if-none-match'] === version) return response.writeHead(304, headers).end();
+
+  const isSame = (request.headers['if-range'] ?? version) === version;
+  const part = isSame ? partOf(request.headers.range, file.size) : undefined;
+  if (part === 'outside') return response.writeHead(416, { ...headers, 'Content-Range': `bytes */${file.size}` }).end();
+
+  const [first, last] = part ?? [0, file.size - 1];
+  if (part) headers['Content-Range'] = `bytes ${first}-${last}/${file.size}`;
+  headers['Content-Length'] = last - first + 1;
+  const handle = request.method === 'HEAD' || file.size === 0 ? undefined : await open(content);
+  response.writeHead(part ? 206 : 200, headers);
+  if (!handle) return response.end();
+  // Players break a film off and ask for another part all the time: that is no failure.
+  await pipeline(handle.createReadStream({ start: first, end: last }), response).catch(() => {});
+}
+
+/** The first and the last byte of "bytes=0-99", "bytes=100-" or "bytes=-100". Anything else asks for the whole. */
+function partOf(range: string | undefined, size: number): [first: number, last: number] | 'outside' | undefined {
+  const [, from, to] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? [];
+  if (from === undefined || to === undefined || (from === '' && to === '')) return undefined;
+  const first = from === '' ? Math.max(0, size - Number(to)) : Number(from);
+  const last = from === '' || to === '' ? size - 1 : Math.min(Number(to), size - 1);
+  if (from !== '' && to !== '' && Number(to) < first) return undefined;
+  return first <= last ? [first, last] : 'outside';
+}

@@ -1,0 +1,105 @@
+// The files on this machine: their content in a folder under names of its own, what is known of them in the database.
+
+import { randomBytes, randomUUID } from 'node:crypto';
+import { createWriteStream } from 'node:fs';
+import { mkdir, mkdtemp, open, readdir, rename, rm, stat } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import { ServiceError } from '#wire/documents.ts';
+import { largestFile } from '#wire/files.ts';
+import type { Services } from '../Services.ts';
+import { headLength, typeOf } from './types.ts';
+
+export type StoredFile = { path: string; type: string; size: number; token: string; content: string };
+
+export type FileStore = Awaited<ReturnType<typeof openFileStore>>;
+
+export async function openFileStore({ settings, sql, atEnd }: Services) {
+  const folder = settings.dataDir ? join(settings.dataDir, 'files') : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
+  if (settings.dataDir) await removeBrokenOff(folder);
+  else atEnd(() => rm(folder, { recursive: true, force: true }));
+
+  await sql.run(`CREATE TABLE IF NOT EXISTS files (
+    path text COLLATE "C" PRIMARY KEY,
+    type text NOT NULL,
+    size integer NOT NULL,
+    token text NOT NULL,
+    content text NOT NULL
+  )`);
+
+  return {
+    contentOf: (file: StoredFile) => join(folder, file.content),
+
+    async find(path: string): Promise<StoredFile | undefined> {
+      return (await sql.query<StoredFile>('SELECT * FROM files WHERE path = $1', [path]))[0];
+    },
+
+    /** Whole or not at all. A file with the same path is replaced, and its address stays good. */
+    async write(path: string, content: Readable, type?: string) {
+      checkPath(path);
+      const name = randomUUID();
+      const arriving = join(folder, `${name}.part`);
+      try {
+        const { size, head } = await receive(content, arriving);
+        await rename(arriving, join(folder, name));
+        const [stored] = await sql.query<StoredFile & { former: string | null }>(
+          `WITH former AS (SELECT content FROM files WHERE path = $1)
+           INSERT INTO files (path, type, size, token, content) VALUES ($1, $2, $3, $4, $5)
+           ON CONFLICT (path) DO UPDATE SET type = excluded.type, size = excluded.size, content = excluded.content
+           RETURNING *, (SELECT content FROM former) AS former`,
+          [path, type ?? typeOf(head), size, randomBytes(16).toString('hex'), name],
+        );
+        if (!stored) throw new Error(`${path} was not stored.`);
+        if (stored.former) await rm(join(folder, stored.former), { force: true });
+        return stored;
+      } catch (error) {
+        await rm(arriving, { force: true });
+        throw error;
+      }
+    },
+  };
+}
+
+async function receive(content: Readable, file: string) {
+  let size = 0;
+  await pipeline(
+    content,
+    async function* (pieces: AsyncIterable<Uint8Array>) {
+      for await (const piece of pieces) {
+        size += piece.length;
+        if (size > largestFile) throw tooLarge();
+        yield piece;
+      }
+    },
+    createWriteStream(file),
+  );
+  const written = await open(file);
+  try {
+    const { buffer, bytesRead } = await written.read(Buffer.alloc(headLength), 0, headLength, 0);
+    return { size, head: buffer.subarray(0, bytesRead) };
+  } finally {
+    await written.close();
+  }
+}
+
+/** Uploads that ended with the services before they were whole. Another instance may be receiving the young ones. */
+async function removeBrokenOff(folder: string): Promise<void> {
+  await mkdir(folder, { recursive: true });
+  const anHourAgo = Date.now() - 3_600_000;
+  for (const name of await readdir(folder)) {
+    if (!name.endsWith('.part')) continue;
+    if ((await stat(join(folder, name))).mtimeMs < anHourAgo) await rm(join(folder, name), { force: true });
+  }
+}
+
+export function checkPath(path: string): void {
+  const broken = path.split('/').some((piece) => piece === '' || piece === '.' || piece === '..');
+  if (broken || path.length > 1000 || /\p{Cc}/u.test(path))
+    throw new ServiceError('invalid', 'This is not a path that a file can have.');
+}
+
+export function tooLarge(): ServiceError {
+  return new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
+}

@@ -1,0 +1,38 @@
+// What a file is, told from its first bytes: its name and what the sender says count for nothing.
+
+/** How much of a file's beginning `typeOf` looks at. */
+export const headLength = 4096;
+
+const other = 'application/octet-stream';
+
+const beginnings: [type: string, bytes: RegExp][] = [
+  ['image/jpeg', /^\xff\xd8\xff/],
+  ['image/png', /^\x89PNG\r\n/],
+  ['image/gif', /^GIF8[79]a/],
+  ['image/webp', /^RIFF.{4}WEBP/s],
+  ['image/bmp', /^BM.{4}\0{4}/s],
+  ['image/avif', /^.{4}ftypavi[fs]/s],
+  ['image/heic', /^.{4}ftyp(hei|hev|mif1|msf1)/s],
+  ['audio/mp4', /^.{4}ftypM4[AB]/s],
+  ['video/quicktime', /^.{4}ftypqt/s],
+  ['video/3gpp', /^.{4}ftyp3g/s],
+  ['video/mp4', /^.{4}ftyp/s],
+  ['video/webm', /^.E\xdf\xa3/s],
+  ['audio/wav', /^RIFF.{4}WAVE/s],
+  ['audio/mpeg', /^(ID3|\xff[\xf2\xf3\xfa\xfb])/],
+  ['audio/aac', /^\xff[\xf1\xf9]/],
+  ['audio/ogg', /^OggS/],
+  ['audio/amr', /^#!AMR/],
+  ['application/pdf', /^%PDF-/],
+  ['image/svg+xml', /^(\xef\xbb\xbf)?(\s|<\?xml[^>]*>|<!--((?!-->).)*-->|<!doctype svg[^>]*>)*<svg[\s>]/is],
+];
+
+export function typeOf(head: Buffer): string {
+  const text = head.toString('latin1');
+  return beginnings.find(([, bytes]) => bytes.test(text))?.[0] ?? other;
+}
+
+/** Pictures, sound, video and PDF open in a browser. All else could run there, so it is only ever downloaded. */
+export function opens(type: string): boolean {
+  return /^(image\/(?!svg)|audio\/|video\/|application\/pdf$)/.test(type);
+}
