@@ -1,0 +1,13 @@
+import { number, text } from './fields.ts';
+import { record } from './record.ts';
+
+/** A side that a building can face. */
+export class BuildingSide extends record({
+  id: text('id'),
+  /** Advertisements store it. */
+  code: text('code'),
+  name: text('name'),
+  nameEn: text('name_en'),
+  /** Lists show the highest first. */
+  priority: number('priority'),
+}) {}

@@ -1,0 +1,16 @@
+import { ClientImportance } from './enumerations.ts';
+import { oneOf, text, timestamp, truth } from './fields.ts';
+import { record } from './record.ts';
+
+/** One client in an advertiser's own client book. */
+export class Client extends record({
+  id: text('id'),
+  fullName: text('full_name'),
+  phoneNumber: text('phone_number'),
+  clientImportance: oneOf('client_importance', ClientImportance),
+  relatedCampaignNumber: text('related_campaign_number'),
+  knowFromApp: truth('know_from_app'),
+  brief: text('brief'),
+  nextActions: text('next_actions'),
+  dateTime: timestamp('date_time'),
+}) {}

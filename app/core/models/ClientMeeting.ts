@@ -1,0 +1,15 @@
+import { text, timestamp, truth, unstored } from './fields.ts';
+import type { PickedFile } from './PickedFile.ts';
+import { record } from './record.ts';
+
+export class ClientMeeting extends record({
+  id: text('id'),
+  clientId: text('client_id'),
+  description: text('description'),
+  fileUrl: text('file_url'),
+  reminderActive: truth('reminder_active'),
+  reminderTime: timestamp('reminder_time'),
+  /** When the meeting was written down. */
+  dateTime: timestamp('date_time'),
+  pickedFiles: unstored<PickedFile[]>(() => []),
+}) {}

@@ -1,0 +1,18 @@
+import { DistrictAveragePrice } from './DistrictAveragePrice.ts';
+import { lenientNumber, nested, nestedList, text } from './fields.ts';
+import { record } from './record.ts';
+import { TopicRatings } from './TopicRatings.ts';
+
+export class District extends record({
+  id: text('id').fromDocumentId().onlyRead(),
+  districtAr: text('district_ar'),
+  districtEn: text('district_en'),
+  regionAr: text('region_ar'),
+  regionEn: text('region_en'),
+  countryAr: text('country_ar'),
+  countryEn: text('country_en'),
+  /** Absent while nobody can have rated it: the district is not stored yet. */
+  rating: lenientNumber('rating').readsAs(0).writesAs(0),
+  averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
+  propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings()),
+}) {}

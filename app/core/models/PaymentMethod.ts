@@ -1,0 +1,40 @@
+import { number, text } from './fields.ts';
+import { record } from './record.ts';
+
+/** A saved card or wallet. The app writes the owner and the expiry; the services complete the rest. */
+export class PaymentMethod extends record({
+  documentId: text('document_id').fromDocumentId().onlyRead(),
+  expiryMonth: number('expiry_month'),
+  expiryYear: number('expiry_year'),
+  ownerName: text('owner_name'),
+  /** "checkout" for a card, "stc_pay" for a wallet. */
+  gateway: text('gateway').onlyRead(),
+  cardId: text('id').onlyRead(),
+  bin: text('bin').onlyRead(),
+  last4: text('last4').onlyRead(),
+  scheme: text('scheme').onlyRead(),
+  mobile: text('mobile').onlyRead(),
+}) {
+  private get isWallet(): boolean {
+    return this.gateway === 'stc_pay';
+  }
+
+  /** A new card is incomplete, and can't be paid with, until the services have registered it. */
+  get isComplete(): boolean {
+    return this.isWallet || (this.gateway === 'checkout' && this.cardId !== undefined);
+  }
+
+  /** What a payment names as its source. */
+  get id(): string | undefined {
+    return this.isWallet ? this.mobile : this.cardId;
+  }
+
+  get displayNumber(): string {
+    return this.isWallet ? (this.mobile ?? '') : `${this.last4 ?? ''}***********${this.bin ?? ''}`;
+  }
+
+  get logo(): 'visa' | 'mastercard' | 'stc_pay' {
+    if (this.isWallet) return 'stc_pay';
+    return this.scheme === 'Visa' ? 'visa' : 'mastercard';
+  }
+}

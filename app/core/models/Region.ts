@@ -1,0 +1,13 @@
+import { integer, point, points, text } from './fields.ts';
+import { record } from './record.ts';
+
+/** An administrative region of the country. */
+export class Region extends record({
+  id: text('id'),
+  regionId: integer('region_id'),
+  nameAr: text('name_ar'),
+  center: point('center'),
+  /** Where the name is drawn, when the centre is no good place for it. */
+  fakeCenter: point('fake_center'),
+  boundaries: points('boundaries').or([]),
+}) {}

@@ -1,0 +1,34 @@
+import { OrderType } from './enumerations.ts';
+import { custom, number, oneOf, text, truth } from './fields.ts';
+import { record } from './record.ts';
+
+/** A service that people order from providers, or a group of such services. */
+export class Service extends record({
+  id: text('id').fromDocumentId().onlyRead(),
+  code: text('code'),
+  nameAr: text('name_ar'),
+  nameEn: text('name_en'),
+  descriptionAr: text('description_ar'),
+  descriptionEn: text('description_en'),
+  orderType: oneOf('order_type', OrderType),
+  isLocal: truth('is_local'),
+  /** Lists show the highest first. */
+  priority: number('priority').or(0),
+  image: text('image'),
+  priceFrom: number('price_from'),
+  priceTo: number('price_to'),
+  isCash: truth('is_cash').or(true),
+  /** Absent for a group. */
+  parentId: text('parent_id'),
+  deleted: truth('deleted').readsAs(false),
+  isHidden: truth('isHidden').orKey('hidden').readsAs(false),
+  nameEnInProvider: text('name_en_in_provider').orKey('name_en'),
+  nameArInProvider: text('name_ar_in_provider').orKey('name_ar'),
+  priceType: text('price_type').writesAs(''),
+  /** A price or a percentage, as the price type says. */
+  priceTypeValue: custom<number | string>(
+    'price_type_value',
+    (stored) => (typeof stored === 'number' ? stored : String(stored)),
+    (value) => value,
+  ).writesAs(''),
+}) {}

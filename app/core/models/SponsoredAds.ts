@@ -1,0 +1,27 @@
+import { SponsoredAdsType } from './enumerations.ts';
+import { integer, number, oneOf, searchPoint, searchTimestamp, text, truth, unstored } from './fields.ts';
+import type { PickedFile } from './PickedFile.ts';
+import { record } from './record.ts';
+
+/** A paid advertisement of a business, shown for some days around a place on the map. */
+export class SponsoredAds extends record({
+  id: text('id'),
+  userId: text('user_id'),
+  imageUrl: text('image_url'),
+  daysCount: integer('days_count'),
+  locationName: text('location_name'),
+  locationPoint: searchPoint('location_point'),
+  companyActivity: text('company_activity'),
+  phoneNumber: text('phone_number'),
+  notes: text('notes').readsAs(''),
+  adText: text('ad_text').readsAs(''),
+  dateTime: searchTimestamp('date_time'),
+  startShowingDate: searchTimestamp('start_showing_date'),
+  isActive: truth('is_active').readsAs(false).writesAs(true),
+  isApproved: truth('is_approved').writesAs(false),
+  price: number('price'),
+  isPaid: truth('is_paid').or(false),
+  campaignNumber: text('campaign_number'),
+  sponsoredAdsType: oneOf('sponsored_ads_type', SponsoredAdsType).readsAs('Vip').writesNullText(),
+  pickedImages: unstored<PickedFile[]>(() => []),
+}) {}

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { BankTransfer } from './BankTransfer.ts';
+import { FinancialMovement } from './FinancialMovement.ts';
+import { getPaymentCase } from './PaymentCase.ts';
+import { PaymentMethod } from './PaymentMethod.ts';
+
+test('a movement reads what other writers left, and fails on a price that is none', () => {
+  const movement = FinancialMovement.fromMap({ item_price: '150.5', item_number: 12, payment_case: 'Rent' }, 'f1');
+  expect(movement).toMatchObject({
+    id: undefined,
+    itemPrice: 150.5,
+    itemNumber: '12',
+    isPaid: false,
+    isPending: false,
+  });
+  expect(movement.dateTime).toBeInstanceOf(Timestamp);
+  expect(movement.toMap()).toMatchObject({ payment_case: 'null', id: null });
+  expect(() => FinancialMovement.fromMap({ commission: 'much' })).toThrow('"commission"');
+});
+
+test('a bank transfer is in rials, at the moment when it is stored', () => {
+  expect(new BankTransfer().toMap()).toMatchObject({
+    currency: 'SAR',
+    payment_typ1: 'null',
+    date_time: expect.any(Timestamp),
+  });
+});
+
+test('a payment case is known by its exact name', () => {
+  expect(['SpecialCampaign', 'specialcampaign', 'PaymentCase.SpecialCampaign', undefined].map(getPaymentCase)).toEqual([
+    'SpecialCampaign',
+    undefined,
+    undefined,
+    undefined,
+  ]);
+});
+
+test('a payment method is complete once it can be paid with', () => {
+  const card = { gateway: 'checkout', owner_name: 'SARA', bin: '424242', last4: '1111', scheme: 'Mada' };
+  const read = (map: StoredMap) => PaymentMethod.fromMap(map, 'p1');
+  expect(read(card)).toMatchObject({ documentId: 'p1', isComplete: false });
+  expect(read({ ...card, id: 'src_1' })).toMatchObject({
+    isComplete: true,
+    id: 'src_1',
+    displayNumber: '1111***********424242',
+    logo: 'mastercard',
+  });
+  expect(read({ gateway: 'stc_pay', mobile: '0500000001' })).toMatchObject({
+    isComplete: true,
+    id: '0500000001',
+    displayNumber: '0500000001',
+    logo: 'stc_pay',
+  });
+  expect(read({ gateway: 'other', id: 'src_1' }).isComplete).toBe(false);
+});
