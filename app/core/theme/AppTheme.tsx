@@ -1,21 +1,35 @@
 // How this house looks: colours by their meaning, type, sizes, and MUI's components dressed in them.
 
+import '@fontsource/tajawal/400.css';
+import '@fontsource/tajawal/500.css';
+import '@fontsource/tajawal/700.css';
+import './base.css';
 import { CacheProvider } from '@emotion/react';
 import { ThemeProvider } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
 import { isArabic } from '#core/localization/language.ts';
-import { leftToRight, rightToLeft } from './directions.ts';
+import { AppColors } from './AppColors.ts';
+import { muiStyles } from './muiStyles.ts';
+import { muiTheme } from './muiTheme.ts';
+
+const looks = {
+  ar: { theme: muiTheme('rtl'), styles: muiStyles('rtl') },
+  en: { theme: muiTheme('ltr'), styles: muiStyles('ltr') },
+};
+
+const root = document.documentElement;
+for (const [name, color] of Object.entries(AppColors)) root.style.setProperty(`--color-${name}`, color);
 
 /** Gives everything below it the house's look, in the direction of the present language. */
 export const AppTheme = observer(function AppTheme({ children }: { children: ReactNode }) {
-  const { theme, styles } = isArabic() ? rightToLeft : leftToRight;
   const lang = isArabic() ? 'ar' : 'en';
+  const { theme, styles } = looks[lang];
 
   useLayoutEffect(() => {
-    document.documentElement.lang = lang;
-    document.documentElement.dir = theme.direction;
-  }, [lang, theme.direction]);
+    root.lang = lang;
+    root.dir = theme.direction;
+  }, [lang, theme]);
 
   return (
     <CacheProvider value={styles}>

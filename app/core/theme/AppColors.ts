@@ -1,0 +1,36 @@
+/** The house's colours by what they mean. Style sheets have them as `var(--color-action)` and so on. */
+export const AppColors = {
+  /** The main action, acceptance, the selected marker. */
+  action: '#7ac04e',
+  /** An action that cannot be taken now. */
+  disabled: '#d5d8dc',
+  /** The lesser of two buttons, spinners, lines. */
+  quiet: '#e4e6e8',
+
+  /** Titles, prices, campaigns not seen yet, regions. */
+  title: '#1e4488',
+  /** The app's own blue: what is chosen. */
+  chosen: '#25509e',
+  text: '#6c7887',
+  /** Hints and secondary text. */
+  hint: '#aab2bc',
+
+  page: '#f5f6fa',
+  surface: '#ffffff',
+  shadow: '#a8b1db1a',
+  /** Over everything that lies behind a dialog. */
+  dialogBackground: '#00000033',
+
+  /** Special and platform offers, stars. */
+  special: '#f8cb4e',
+  specialSeen: '#fbe29c',
+  seen: '#8ba0bb',
+  favourite: '#ee1e1e',
+  /** Failures, and what cannot be undone. */
+  danger: '#f44336',
+} as const;
+
+export type AppColor = keyof typeof AppColors;
+
+/** The value for a style that takes one of these colours. */
+export const colorVariable = (color: AppColor) => `var(--color-${color})`;
