@@ -1,12 +1,13 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { oneLanguage } from './app/core/localization/texts/oneLanguage.ts';
+import { iconSprite } from './app/core/widgets/icons/iconSprite.ts';
 
 const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
 export default defineConfig({
   root: 'app',
-  plugins: [react(), oneLanguage()],
+  plugins: [react(), oneLanguage(), iconSprite()],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2022' },
   // While developing, the services run beside the pages that Vite serves.
   server: { proxy: { '^/(services|console)': { target: services, ws: true } } },

@@ -1,9 +1,7 @@
 // How this house looks: colours by their meaning, type, sizes, and MUI's components dressed in them.
 
-import '@fontsource/tajawal/400.css';
-import '@fontsource/tajawal/500.css';
-import '@fontsource/tajawal/700.css';
 import './base.css';
+import './fonts/tajawal.css';
 import { CacheProvider } from '@emotion/react';
 import { ThemeProvider } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';

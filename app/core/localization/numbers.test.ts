@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { getEnglishNumbersFromArabic, groupThousands } from './numbers.ts';
+
+test('Arabic-Indic digits become Latin ones, all else stays', () => {
+  expect(getEnglishNumbersFromArabic('٠١٢٣٤٥٦٧٨٩')).toBe('0123456789');
+  expect(getEnglishNumbersFromArabic('شقة ٣، 12 م۲')).toBe('شقة 3، 12 م۲');
+  expect(getEnglishNumbersFromArabic(undefined)).toBe('');
+});
+
+// "|" is the caret.
+test.each([
+  ['', '1|', '1|'],
+  ['12', '123|', '123|'],
+  ['123', '1234|', '1,234|'],
+  ['1,234', '1,2345|', '12,345|'],
+  ['123,456', '123,4567|', '1,234,567|'],
+  ['1,234', '1,23|', '123|'],
+  ['1,234', '1,9|234', '19,|234'],
+  ['1,234', '1|234', '1|234'],
+  ['1,234', '1,234,|', '1,234,|'],
+  ['1,234,', '1,234|', '123|'],
+  ['1,234', '|', '|'],
+  ['1,234', '|234', '|234'],
+])('after "%s", typing "%s" shows "%s"', (before, typed, shown) => {
+  const { text, caret } = groupThousands(before, { text: typed.replace('|', ''), caret: typed.indexOf('|') });
+  expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(shown);
+});

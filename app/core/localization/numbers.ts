@@ -1,0 +1,22 @@
+/** People type Arabic-Indic digits too; numbers are kept with Latin ones. */
+export function getEnglishNumbersFromArabic(text = ''): string {
+  return text.replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x0660));
+}
+
+/** What stands in a field, and how many characters lie before the caret. */
+export interface Typed {
+  text: string;
+  caret: number;
+}
+
+/** Groups the digits in thousands while they are typed. The caret keeps its distance from the end. */
+export function groupThousands(before: string, typed: Typed): Typed {
+  const plainBefore = before.replaceAll(',', '');
+  let plain = typed.text.replaceAll(',', '');
+  const separatorWasDeleted = before.endsWith(',') && before.length === typed.text.length + 1;
+  if (separatorWasDeleted) plain = plain.slice(0, -1);
+  if (plain === plainBefore) return typed;
+
+  const text = plain.replace(/.(?=(?:.{3})+$)/gs, '$&,');
+  return { text, caret: Math.max(text.length - (typed.text.length - typed.caret), 0) };
+}

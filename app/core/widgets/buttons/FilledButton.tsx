@@ -1,0 +1,40 @@
+import clsx from 'clsx';
+import type { ReactNode } from 'react';
+import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { ButtonFrame, type ButtonFrameProps } from './ButtonFrame.tsx';
+import styles from './FilledButton.module.css';
+
+interface Props extends ButtonFrameProps {
+  color?: AppColor;
+  textColor?: AppColor;
+  /** In units of the design. The label is drawn at seven tenths of it, and never below 11 units. */
+  textSize?: number;
+  leading?: ReactNode;
+  trailing?: ReactNode;
+}
+
+/** The button for a main action. Without an action it is off. */
+export function FilledButton({
+  color = 'action',
+  textColor = 'surface',
+  textSize = 14,
+  leading,
+  trailing,
+  className,
+  style,
+  children,
+  ...button
+}: Props) {
+  const look = {
+    '--fill': colorVariable(color),
+    '--ink': colorVariable(textColor),
+    '--text': `${Math.max(11, textSize * 0.7) / 10}rem`,
+  };
+  return (
+    <ButtonFrame {...button} className={clsx(styles.filled, className)} style={{ ...look, ...style }}>
+      {leading}
+      {children}
+      {trailing}
+    </ButtonFrame>
+  );
+}

@@ -1,0 +1,14 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { Icon } from '../icons/Icon.tsx';
+import { ButtonFrame } from './ButtonFrame.tsx';
+import styles from './TopBackButton.module.css';
+
+/** The white arrow at the top of a screen, on the side where reading starts. */
+export const TopBackButton = observer(function TopBackButton({ onClick }: { onClick: () => void }) {
+  return (
+    <ButtonFrame className={styles.back} onClick={onClick} aria-label={tr('back')}>
+      <Icon name="arrow-left" size={20} directional />
+    </ButtonFrame>
+  );
+});

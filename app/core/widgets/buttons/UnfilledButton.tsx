@@ -1,0 +1,19 @@
+import clsx from 'clsx';
+import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { ButtonFrame, type ButtonFrameProps } from './ButtonFrame.tsx';
+import styles from './UnfilledButton.module.css';
+
+interface Props extends ButtonFrameProps {
+  color?: AppColor;
+}
+
+/** An outlined button, for an action beside the main one. */
+export function UnfilledButton({ color = 'chosen', className, style, ...button }: Props) {
+  return (
+    <ButtonFrame
+      {...button}
+      className={clsx(styles.unfilled, className)}
+      style={{ '--ink': colorVariable(color), ...style }}
+    />
+  );
+}

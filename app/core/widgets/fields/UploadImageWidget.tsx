@@ -1,0 +1,17 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { ButtonFrame, type ButtonFrameProps } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './UploadImageWidget.module.css';
+
+/** A box to tap for choosing a picture. */
+export const UploadImageWidget = observer(function UploadImageWidget({ children, ...button }: ButtonFrameProps) {
+  return (
+    <ButtonFrame {...button} className={styles.upload}>
+      <span className={styles.prompt}>
+        <Icon name="states/upload" size={40} color="chosen" />
+        {children ?? tr('upload_business')}
+      </span>
+    </ButtonFrame>
+  );
+});

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import town from '#core/theme/art/backgrounds/header-band.svg';
+import titleBar from '#core/theme/art/backgrounds/title-bar.svg';
+import styles from './BackgroundScreen.module.css';
+
+interface Props {
+  /** How far down the page begins, in units of the design. The picture ends 20 units below that, behind the page. */
+  imageHeight: number;
+  /** Without one, the town by night, which keeps in the background where there is little room. */
+  image?: string;
+  /** On the picture. */
+  header?: ReactNode;
+  /** The page. It scrolls under the header. */
+  children?: ReactNode;
+  /** Stays at the lower edge. */
+  footer?: ReactNode;
+}
+
+/** The frame of most screens: a picture at the top, the page on light grey below. */
+export function BackgroundScreen({
+  imageHeight,
+  image = imageHeight < 100 ? titleBar : town,
+  header,
+  children,
+  footer,
+}: Props) {
+  return (
+    <div className={styles.screen} style={{ '--header': `${imageHeight / 10}rem` }}>
+      <img className={styles.image} src={image} alt="" />
+      <div className={styles.header}>{header}</div>
+      <div className={styles.page}>{children}</div>
+      {footer}
+    </div>
+  );
+}

@@ -1,0 +1,14 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './EmptyListLoader.module.css';
+
+/** In place of a list that has not loaded yet. */
+export const EmptyListLoader = observer(function EmptyListLoader() {
+  return (
+    <div className={styles.loader} role="progressbar" aria-label={tr('loading_message')}>
+      <Icon name="logo/outline" className={styles.logo} />
+      <Icon name="arrows-rotate" className={styles.arrows} />
+    </div>
+  );
+});

@@ -1,0 +1,14 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import noNetwork from '#core/theme/art/states/no-network.svg';
+import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { EmptyListText } from './EmptyListText.tsx';
+
+/** In place of what could not be loaded. */
+export const LoadFailed = observer(function LoadFailed({ tryAgain }: { tryAgain: () => void }) {
+  return (
+    <EmptyListText picture={noNetwork} action={<UnfilledButton onClick={tryAgain}>{tr('reload')}</UnfilledButton>}>
+      {tr('please_check_your_internet_connection')}
+    </EmptyListText>
+  );
+});
