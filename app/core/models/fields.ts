@@ -1,128 +1,7 @@
-// The kinds of field that a record's table is made of. Each knows its stored key and how to read and write it.
+// The kinds of field that a record's table is made of.
 
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-
-/** A value that cannot be read as its field says. */
-export class UnreadableValue extends Error {
-  constructor(key: string, wanted: string) {
-    super(`"${key}" is not ${wanted}`);
-    this.name = 'UnreadableValue';
-  }
-}
-
-type Reader<T> = (stored: Exclude<Stored, null>, key: string) => T | undefined;
-type Writer<T> = (value: T) => Stored;
-/** A value, or what makes one each time that it is needed, such as the present moment. */
-type Given<T> = T | (() => T);
-
-type Options<T> = {
-  read: Reader<T>;
-  write: Writer<T>;
-  whenAbsent?: { start?: () => T; read?: () => T; write?: () => Stored };
-  stored?: 'read' | 'written' | 'never';
-  leftOut?: boolean;
-  fromDocumentId?: boolean;
-  fallback?: (map: StoredMap, documentId?: string) => Stored | undefined;
-};
-
-const maker = <T>(value: Given<T>): (() => T) =>
-  typeof value === 'function' ? (value as () => T) : () => copyValue(value);
-
-export class Field<T, Held = T | undefined> {
-  /** Only for the type of the record's property. */
-  declare readonly held: Held;
-
-  constructor(
-    readonly key: string,
-    private readonly options: Options<T>,
-  ) {}
-
-  private but(options: Partial<Options<T>>): Field<T, Held> {
-    return new Field<T, Held>(this.key, { ...this.options, ...options });
-  }
-
-  private butWhenAbsent(whenAbsent: Options<T>['whenAbsent']): Field<T, Held> {
-    return this.but({ whenAbsent: { ...this.options.whenAbsent, ...whenAbsent } });
-  }
-
-  /** The value is never absent: it begins with this one, and an absent key reads and an absent value writes as it. */
-  or(value: Given<T>): Field<T, T> {
-    const make = maker(value);
-    const whenAbsent = { start: make, read: make, write: () => this.options.write(make()) };
-    return this.butWhenAbsent(whenAbsent) as unknown as Field<T, T>;
-  }
-
-  /** What an absent key reads as. */
-  readsAs(value: Given<T>): Field<T, Held> {
-    return this.butWhenAbsent({ read: maker(value) });
-  }
-
-  /** What an absent value is written as, in place of a key that holds null. */
-  writesAs(value: Given<T>): Field<T, Held> {
-    const make = maker(value);
-    return this.butWhenAbsent({ write: () => this.options.write(make()) });
-  }
-
-  /** An absent value is written as the text "null", which stored documents hold in place of some names. */
-  writesNullText(): Field<T, Held> {
-    return this.butWhenAbsent({ write: () => 'null' });
-  }
-
-  /** What a record made by hand begins with. */
-  startsAs(value: Given<T>): Field<T, Held> {
-    return this.butWhenAbsent({ start: maker(value) });
-  }
-
-  /** An absent value leaves its key out. */
-  leftOutWhenAbsent(): Field<T, Held> {
-    return this.but({ leftOut: true });
-  }
-
-  /** Others write the key: `toMap` leaves it alone. */
-  onlyRead(): Field<T, Held> {
-    return this.but({ stored: 'read' });
-  }
-
-  onlyWritten(): Field<T, Held> {
-    return this.but({ stored: 'written' });
-  }
-
-  /** Read from the document's id, not from a key inside it. */
-  fromDocumentId(): Field<T, Held> {
-    return this.but({ fromDocumentId: true });
-  }
-
-  /** Read from the document's id when its own key is absent. */
-  orDocumentId(): Field<T, Held> {
-    return this.but({ fallback: (_, documentId) => documentId });
-  }
-
-  /** Read from another key when its own is absent. */
-  orKey(key: string): Field<T, Held> {
-    return this.but({ fallback: (map) => map[key] });
-  }
-
-  start(): T | undefined {
-    return this.options.whenAbsent?.start?.();
-  }
-
-  read(map: StoredMap, documentId?: string): T | undefined {
-    const { stored, whenAbsent, fromDocumentId, fallback, read } = this.options;
-    if (stored === 'written' || stored === 'never') return this.start();
-    const own = fromDocumentId && documentId !== undefined ? documentId : map[this.key];
-    const value = own ?? fallback?.(map, documentId);
-    const found = value === undefined || value === null ? undefined : read(value, this.key);
-    return found ?? whenAbsent?.read?.();
-  }
-
-  write(value: T | undefined, map: StoredMap): void {
-    const { stored, whenAbsent, leftOut, write } = this.options;
-    if (stored === 'read' || stored === 'never') return;
-    if (value !== undefined && value !== null) map[this.key] = write(value);
-    else if (whenAbsent?.write) map[this.key] = whenAbsent.write();
-    else if (!leftOut) map[this.key] = null;
-  }
-}
+import { copyValue, Field, type Reader, Source, UnreadableValue, type Writer } from './Field.ts';
 
 const same = <T extends Stored>(value: T): Stored => value;
 
@@ -229,7 +108,7 @@ export const searchTimestamp = (key: string) => new Field<Timestamp>(key, { read
 export const timestamps = (key: string) =>
   new Field<Timestamp[]>(key, {
     read: (stored) => readList(stored, key).map((element) => readSearchTimestamp(element, key)),
-    write: same,
+    write: (value) => [...value],
   });
 
 function readPoint(stored: Stored, key: string): GeoPoint {
@@ -251,7 +130,7 @@ export const searchPoint = (key: string) => new Field<GeoPoint>(key, { read: rea
 export const points = (key: string) =>
   new Field<GeoPoint[]>(key, {
     read: (stored) => readList(stored, key).map((element) => readPoint(element, key)),
-    write: same,
+    write: (value) => [...value],
   });
 
 /** One of a list of names. A text that names none of them counts as absent. */
@@ -300,8 +179,7 @@ export const list = (key: string) =>
 type WithMap = { toMap(): StoredMap };
 type Kind<T> = new (values?: never) => T;
 
-const readNested = <T>(kind: Kind<T>, map: StoredMap): T =>
-  (kind as unknown as { fromMap(map: StoredMap): T }).fromMap(map);
+const readNested = <T>(kind: Kind<T>, map: StoredMap): T => new kind(new Source(map) as never);
 
 /** A record inside the record. `fromText` reads what older documents hold in its place. */
 export const nested = <T extends WithMap>(
@@ -332,23 +210,9 @@ export const nestedList = <T extends WithMap>(key: string, kind: () => Kind<T>) 
 export function unstored<T>(): Field<T>;
 export function unstored<T>(start: () => T): Field<T, T>;
 export function unstored<T>(start?: () => T): Field<T> {
-  return new Field<T>('', {
-    read: () => undefined,
-    write: () => null,
-    stored: 'never',
-    ...(start && { whenAbsent: { start } }),
-  });
+  const absent = { find: () => undefined, readAbsent: start, start };
+  return new Field<T>('', { read: () => undefined, write: () => null, isWritten: false, ...absent });
 }
 
 /** For a field whose stored form is its own. */
 export const custom = <T>(key: string, read: Reader<T>, write: Writer<T>) => new Field<T>(key, { read, write });
-
-/** A deep copy. Moments, points and files never change, so they are shared. */
-export function copyValue<T>(value: T): T {
-  if (Array.isArray(value)) return value.map(copyValue) as T;
-  if (typeof value !== 'object' || value === null) return value;
-  if ('copy' in value && typeof value.copy === 'function') return value.copy();
-  const prototype = Object.getPrototypeOf(value);
-  if (prototype !== Object.prototype && prototype !== null) return value;
-  return Object.fromEntries(Object.entries(value).map(([key, inner]) => [key, copyValue(inner)])) as T;
-}

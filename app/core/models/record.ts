@@ -3,20 +3,19 @@
 //   class Client extends record({ id: text('id'), fullName: text('full_name') }) {}
 //   Client.fromMap(map, id), client.toMap(), client.copy({ fullName: 'Sara' }), client.changes()
 
-import { encodeMap } from '#wire/encoding.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { copyValue, type Field } from './fields.ts';
+import { copyValue, type Field, Source } from './Field.ts';
 
 // biome-ignore lint/suspicious/noExplicitAny: the table decides the types, any table will do
 type Table = Record<string, Field<any, any>>;
 type Values<T extends Table> = { -readonly [Name in keyof T]: T[Name]['held'] };
 
-export interface Stocked {
+export interface Stocked<V = object> {
   /** The whole stored document. */
   toMap(): StoredMap;
   /** Deep and whole, with other values where some are given. It remembers what this one was read from. */
-  copy(values?: Partial<this>): this;
-  /** The keys whose stored form is another than when the record was read; all that it has when made by hand. */
+  copy(values?: Partial<V>): this;
+  /** The keys whose value is another than when the record was read; all that it has when made by hand. */
   changes(): StoredMap;
   /** To be called after a write: what the record holds now is what is stored. */
   remember(): void;
@@ -25,81 +24,113 @@ export interface Stocked {
 type Make<R> = { new (values?: never): R; readonly fields: Table };
 
 export interface RecordClass<T extends Table> {
-  new (values?: Partial<Values<T>>): Values<T> & Stocked;
+  new (values?: Partial<Values<T>>): Values<T> & Stocked<Values<T>>;
   readonly fields: T;
   fromMap<R>(this: Make<R>, map: StoredMap, documentId?: string): R;
   fromMap<R>(this: Make<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
 }
 
-/** The document that a record was read from, as a record that nobody changes. */
-const origins = new WeakMap<object, StoredMap>();
+/** What each record was read from. Nobody changes it. */
+const origins = new WeakMap<object, Source>();
 
-export function record<T extends Table>(fields: T): RecordClass<T> {
-  const names = Object.keys(fields);
+export function record<T extends Table>(table: T): RecordClass<T> {
+  const fields = Object.entries(table);
+  const early = fields.filter(([, field]) => !field.isReadLate);
+  const blank = Object.fromEntries(early.map(([name]) => [name, undefined]));
 
   class Made {
-    static readonly fields = fields;
+    static readonly fields = table;
     [name: string]: unknown;
 
-    constructor(values: Record<string, unknown> = {}) {
-      for (const name of names) this[name] = values[name] ?? fields[name]?.start();
+    constructor(values: Record<string, unknown> | Source = {}) {
+      // An object that begins with all its keys is filled several times faster than one that grows by each.
+      const made = Object.setPrototypeOf({ ...blank }, new.target.prototype);
+      if (values instanceof Source) {
+        origins.set(made, values);
+        for (const [name, field] of early) made[name] = field.read(values);
+      } else for (const [name, field] of fields) made[name] = values[name] ?? field.start();
+      // biome-ignore lint/correctness/noConstructorReturn: it takes the place of the object that would grow
+      return made;
     }
 
     static fromMap(map: StoredMap | undefined, documentId?: string): Made | undefined {
-      if (map === undefined) return undefined;
-      const values: Record<string, unknown> = {};
-      for (const name of names) values[name] = fields[name]?.read(map, documentId);
-      const made = new this(values);
-      // A key that reads as absent stays absent, whatever a record made by hand would begin with.
-      for (const name of names) if (values[name] === undefined && fields[name]?.key) made[name] = undefined;
-      origins.set(made, map);
-      return made;
+      return map && new this(new Source(map, documentId));
     }
 
     toMap(): StoredMap {
       const map: StoredMap = {};
-      for (const name of names) fields[name]?.write(this[name], map);
+      for (const [name, field] of fields) field.write(this[name], map);
       return map;
     }
 
     copy(values: Record<string, unknown> = {}): this {
-      const Kind = this.constructor as new (values: Record<string, unknown>) => this;
-      const copied: Record<string, unknown> = {};
-      for (const name of names) copied[name] = copyValue(this[name]);
-      const copy = new Kind(copied);
-      for (const name of names) (copy as Record<string, unknown>)[name] = name in values ? values[name] : copied[name];
+      const copy = new (this.constructor as new () => this)();
+      for (const [name] of fields)
+        (copy as Record<string, unknown>)[name] = name in values ? values[name] : copyValue(this[name]);
       const origin = origins.get(this);
       if (origin) origins.set(copy, origin);
       return copy;
     }
 
     changes(): StoredMap {
-      const now = this.toMap();
       const origin = origins.get(this);
-      if (!origin) return Object.fromEntries(Object.entries(now).filter(([, value]) => value !== null));
-      const Kind = this.constructor as typeof Made;
-      const before = (Kind.fromMap(origin) as Made).toMap();
+      const before = origin && new (this.constructor as typeof Made)(origin);
       const changed: StoredMap = {};
-      for (const key of new Set([...Object.keys(before), ...Object.keys(now)])) {
-        const value = now[key] ?? null;
-        if (stored(value) !== stored(before[key] ?? null)) changed[key] = value;
+      for (const [name, field] of fields) {
+        if (!field.isWritten || isSame(this[name], before?.[name])) continue;
+        changed[field.key] = null;
+        field.write(this[name], changed);
       }
       return changed;
     }
 
     remember(): void {
-      origins.set(this, this.toMap());
+      origins.set(this, new Source(this.toMap(), origins.get(this)?.documentId));
     }
   }
+
+  for (const [name, field] of fields) if (field.isReadLate) readWhenAsked(Made.prototype, name, field);
 
   return Made as unknown as RecordClass<T>;
 }
 
-/** Equal for equal values, in whatever order a map holds its keys. */
-function stored(value: StoredMap[string]): string {
-  return JSON.stringify(encodeMap({ value }), (_, inner) =>
-    inner && typeof inner === 'object' && !Array.isArray(inner)
-      ? Object.fromEntries(Object.entries(inner).sort(([a], [b]) => (a < b ? -1 : 1)))
-      : inner,
+/**
+ * The value becomes an ordinary property of the record as soon as it is read or set. By then the record is shown, so what
+ * cannot be read is logged and counts as absent.
+ */
+function readWhenAsked(prototype: object, name: string, field: Table[string]): void {
+  const settle = (made: object, value: unknown) =>
+    Object.defineProperty(made, name, { value, writable: true, enumerable: true, configurable: true });
+  const read = (origin: Source | undefined) => {
+    try {
+      return origin && field.read(origin);
+    } catch (error) {
+      console.warn(`In the document ${origin?.documentId ?? origin?.map.id}:`, error);
+      return field.start();
+    }
+  };
+  Object.defineProperty(prototype, name, {
+    get() {
+      settle(this, read(origins.get(this)));
+      return this[name];
+    },
+    set(value) {
+      settle(this, value);
+    },
+  });
+}
+
+/** Whether two values are stored alike, whatever else the records among them carry. */
+function isSame(one: unknown, other: unknown): boolean {
+  if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return one === other;
+  const keys = storedKeys(one);
+  return (
+    keys.length === storedKeys(other).length &&
+    keys.every((key) => isSame(one[key as keyof typeof one], other[key as keyof typeof other]))
   );
+}
+
+function storedKeys(value: object): string[] {
+  const fields = (value.constructor as { fields?: Table } | null)?.fields;
+  return fields ? Object.keys(fields).filter((name) => fields[name]?.isWritten) : Object.keys(value);
 }
