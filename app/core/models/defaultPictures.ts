@@ -1,5 +1,5 @@
 // The pictures of people and posts that have none of their own. A build can name others.
 
 export const defaultProfilePicture: string = import.meta.env.VITE_DEFAULT_PROFILE_PICTURE || '/pictures/logo.svg';
-export const newAccountPicture: string = import.meta.env.VITE_NEW_ACCOUNT_PICTURE || '/pictures/app-icon.png';
+export const newAccountPicture: string = import.meta.env.VITE_NEW_ACCOUNT_PICTURE || '/icons/app-icon-192.png';
 export const defaultBlogPicture: string = import.meta.env.VITE_DEFAULT_BLOG_PICTURE || '/pictures/blog.jpg';

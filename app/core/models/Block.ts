@@ -1,0 +1,12 @@
+import { Timestamp } from '#wire/values.ts';
+import { text, timestamp } from './fields.ts';
+import { record } from './record.ts';
+
+/** One person blocks another. */
+export class Block extends record({
+  blockId: text('block_id'),
+  blockerId: text('blocker_id'),
+  user1Uid: text('user1_uid'),
+  user2Uid: text('user2_uid'),
+  blockTime: timestamp('block_time').writesAs(Timestamp.now),
+}) {}

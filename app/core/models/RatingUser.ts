@@ -1,0 +1,17 @@
+import { numberOrText, text, timestamp, truth } from './fields.ts';
+import { record } from './record.ts';
+
+/** A rating that one person gave another. */
+export class RatingUser extends record({
+  id: text('id'),
+  reviewerId: text('reviewer_id'),
+  revieweeId: text('reviewee_id'),
+  rating: numberOrText('rating').required(),
+  comment: text('comment'),
+  dateTime: timestamp('date_time'),
+  docRef: text('doc_ref').fromDocumentId(),
+  reviewerName: text('reviwerName'),
+  /** The order or advertisement that it is about; empty when it is about the advertiser. */
+  requestAdId: text('requestAdId'),
+  isHidden: truth('isHidden').readsAs(false),
+}) {}

@@ -1,0 +1,44 @@
+import { isStoredMap, Timestamp } from '#wire/values.ts';
+import { ProcessType, ProfileType } from './enumerations.ts';
+import { custom, integer, text } from './fields.ts';
+import { record } from './record.ts';
+
+/** Unlike the documents, the phone keeps these names with their type in front: "ProcessType.login". */
+const oneOfType = <const Name extends string>(key: string, type: string, names: readonly Name[]) =>
+  custom<Name>(
+    key,
+    (stored) => names.find((name) => `${type}.${name}` === stored),
+    (name) => `${type}.${name}`,
+  );
+
+/** A sign-in by phone number that was begun and not finished, as the phone keeps it. */
+export class TempUser extends record({
+  processType: oneOfType('processType', 'ProcessType', ProcessType).or('login'),
+  phoneNumber: text('phoneNumber'),
+  verificationId: text('verificationId'),
+  resendToken: integer('resendToken'),
+  fullName: text('fullName'),
+  email: text('email'),
+  /** The bytes of the chosen picture. */
+  image: custom<Uint8Array>(
+    'image',
+    (stored) => Uint8Array.from(stored as number[]),
+    (bytes) => [...bytes],
+  ),
+  profileType: oneOfType('profileType', 'ProfileType', ProfileType).or('user'),
+  lastTryTime: custom<Timestamp>(
+    'lastTryTime',
+    (stored) => Timestamp.fromMillis(stored as number),
+    (moment) => moment.toMillis(),
+  ).required(),
+}) {
+  /** Nothing when the phone keeps none, or one that cannot be read. */
+  static fromPreference(json: string | undefined): TempUser | undefined {
+    try {
+      const map = JSON.parse(json ?? 'null');
+      return isStoredMap(map) ? TempUser.fromMap(map) : undefined;
+    } catch {
+      return undefined;
+    }
+  }
+}

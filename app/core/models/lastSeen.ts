@@ -1,0 +1,19 @@
+import { Timestamp } from '#wire/values.ts';
+import { custom } from './fields.ts';
+
+/** "now" while the person has the app open, else the moment at which they left it. */
+export type LastSeen = 'now' | Timestamp;
+
+/** Chats of older apps hold the moment as "Timestamp(seconds=1700000000, nanoseconds=5000000)". */
+const WRITTEN_OUT = /^Timestamp\(seconds=(\d+), nanoseconds=(\d+)\)$/;
+
+export const lastSeen = (key: string) =>
+  custom<LastSeen>(
+    key,
+    (stored) => {
+      if (stored === 'now' || stored instanceof Timestamp) return stored;
+      const [, seconds, nanoseconds] = String(stored).match(WRITTEN_OUT) ?? [];
+      return seconds === undefined ? undefined : new Timestamp(Number(seconds), Number(nanoseconds));
+    },
+    (value) => value,
+  );
