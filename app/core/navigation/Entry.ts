@@ -1,0 +1,113 @@
+import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import type { ReactNode } from 'react';
+import type { ScreenStack } from './ScreenStack.ts';
+
+export type EntryKind = 'screen' | 'dialog' | 'sheet' | 'veil';
+
+/** What whoever opens something holds of it: the way to close it, and what comes of it. */
+export interface Opened<Result = unknown> {
+  /** What it was closed with. Nothing when the back key, a tap outside or a screen that took its place closed it. */
+  readonly result: Promise<Result | undefined>;
+  readonly isOpen: boolean;
+  close(result?: Result): void;
+}
+
+/** What is drawn. A function gets the handle, so that a dialog's buttons can close it. */
+export type Page<Result = unknown> = ReactNode | ((opened: Opened<Result>) => ReactNode);
+
+export interface EntryOptions {
+  /** Whether the back key closes it; otherwise only its handle does. */
+  dismissOnBackKeyPress?: boolean;
+  /** Whether a tap beside a dialog or a sheet closes it. */
+  dismissOnTouchOutside?: boolean;
+  /** What the browser shows as address; without one, the address of the screen below stays. */
+  address?: string;
+  /** How long a screen takes to appear, in milliseconds. */
+  fadeIn?: number;
+  /** The least height of a sheet, and the radius of its upper corners, as CSS lengths. */
+  height?: string;
+  corners?: string;
+}
+
+let lastKey = 0;
+
+/** One screen, dialog, sheet or veil on the stack. */
+export class Entry implements Opened {
+  readonly key = ++lastKey;
+  readonly result: Promise<unknown>;
+  isOpen = true;
+  page: ReactNode;
+  /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
+  private readonly backActions: (() => void)[] = [];
+  private answer!: (result: unknown) => void;
+
+  constructor(
+    private readonly stack: ScreenStack,
+    readonly kind: EntryKind,
+    readonly options: EntryOptions = {},
+  ) {
+    this.result = new Promise((resolve) => {
+      this.answer = resolve;
+    });
+    makeAutoObservable<this, 'stack' | 'answer' | 'backActions'>(
+      this,
+      {
+        key: false,
+        result: false,
+        page: observableRef,
+        backActions: observableShallow,
+        answer: false,
+        stack: false,
+        kind: false,
+        options: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** The route that it was opened by, if it was opened by name. */
+  get name(): string | undefined {
+    return this.options.address?.split('?')[0];
+  }
+
+  get isLastScreen(): boolean {
+    return this.stack.lastScreen === this;
+  }
+
+  get isTop(): boolean {
+    return this.stack.top === this;
+  }
+
+  /** Whether another screen lies above it. A dialog, a sheet or the veil covers nothing. */
+  get isCovered(): boolean {
+    const { shown } = this.stack;
+    return shown.slice(shown.indexOf(this) + 1).some(({ kind, isOpen }) => kind === 'screen' && isOpen);
+  }
+
+  /** The last screen stays. */
+  close(result?: unknown): void {
+    if (!this.isOpen || this.isLastScreen) return;
+    this.isOpen = false;
+    this.answer(result);
+  }
+
+  /** How many steps back lead out of it. */
+  get stepsBack(): number {
+    return 1 + this.backActions.length;
+  }
+
+  addBackAction(action: () => void): void {
+    this.backActions.push(action);
+  }
+
+  removeBackAction(action: () => void): void {
+    this.backActions.splice(this.backActions.indexOf(action), 1);
+  }
+
+  /** The person's own way back: refused by some, and used otherwise by others. */
+  goBack(): void {
+    const action = this.backActions.at(-1);
+    if (action) action();
+    else if (this.options.dismissOnBackKeyPress ?? true) this.close();
+  }
+}

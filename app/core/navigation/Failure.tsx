@@ -1,0 +1,29 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import sad from '#core/theme/art/states/sad.svg';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { useEntry } from './EntryContext.ts';
+import styles from './Failure.module.css';
+
+/** In place of a screen, dialog or sheet that could not be loaded or drawn. */
+export const Failure = observer(function Failure({ tryAgain }: { tryAgain: () => void }) {
+  const entry = useEntry();
+  const buttons = (
+    <div className={styles.buttons}>
+      <FilledButton onClick={tryAgain} textSize={20}>
+        {tr('reload')}
+      </FilledButton>
+      {!entry.isLastScreen && <UnfilledButton onClick={() => entry.close()}>{tr('back')}</UnfilledButton>}
+    </div>
+  );
+
+  return (
+    <div className={styles.failure}>
+      <EmptyListText picture={sad} action={buttons}>
+        {tr('something_went_wrong_please_try_again')}
+      </EmptyListText>
+    </div>
+  );
+});

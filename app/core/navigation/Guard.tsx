@@ -1,0 +1,16 @@
+import { Component, type ReactNode } from 'react';
+import { Failure } from './Failure.tsx';
+
+/** Keeps a failure while drawing to the screen, dialog or sheet that it happens in. */
+export class Guard extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true };
+  }
+
+  override render() {
+    if (this.state.hasFailed) return <Failure tryAgain={() => this.setState({ hasFailed: false })} />;
+    return this.props.children;
+  }
+}

@@ -1,0 +1,167 @@
+import { expect, test } from 'vitest';
+import type { TabHistory } from '#platform/history.ts';
+import { HistorySteps } from './HistorySteps.ts';
+import { ScreenStack } from './ScreenStack.ts';
+
+/** A tab as browsers have it: it moves some time after it is asked to, and adding a step drops those ahead. */
+class Tab implements TabHistory {
+  isTouched = true;
+  hasLeft = false;
+  private moved = () => {};
+  private underWay = Promise.resolve();
+
+  constructor(
+    readonly addresses = ['/'],
+    public step = addresses.length - 1,
+  ) {}
+
+  get address() {
+    return this.addresses[this.step] ?? '';
+  }
+
+  add(address: string) {
+    this.addresses.splice(this.step + 1, Infinity, address);
+    this.step += 1;
+  }
+
+  rename(address: string) {
+    this.addresses[this.step] = address;
+  }
+
+  move(steps: number) {
+    this.underWay = this.underWay.then(async () => {
+      await new Promise((resolve) => setTimeout(resolve));
+      this.step += steps;
+      this.hasLeft ||= this.step < 0;
+      this.isTouched = false;
+      if (!this.hasLeft) this.moved();
+    });
+  }
+
+  listen(moved: () => void) {
+    this.moved = moved;
+  }
+
+  /** Waits until nothing moves any more. */
+  async rest() {
+    for (let seen: unknown; seen !== this.underWay; await new Promise((resolve) => setTimeout(resolve))) {
+      seen = this.underWay;
+      await seen;
+    }
+  }
+}
+
+async function open(...names: string[]) {
+  const tab = new Tab();
+  const stack = new ScreenStack();
+  new HistorySteps(tab, stack);
+  const opened = names.map((name) => stack.push('screen', name, { address: `/${name}` }));
+  await tab.rest();
+  return { tab, stack, opened, names: () => stack.open.map(({ page }) => page) };
+}
+
+test('the back key closes one screen at a time, and leaves the app from the last one', async () => {
+  const { tab, names } = await open('home', 'order', 'offers');
+  expect([tab.step, tab.address]).toEqual([2, '/offers']);
+
+  tab.move(-1);
+  await tab.rest();
+  expect([names(), tab.step, tab.address]).toEqual([['home', 'order'], 1, '/order']);
+
+  tab.move(-1);
+  await tab.rest();
+  tab.move(-1);
+  await tab.rest();
+  expect([names(), tab.hasLeft]).toEqual([['home'], true]);
+});
+
+test('two quick presses close two screens', async () => {
+  const { tab, names } = await open('home', 'order', 'offers', 'chat');
+  tab.move(-1);
+  tab.move(-1);
+  await tab.rest();
+  expect([names(), tab.step]).toEqual([['home', 'order'], 1]);
+});
+
+test('closed by code, one in the middle or several at once, the history follows', async () => {
+  const { tab, opened, names } = await open('home', 'order', 'offers', 'chat');
+  opened[1]?.close();
+  await tab.rest();
+  expect([names(), tab.step, tab.address]).toEqual([['home', 'offers', 'chat'], 2, '/chat']);
+
+  opened[3]?.close();
+  opened[2]?.close();
+  await tab.rest();
+  expect([names(), tab.step, tab.address]).toEqual([['home'], 0, '/home']);
+});
+
+test('what opens while the history still moves gets its step and its address', async () => {
+  const { tab, stack, opened, names } = await open('home', 'order', 'offers');
+  opened[2]?.close();
+  opened[1]?.close();
+  await Promise.resolve();
+  stack.push('screen', 'chat', { address: '/chat' });
+  stack.push('dialog', 'sure?');
+  await tab.rest();
+  expect([names(), tab.step, tab.address]).toEqual([['home', 'chat', 'sure?'], 2, '/chat']);
+});
+
+test('a press that meets a closing by code counts as one more', async () => {
+  const { tab, opened, names } = await open('home', 'order', 'offers', 'chat');
+  tab.move(-1);
+  opened[3]?.close();
+  await tab.rest();
+  expect([names(), tab.step]).toEqual([['home', 'order'], 1]);
+});
+
+test('the forward key brings nothing back', async () => {
+  const { tab, names } = await open('home', 'order');
+  tab.move(-1);
+  await tab.rest();
+  tab.move(1);
+  await tab.rest();
+  expect([names(), tab.step, tab.address]).toEqual([['home'], 0, '/home']);
+});
+
+test('what refuses the back key stays, however often it is pressed, and no step is added for it', async () => {
+  const { tab, stack, names } = await open('home', 'order');
+  const veil = stack.push('veil', 'saving', { dismissOnBackKeyPress: false });
+  await tab.rest();
+  for (let press = 0; press < 3; press++) {
+    tab.move(-1);
+    await tab.rest();
+  }
+  expect([names(), tab.step, tab.addresses.length]).toEqual([['home', 'order', 'saving'], 2, 3]);
+
+  veil.close();
+  await tab.rest();
+  expect([names(), tab.step]).toEqual([['home', 'order'], 1]);
+});
+
+test('a dialog that the back key opens shares the step of its screen, and the next press closes it alone', async () => {
+  const { tab, stack, names } = await open('home', 'waiting');
+  stack.top?.addBackAction(() => stack.push('dialog', 'nobody yet'));
+  await tab.rest();
+  tab.move(-1);
+  await tab.rest();
+  expect(names()).toEqual(['home', 'waiting', 'nobody yet']);
+
+  tab.move(-1);
+  await tab.rest();
+  expect([names(), tab.addresses.length]).toEqual([['home', 'waiting'], 3]);
+});
+
+test('after a reload deep in the history, the first screen is the last step again', async () => {
+  const tab = new Tab(['/', '/order', '/offers']);
+  tab.isTouched = false;
+  const stack = new ScreenStack();
+  new HistorySteps(tab, stack);
+  stack.push('screen', 'home');
+  stack.push('screen', 'offers', { address: '/offers' });
+  await tab.rest();
+  expect([tab.step, tab.address]).toEqual([1, '/offers']);
+
+  tab.move(-1);
+  await tab.rest();
+  expect([stack.open.map(({ page }) => page), tab.step, tab.address]).toEqual([['home'], 0, '/']);
+});

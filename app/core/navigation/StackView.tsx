@@ -1,0 +1,24 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { Layer } from './Layer.tsx';
+import { stack } from './navigation.ts';
+import styles from './StackView.module.css';
+
+/** Draws the stack, in a column as wide as a phone. Every entry lives on below the top one, which alone can be used. */
+export const StackView = observer(function StackView() {
+  useEffect(() => {
+    const press = ({ key }: KeyboardEvent) => {
+      if (key === 'Escape' && stack.top?.kind !== 'screen') stack.goBack(1);
+    };
+    addEventListener('keydown', press);
+    return () => removeEventListener('keydown', press);
+  }, []);
+
+  return (
+    <main className={styles.column}>
+      {stack.shown.map((entry) => (
+        <Layer key={entry.key} entry={entry} />
+      ))}
+    </main>
+  );
+});

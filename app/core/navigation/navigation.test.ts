@@ -1,0 +1,87 @@
+import { beforeEach, expect, test } from 'vitest';
+import {
+  isFirst,
+  navigateNamedRemoveUntil,
+  navigateRemoveUntil,
+  navigateReplacement,
+  navigateTo,
+  openAddress,
+  openDialog,
+  openVeil,
+  returnTo,
+  stack,
+} from './navigation.ts';
+import { registerRoutes } from './routes.ts';
+
+const open = () => stack.open.map(({ page, kind }) => page ?? kind);
+
+registerRoutes({ '/OrderScreen': () => 'my orders', '/order_details_screen': ({ id }) => `order ${id}` });
+
+beforeEach(() => {
+  for (const { kind, close } of stack.open) if (kind === 'veil') close();
+  navigateRemoveUntil('home');
+});
+
+test('each way of opening a screen closes what it should, and the openers hear of it', async () => {
+  const order = navigateTo('order');
+  const question = openDialog('sure?');
+  navigateReplacement('offers');
+  expect(open()).toEqual(['home', 'offers']);
+  expect(await Promise.all([order.result, question.result])).toEqual([undefined, undefined]);
+
+  navigateTo('payment');
+  navigateNamedRemoveUntil('/OrderScreen', isFirst);
+  expect(open()).toEqual(['home', 'my orders']);
+
+  navigateRemoveUntil('sign in');
+  expect(open()).toEqual(['sign in']);
+});
+
+test('a result goes to whoever opened it, once; the last screen does not close', async () => {
+  const picker = navigateTo<number>('picker');
+  picker.close(7);
+  picker.close(8);
+  expect(await picker.result).toBe(7);
+
+  stack.top?.close();
+  expect(open()).toEqual(['home']);
+});
+
+test('the veil stays above whatever opens, and only its owner closes it', () => {
+  const veil = openVeil();
+  navigateTo('order');
+  openDialog('sure?');
+  stack.goBack(1);
+  expect(open()).toEqual(['home', 'order', 'sure?', 'veil']);
+
+  navigateRemoveUntil('sign in');
+  expect(open()).toEqual(['sign in', 'veil']);
+  veil.close();
+  expect(open()).toEqual(['sign in']);
+});
+
+test('returning closes all above the screen, and nothing when there is none', () => {
+  navigateNamedRemoveUntil('/OrderScreen', isFirst);
+  navigateTo('order');
+  openDialog('sure?');
+  expect(returnTo(({ name }) => name === '/HomeScreen')).toBe(false);
+  expect(open()).toEqual(['home', 'my orders', 'order', 'sure?']);
+  expect(returnTo(({ name }) => name === '/OrderScreen')).toBe(true);
+  expect(open()).toEqual(['home', 'my orders']);
+});
+
+test.each([
+  ['/order_details_screen?id=7', 'order 7'],
+  ['/order_details_screen?id=a%20b%3F', 'order a b?'],
+  ['/order_details_screen?id=7%2Foffers%2F1', undefined],
+  ['/order_details_screen?id=..', undefined],
+  ['/order_details_screen?id=', undefined],
+  ['/order_details_screen/7', undefined],
+  ['/HomeScreen', undefined],
+  ['//elsewhere.example/OrderScreen', undefined],
+  ['javascript:alert(1)', undefined],
+  ['/constructor', undefined],
+])('the address %s opens %s', (address, page) => {
+  openAddress(address);
+  expect(open()).toEqual(page ? ['home', page] : ['home']);
+});

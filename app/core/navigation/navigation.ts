@@ -1,0 +1,88 @@
+// How the app moves: one stack of screens, dialogs, sheets and the veil, for components and for code without one.
+// Opening something gives its handle: `result` tells what it was closed with, `close` closes it and nothing else.
+
+import { browserHistory } from '#platform/history.ts';
+import type { Entry, EntryOptions, Opened, Page } from './Entry.ts';
+import { HistorySteps } from './HistorySteps.ts';
+import { addressOf, buildScreen, type Parameters, type RouteName, readAddress } from './routes.ts';
+import { ScreenStack, type Until } from './ScreenStack.ts';
+
+export const stack = new ScreenStack();
+
+const never: Until = () => false;
+
+/** For `until` and `returnTo`: the lowest screen. */
+export const isFirst: Until = (entry) => entry === stack.screens[0];
+
+/** Opens a screen above the present one. */
+export function navigateTo<Result>(page: Page<Result>): Opened<Result> {
+  return stack.push('screen', page, { fadeIn: 300 });
+}
+
+/** Opens a screen in place of the present one. */
+export function navigateReplacement<Result>(page: Page<Result>): Opened<Result> {
+  const present = stack.screens.at(-1);
+  const replaced = present ? [present, ...stack.above((entry) => entry === present)] : [];
+  return openInPlaceOf(replaced, page);
+}
+
+/** Opens a screen and closes those below it, from the top down, up to the first for which `until` holds. */
+export function navigateRemoveUntil<Result>(page: Page<Result>, until = never): Opened<Result> {
+  return openInPlaceOf(stack.above(until), page);
+}
+
+/** Opens a screen by its name. `given` is what the opener has at hand and the screen would read again. */
+export function navigateNamed(name: RouteName, parameters: Parameters = {}, given?: unknown): Opened {
+  const address = addressOf(name, parameters);
+  return stack.push('screen', buildScreen(name, parameters, given), { fadeIn: 300, address });
+}
+
+export function navigateNamedRemoveUntil(name: RouteName, until = never, parameters: Parameters = {}): Opened {
+  return openInPlaceOf(stack.above(until), buildScreen(name, parameters), addressOf(name, parameters));
+}
+
+function openInPlaceOf<Result>(replaced: Entry[], page: Page<Result>, address?: string): Opened<Result> {
+  const opened = stack.push('screen', page, { fadeIn: 400, address });
+  stack.closeAll(replaced);
+  return opened;
+}
+
+/** Closes what lies above the nearest screen for which `until` holds. Without such a screen nothing happens. */
+export function returnTo(until: Until): boolean {
+  if (!stack.open.some(until)) return false;
+  stack.closeAll(stack.above(until));
+  return true;
+}
+
+/** Opens the screen that an address from outside names: of a link, a message, a notification. Others open nothing. */
+export function openAddress(address: string): Opened | undefined {
+  const route = readAddress(address);
+  return route && navigateNamed(route.name, route.parameters);
+}
+
+export function openDialog<Result>(
+  page: Page<Result>,
+  options?: Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>,
+): Opened<Result> {
+  return stack.push('dialog', page, options);
+}
+
+/** Opens a sheet that rises from the lower edge and can be drawn down again. */
+export function openSheet<Result>(
+  page: Page<Result>,
+  options?: Pick<EntryOptions, 'height' | 'corners'>,
+): Opened<Result> {
+  return stack.push('sheet', page, options);
+}
+
+/** Covers the whole app while something is under way. Only its handle ends it, unless the back key may too. */
+export function openVeil({ dismissOnBackKeyPress = false } = {}): Opened {
+  return stack.push('veil', undefined, { dismissOnBackKeyPress });
+}
+
+/** Joins the stack to the browser's history. Gives the address that the app was opened with. */
+export function followHistory(): string {
+  const { address } = browserHistory;
+  new HistorySteps(browserHistory, stack);
+  return address;
+}

@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+
+/** The screens that can be opened by name: by messages, notifications, links, and by code that does not know them. */
+export const routeNames = [
+  '/messages_screen',
+  '/campaign_details_screen',
+  '/intro_screen',
+  '/order_details_screen',
+  '/account_screen',
+  '/advertiser_details_screen',
+  '/nearest_offer_screen',
+  '/HomeScreen',
+  '/SpecialScreen',
+  '/BlockedUserScreen',
+  '/OrderScreen',
+  '/AccountScreen',
+  '/HomeListScreen',
+  '/my_client_details_screen',
+  '/MyCampaignsScreen',
+] as const;
+export type RouteName = (typeof routeNames)[number];
+
+export type Parameters = Readonly<Record<string, string>>;
+
+/**
+ * Makes a route's screen from the parameters of its address and, where the opener has them at hand, from records that
+ * the screen would otherwise read by their ids. They may be anything: the screen checks them.
+ */
+export type BuildScreen = (parameters: Parameters, given?: unknown) => ReactNode;
+
+const screens = new Map<string, BuildScreen>();
+
+export function registerRoutes(table: Partial<Record<RouteName, BuildScreen>>): void {
+  for (const [name, build] of Object.entries(table)) screens.set(name, build);
+}
+
+export function buildScreen(name: RouteName, parameters: Parameters, given?: unknown): ReactNode {
+  const build = screens.get(name);
+  if (!build) throw new Error(`No screen is registered for ${name}`);
+  return build(parameters, given);
+}
+
+export function addressOf(name: RouteName, parameters: Parameters): string {
+  const query = new URLSearchParams(parameters).toString();
+  return query ? `${name}?${query}` : name;
+}
+
+/** An id becomes a piece of a document's path, so it must not lead to another one. */
+const isPathPiece = (id: string) => /^[^/\\\p{Cc}]+$/u.test(id) && id !== '.' && id !== '..';
+
+/** Reads an address from outside. Whatever is no registered screen's, or carries an id that is none, leads nowhere. */
+export function readAddress(address: string): { name: RouteName; parameters: Parameters } | undefined {
+  const [path, query] = address.split(/\?(.*)/s);
+  const name = routeNames.find((known) => known === path);
+  if (!name || !screens.has(name)) return undefined;
+  const parameters = Object.fromEntries(new URLSearchParams(query));
+  const ids = Object.keys(parameters).filter((key) => /id$/i.test(key));
+  return ids.every((key) => isPathPiece(parameters[key] ?? '')) ? { name, parameters } : undefined;
+}

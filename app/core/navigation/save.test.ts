@@ -1,0 +1,41 @@
+import { beforeEach, expect, test } from 'vitest';
+import { navigateRemoveUntil, stack } from './navigation.ts';
+import { save } from './save.tsx';
+
+const open = () => stack.open.map(({ kind }) => kind);
+
+beforeEach(() => {
+  navigateRemoveUntil('a form');
+});
+
+test('says that it is saved once it is, with the veil gone; a second tap meanwhile does nothing', async () => {
+  let finish = (_number: string) => {};
+  const writes: string[] = [];
+  const said: unknown[] = [];
+  const write = () => {
+    writes.push('ticket');
+    return new Promise<string>((resolve) => {
+      finish = resolve;
+    });
+  };
+  const saved = (number: string) => said.push(number, ...open());
+
+  const first = save(write, { saved });
+  expect(await save(write, { saved })).toBe(false);
+  expect([open(), writes, said]).toEqual([['screen', 'veil'], ['ticket'], []]);
+
+  finish('T7');
+  expect(await first).toBe(true);
+  expect(said).toEqual(['T7', 'screen']);
+});
+
+test.each([
+  ['throws', () => Promise.reject(new Error('refused'))],
+  ['answers false', async () => false],
+])('an action that %s leaves the form, with a message over it, and can be tried again', async (_how, write) => {
+  const said: unknown[] = [];
+  expect(await save(write, { saved: () => said.push('saved') })).toBe(false);
+  expect([open(), said]).toEqual([['screen', 'dialog'], []]);
+
+  expect(await save(async () => 'done')).toBe(true);
+});

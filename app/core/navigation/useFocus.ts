@@ -1,0 +1,25 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+
+const typingField = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]';
+
+/**
+ * Takes the focus to a layer that comes on top: to where it was last, or else to the layer itself. A field is not
+ * focused again, since that would bring the keyboard back.
+ */
+export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean): void {
+  const last = useRef<HTMLElement>(null);
+
+  useLayoutEffect(() => {
+    const element = layer.current;
+    if (!isTop || !element) return;
+    if (!element.contains(document.activeElement)) {
+      const target = last.current?.isConnected ? last.current : element;
+      target.focus({ preventScroll: true });
+    }
+    const note = ({ target }: FocusEvent) => {
+      last.current = target instanceof HTMLElement && !target.matches(typingField) ? target : null;
+    };
+    element.addEventListener('focusin', note);
+    return () => element.removeEventListener('focusin', note);
+  }, [layer, isTop]);
+}

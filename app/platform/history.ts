@@ -1,0 +1,58 @@
+// The tab's history, counted in steps from the page that the app was opened on. Going back from step 0 leaves the app.
+
+export interface TabHistory {
+  readonly step: number;
+  /** Path and query, as the browser shows them. */
+  readonly address: string;
+  /**
+   * Whether the person has touched the page since the last move. A browser's back key skips steps that were added
+   * without a touch, and would leave the app.
+   */
+  readonly isTouched: boolean;
+  add(address: string): void;
+  rename(address: string): void;
+  /** Takes a moment: the listener hears of the new step. One move at a time. */
+  move(steps: number): void;
+  listen(moved: () => void): void;
+}
+
+class BrowserHistory implements TabHistory {
+  isTouched = false;
+
+  get step(): number {
+    return history.state?.step ?? 0;
+  }
+
+  get address(): string {
+    return location.pathname + location.search;
+  }
+
+  add(address: string): void {
+    history.pushState({ step: this.step + 1 }, '', address);
+  }
+
+  rename(address: string): void {
+    history.replaceState({ step: this.step }, '', address);
+  }
+
+  move(steps: number): void {
+    history.go(steps);
+  }
+
+  listen(moved: () => void): void {
+    for (const touch of ['pointerup', 'keydown'])
+      addEventListener(
+        touch,
+        () => {
+          this.isTouched = true;
+        },
+        { capture: true },
+      );
+    addEventListener('popstate', () => {
+      this.isTouched = false;
+      moved();
+    });
+  }
+}
+
+export const browserHistory: TabHistory = new BrowserHistory();

@@ -1,0 +1,49 @@
+// Every component that has examples beside it (`Name.examples.tsx`, one exported component for each state), to be seen
+// and tried in both languages. Only the development build has this page, under "/gallery".
+
+import { observer } from 'mobx-react-lite';
+import { stack } from '#core/navigation/navigation.ts';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { ExamplesScreen } from './ExamplesScreen.tsx';
+import { examples } from './examples.ts';
+import styles from './GalleryScreen.module.css';
+import { LanguageSwitch } from './LanguageSwitch.tsx';
+
+/** Opens the list and, from an address such as "/gallery/FilledButton", the examples of one component. */
+export function openGallery(address: string): void {
+  stack.push('screen', <GalleryScreen />, { address: '/gallery' });
+  const name = address.split('/')[2];
+  if (examples.some((example) => example.name === name)) openExamples(name as string);
+}
+
+function openExamples(name: string): void {
+  stack.push('screen', <ExamplesScreen name={name} />, { address: `/gallery/${name}` });
+}
+
+const GalleryScreen = observer(function GalleryScreen() {
+  const groups = new Set(examples.map(({ group }) => group));
+  return (
+    <BaseScaffold title="Gallery" action={<LanguageSwitch />}>
+      <div className={styles.page} dir="ltr">
+        {[...groups].map((group) => (
+          <RoundedContainer key={group} className={styles.group}>
+            <h2>{group}</h2>
+            {examples
+              .filter((example) => example.group === group)
+              .map(({ name }) => (
+                <SettingsItem
+                  key={name}
+                  title={name}
+                  trailing={<Icon name="chevron-right" color="hint" />}
+                  onTap={() => openExamples(name)}
+                />
+              ))}
+          </RoundedContainer>
+        ))}
+      </div>
+    </BaseScaffold>
+  );
+});

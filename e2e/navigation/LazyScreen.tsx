@@ -1,0 +1,3 @@
+export function LazyScreen({ name }: { name: string }) {
+  return <h1>{`Came ${name}`}</h1>;
+}

@@ -1,0 +1,83 @@
+// An app of a few plain screens, to try the navigator on.
+
+import { useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { language } from '#core/localization/language.ts';
+import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+import {
+  followHistory,
+  navigateNamed,
+  navigateRemoveUntil,
+  navigateTo,
+  openAddress,
+  openDialog,
+  openSheet,
+  openVeil,
+} from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { App } from '#user/App.tsx';
+
+const Lazy = lazyScreen(() => import('./LazyScreen.tsx').then((file) => file.LazyScreen));
+
+/** Says how it was left, opens all there is, and tells what came of the last thing that it opened. */
+function Trial({ title }: { title: string }) {
+  const entry = useEntry<string>();
+  const [result, setResult] = useState('nothing yet');
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  useBackKey(() => setIsMenuOpen(false), isMenuOpen);
+
+  async function tell(opened: { result: Promise<unknown> }) {
+    setResult('open');
+    setResult(`closed with ${await opened.result}`);
+  }
+
+  function openVeilForAWhile() {
+    const veil = openVeil();
+    document.addEventListener('work done', () => veil.close(), { once: true });
+  }
+
+  const actions = {
+    screen: () => tell(navigateTo(<Trial title={`${title}+`} />)),
+    order: () => tell(navigateNamed('/order_details_screen', { id: '7' })),
+    dialog: () =>
+      tell(
+        openDialog<string>((dialog) => (
+          <button type="button" style={{ padding: 40, background: 'white' }} onClick={() => dialog.close('yes')}>
+            yes
+          </button>
+        )),
+      ),
+    sheet: () => tell(openSheet(<p style={{ height: 300, padding: 24 }}>a sheet</p>)),
+    veil: openVeilForAWhile,
+    menu: () => setIsMenuOpen(true),
+    lazy: () => navigateTo(<Lazy name="late" />),
+    broken: () => navigateTo(<Broken />),
+    'close with a result': () => entry.close(title),
+  };
+
+  return (
+    <div style={{ padding: 24 }}>
+      <h1>{title}</h1>
+      <output>{result}</output>
+      {Object.entries(actions).map(([name, act]) => (
+        <button key={name} type="button" style={{ display: 'block', padding: 8 }} onClick={act}>
+          {name}
+        </button>
+      ))}
+      {isMenuOpen && <nav>the menu</nav>}
+      <p style={{ height: 1000 }}>a long page</p>
+    </div>
+  );
+}
+
+function Broken(): never {
+  throw new Error('This screen cannot be drawn');
+}
+
+registerRoutes({ '/order_details_screen': ({ id }) => <Trial title={`Order ${id}`} /> });
+await language.change('en_US');
+const address = followHistory();
+navigateRemoveUntil(<Trial title="Home" />);
+openAddress(address);
+createRoot(document.getElementById('app') as HTMLElement).render(<App />);
