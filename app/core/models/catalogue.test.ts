@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest';
-import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { AccountVerification } from './AccountVerification.ts';
 import { BankAccount } from './BankAccount.ts';
@@ -17,12 +16,12 @@ import { DistrictRating } from './DistrictRating.ts';
 import { defaultBlogPicture } from './defaultPictures.ts';
 import { FinancialMovement } from './FinancialMovement.ts';
 import { ListingCategory } from './ListingCategory.ts';
+import { type Case, expectNoLoss } from './lossless.ts';
 import { OfficesCompanies } from './OfficesCompanies.ts';
 import { Owners } from './Owners.ts';
 import { PaymentMethod } from './PaymentMethod.ts';
 import { Pdf } from './Pdf.ts';
 import { Region } from './Region.ts';
-import type { Stocked } from './record.ts';
 import { Service } from './Service.ts';
 import { SponsoredAds } from './SponsoredAds.ts';
 
@@ -60,13 +59,6 @@ const attributeDocument: StoredMap = {
   attribue_type_in_details: 'Text',
   can_edit_attribute: false,
   files_url: [{ url: 'https://files.example/a', url_type: 'VIDEO' }],
-};
-
-type Case = {
-  kind: { name: string; fromMap(map: StoredMap, documentId?: string): Stocked };
-  document: StoredMap;
-  /** Read by the record, written by others. */
-  alsoRead?: StoredMap;
 };
 
 const cases: Case[] = [
@@ -322,13 +314,7 @@ const cases: Case[] = [
   },
 ];
 
-test.each(cases)('a $kind.name goes to the database and back without loss', ({ kind, document, alsoRead }) => {
-  const record = kind.fromMap({ ...document, ...alsoRead }, document.id as string);
-  expect(Object.keys(record.toMap())).toEqual(Object.keys(document));
-  expect(record.toMap()).toEqual(document);
-  expect(decodeMap(encodeMap(record.copy().toMap()))).toEqual(document);
-  expect(record.changes()).toEqual({});
-});
+test.each(cases)('a $kind.name goes to the database and back without loss', expectNoLoss);
 
 describe('absent and odd values', () => {
   test('of a sponsored advertisement', () => {

@@ -1,0 +1,80 @@
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { Timestamp } from '#wire/values.ts';
+import { language } from '../localization/language.ts';
+import { AppProviderUser } from './AppProviderUser.ts';
+import { AppUser } from './AppUser.ts';
+import { Country } from './Country.ts';
+import { defaultProfilePicture, newAccountPicture } from './defaultPictures.ts';
+
+beforeAll(() => language.change('en_US'));
+afterAll(() => language.change('ar_SA'));
+
+describe('a person', () => {
+  test('of whom little is stored', () => {
+    expect(AppUser.fromMap({ profile_type: 'agent' })).toMatchObject({
+      userProfileImage: defaultProfilePicture,
+      email: '',
+      orders: [],
+      favouriteListings: [],
+      profileType: undefined,
+      lastSeen: undefined,
+      ratingAsUser: 0,
+      userNotificationsCount: 0,
+    });
+  });
+
+  test('with a new account has pictures and waits for nobody’s approval', () => {
+    expect(new AppProviderUser({ uid: 'u1' }).toMap()).toMatchObject({
+      user_image: newAccountPicture,
+      provider_image: defaultProfilePicture,
+      status: 'approved',
+      email: '',
+      is_provider: false,
+      user_app_language: 'en',
+      updated_from_vorlen: false,
+      full_name: null,
+    });
+  });
+
+  test('is updated by a record that holds only what is to change', () => {
+    expect(new AppProviderUser({ uid: 'u1', nafazUserId: '1010101010', email: '' }).changes()).toEqual({
+      uid: 'u1',
+      nafazUserId: '1010101010',
+      email: '',
+      user_app_language: 'en',
+      updated_from_vorlen: false,
+    });
+    expect(AppProviderUser.fromMap({ uid: 'u1' }).copy({ isAppRatedByUser: true }).changes()).toEqual({
+      is_app_rated_by_user: true,
+    });
+  });
+
+  test('has one rating where the other is missing', () => {
+    const both = { avg_rating_as_user: 3, avg_rating_as_provider: 4.5 };
+    expect([AppUser.fromMap(both).ratingAsUser, AppProviderUser.fromMap(both).ratingAsProvider]).toEqual([3, 4.5]);
+    expect(AppUser.fromMap({ avg_rating_as_provider: 4.5 }).ratingAsUser).toBe(4.5);
+    expect(AppProviderUser.fromMap({ avg_rating_as_user: 3 }).ratingAsProvider).toBe(3);
+  });
+
+  test.each([
+    ['now', 'now'],
+    [new Timestamp(1_700_000_000, 5), new Timestamp(1_700_000_000, 5)],
+    ['Timestamp(seconds=1700000000, nanoseconds=5)', new Timestamp(1_700_000_000, 5)],
+    ['null', undefined],
+  ])('was last seen %j', (last_seen, expected) => {
+    expect(AppUser.fromMap({ last_seen }).lastSeen).toEqual(expected);
+  });
+
+  test('comes from a country with its flag', () => {
+    const user = AppUser.fromMap({ nationality: { name: 'Egypt', code: 'EG', dial_code: '+20', flagUri: 'old.png' } });
+    expect(user.nationality?.flagUri).toBe('flags/eg.png');
+    expect(new Country({ code: 'SA' }).toMap().flagUri).toBe('flags/sa.png');
+  });
+
+  test('who provides services has texts for them', () => {
+    expect(AppProviderUser.fromMap({ active_services: ['1', true, '2'] }).activeServices).toEqual(['1', '2']);
+    expect(() => AppProviderUser.fromMap({ provider_location: { _latitude: 1, _longitude: 2 } })).toThrow(
+      '"provider_location"',
+    );
+  });
+});

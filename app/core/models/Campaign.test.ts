@@ -1,0 +1,95 @@
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { Attributes } from './Attributes.ts';
+import { Campaign } from './Campaign.ts';
+import { Name } from './Name.ts';
+
+const read = (map: StoredMap) => Campaign.fromMap({ area: 300, ...map });
+
+afterEach(() => vi.restoreAllMocks());
+
+describe('an advertisement', () => {
+  test('reads a hit of the search as it reads a document', () => {
+    const hit = read({
+      date_time: { _seconds: 5, _nanoseconds: 7 },
+      rent_daily_values: [{ _seconds: 9, _nanoseconds: 0 }],
+      location_point: { _latitude: '24.7', _longitude: 46.6 },
+    });
+    expect(hit).toMatchObject({
+      dateTime: new Timestamp(5, 7),
+      rentDailyValues: [new Timestamp(9)],
+      locationPoint: new GeoPoint(24.7, 46.6),
+    });
+  });
+
+  test.each<[string, StoredMap, object]>([
+    ['numbers in texts', { area: '120', price: '1500' }, { area: 120, price: 1500 }],
+    ['a number in place of a text', { campaign_number: 12 }, { campaignNumber: '12' }],
+    ['a price that is none', { price: 'abc' }, { price: undefined }],
+    ['names in other letters', { rent_type: 'Monthly', campaign_type: 'Special' }, { rentType: 'monthly' }],
+    ['a single mobile network', { more_details: { coverage: 'stc' } }, { moreDetails: { coverage: ['stc'] } }],
+    ['an old building', { more_details: {} }, { moreDetails: { new_building: false } }],
+    [
+      'next to nothing',
+      {},
+      {
+        campaignNumber: undefined,
+        campaignType: undefined,
+        verifiedBuildingInstrumentNumber: undefined,
+        isCommitPaid: undefined,
+        isActive: false,
+        seenCount: 1,
+        imagesURLs: [],
+        thumbnailURL: '',
+      },
+    ],
+  ])('reads %s', (_, map, expected) => {
+    expect(read(map)).toMatchObject(expected);
+  });
+
+  test.each<StoredMap>([
+    { area: null },
+    { area: 120.5 },
+    { area: 'large' },
+    { images_urls: [1] },
+    { is_active: 'yes' },
+  ])('cannot be read with %j', (map) => expect(() => read(map)).toThrow(`"${Object.keys(map)[0]}"`));
+
+  test('made by hand is stored with every key', () => {
+    const map = new Campaign({ advertiserUID: 'u1' }).toMap();
+    expect(Object.keys(map)).toHaveLength(53);
+    expect(Object.fromEntries(Object.entries(map).filter(([, value]) => value !== null))).toEqual({
+      pemimunADMessageEN: '',
+      pemimunADMessageAR: '',
+      isQeshOffer: false,
+      advertiser_uid: 'u1',
+      is_paid: false,
+      published_from_qesh: false,
+      is_new: false,
+      pages: [],
+      need_update: false,
+      status: '',
+      commission: [],
+    });
+  });
+
+  test('has a copy of its own form, whose answers count as changes', () => {
+    const page = { page_number: 1, attributes: [new Attributes({ parameterKey: 'price' }).toMap()] };
+    const campaign = read({ pages: [page], more_details: { bedrooms: 2 }, districtPrice: 900 });
+    const copy = campaign.copy();
+    expect(copy).toMatchObject({ districtPrice: 900 });
+    expect(copy.changes()).toEqual({});
+    copy.pages[0]?.attributes[0]?.values.push(Name.ofText('1500'));
+    Object.assign(copy.moreDetails ?? {}, { bedrooms: 3 });
+    expect(Object.keys(copy.changes())).toEqual(['more_details', 'pages']);
+    expect(campaign.changes()).toEqual({});
+  });
+
+  test('stays with its other facts when its form cannot be read', () => {
+    const warning = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const campaign = read({ id: 'c1', price: 5, pages: [{ page_number: 'first' }] });
+    expect(campaign).toMatchObject({ price: 5, pages: [] });
+    expect(warning).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('c1'), expect.any(Error));
+    expect(campaign.changes()).toEqual({});
+  });
+});
