@@ -4,9 +4,10 @@ import type { Hono } from 'hono';
 import type { WebSocket } from 'ws';
 import type { FoundDocument, Path, Query, Write } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
+import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Settings } from './settings.ts';
-import type { Sql } from './sql.ts';
+import type { Querying, Sql } from './sql.ts';
 
 export interface Services {
   readonly settings: Settings;
@@ -19,6 +20,8 @@ export interface Services {
   readonly push: Push;
   /** Where the app and the services answer, without a slash at the end. */
   readonly address: string;
+  /** Opens the console from any machine, since it holds the key. */
+  readonly consoleAddress: string;
   /** For the HTTP routes of a service: everything under "/services/". A ServiceError thrown there reaches the app. */
   readonly http: Hono;
   /** For the WebSocket of a service: everyone who connects to the path, which is under "/services/" too. */
@@ -44,9 +47,16 @@ export interface Documents {
   /** Adds a document with a generated id, which it answers. */
   add(collection: Path, data: StoredMap): Promise<string>;
   newId(): string;
-  /** Reads, decides and writes with nothing in between; runs again when somebody else was faster. */
+  /**
+   * Reads, decides and writes with nothing in between; the work runs again when somebody else was faster. Its queries
+   * find what was stored before, not what it writes itself.
+   */
   transaction<T>(work: (documents: Pick<Documents, 'read' | 'query' | 'write'>) => Promise<T>): Promise<T>;
+  /** Tells the present state and every later one. */
   watch(path: Path, changed: (document: StoredMap | undefined) => void): () => void;
+  /** From now on, and for what a crash cut off: add triggers when all services that they use have started. */
+  addTrigger(trigger: Trigger): Promise<void>;
+  addIndex(index: SearchIndex): void;
   /** What happens by itself after a write is done when this resolves. */
   settled(): Promise<void>;
 }
@@ -67,6 +77,14 @@ export type Change = {
   after: StoredMap | undefined;
 };
 
+/** Written in the transaction of the document itself, so it is never behind. */
+export type SearchIndex = {
+  /** "campaigns/{campaign}" */
+  path: string;
+  /** The document is absent once it is deleted. */
+  write(sql: Querying, id: string, document: StoredMap | undefined): Promise<void>;
+};
+
 /** Whoever asks: a signed-in person, or a guest. */
 export type Caller = { uid: string | undefined };
 
@@ -85,15 +103,26 @@ export interface Live {
 export type LiveTopic = {
   /** `once` names the request: asked again after a lost connection, it is answered again but not done again. */
   request?(caller: Caller, body: Json, once: string): Promise<Json>;
-  /** Answers how to end it. */
-  subscribe?(caller: Caller, body: Json, send: (message: Json) => void): Promise<() => void>;
+  /** Answers how to end it. Starts anew when somebody else speaks through the same socket. */
+  subscribe?(caller: Caller, body: Json, to: Subscriber): Promise<() => void>;
+};
+
+export type Subscriber = {
+  send(message: Json): void;
+  /** The last thing that it hears. */
+  fail(error: unknown): void;
 };
 
 export interface Files {
   /** Answers the address from which it can be read. */
   put(path: string, content: Uint8Array, type?: string): Promise<string>;
   exists(path: string): Promise<boolean>;
+  /** The newest first. */
+  list(page: { folder: string; skip: number; limit: number }): Promise<ListedFile[]>;
+  remove(path: string): Promise<void>;
 }
+
+export type ListedFile = { path: string; address: string; type: string; size: number; stored: Date };
 
 export interface RemoteConfig {
   get(key: string): Promise<string | undefined>;
@@ -101,9 +130,8 @@ export interface RemoteConfig {
   set(key: string, value: string): Promise<void>;
 }
 
-export type PushMessage = { notification: { title: string; body: string }; data: Record<string, string> };
-
 export interface Push {
+  /** To the devices whose tokens stand in the person's document. */
   send(uid: string, message: PushMessage): Promise<void>;
 }
 

@@ -37,9 +37,10 @@ export const startFiles: StartService = async (services) => {
 
   return {
     files: {
-      put: async (path: string, content: Uint8Array, type?: string) =>
-        addressOf(await store.write(path, Readable.from([content]), type)),
-      exists: async (path: string) => (await store.find(path)) !== undefined,
+      put: async (path, content, type) => addressOf(await store.write(path, Readable.from([content]), type)),
+      exists: async (path) => (await store.find(path)) !== undefined,
+      list: async (page) => (await store.list(page)).map((file) => ({ ...file, address: addressOf(file) })),
+      remove: store.remove,
     },
   };
 };

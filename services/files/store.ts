@@ -12,47 +12,71 @@ import { largestFile } from '#wire/files.ts';
 import type { Services } from '../Services.ts';
 import { headLength, typeOf } from './types.ts';
 
-export type StoredFile = { path: string; type: string; size: number; token: string; content: string };
+export type StoredFile = {
+  path: string;
+  type: string;
+  /** In bytes. */
+  size: number;
+  token: string;
+  /** The name of its content in the folder. */
+  content: string;
+  stored: Date;
+};
 
 export type FileStore = Awaited<ReturnType<typeof openFileStore>>;
 
 export async function openFileStore({ settings, sql, atEnd }: Services) {
-  const folder = settings.dataDir ? join(settings.dataDir, 'files') : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
-  if (settings.dataDir) await removeBrokenOff(folder);
-  else atEnd(() => rm(folder, { recursive: true, force: true }));
+  const contents = settings.dataDir ? join(settings.dataDir, 'files') : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
+  if (settings.dataDir) await removeBrokenOff(contents);
+  else atEnd(() => rm(contents, { recursive: true, force: true }));
 
   await sql.run(`CREATE TABLE IF NOT EXISTS files (
     path text COLLATE "C" PRIMARY KEY,
     type text NOT NULL,
     size integer NOT NULL,
     token text NOT NULL,
-    content text NOT NULL
+    content text NOT NULL,
+    stored timestamptz NOT NULL DEFAULT now()
   )`);
 
   return {
-    contentOf: (file: StoredFile) => join(folder, file.content),
+    contentOf: (file: StoredFile) => join(contents, file.content),
 
     async find(path: string): Promise<StoredFile | undefined> {
       return (await sql.query<StoredFile>('SELECT * FROM files WHERE path = $1', [path]))[0];
+    },
+
+    /** The newest first. */
+    list({ folder, skip, limit }: { folder: string; skip: number; limit: number }): Promise<StoredFile[]> {
+      return sql.query(
+        'SELECT * FROM files WHERE starts_with(path, $1) ORDER BY stored DESC, path LIMIT $2 OFFSET $3',
+        [folder, limit, skip],
+      );
+    },
+
+    async remove(path: string): Promise<void> {
+      const [removed] = await sql.query<StoredFile>('DELETE FROM files WHERE path = $1 RETURNING *', [path]);
+      if (removed) await rm(join(contents, removed.content), { force: true });
     },
 
     /** Whole or not at all. A file with the same path is replaced, and its address stays good. */
     async write(path: string, content: Readable, type?: string) {
       checkPath(path);
       const name = randomUUID();
-      const arriving = join(folder, `${name}.part`);
+      const arriving = join(contents, `${name}.part`);
       try {
         const { size, head } = await receive(content, arriving);
-        await rename(arriving, join(folder, name));
+        await rename(arriving, join(contents, name));
         const [stored] = await sql.query<StoredFile & { former: string | null }>(
           `WITH former AS (SELECT content FROM files WHERE path = $1)
            INSERT INTO files (path, type, size, token, content) VALUES ($1, $2, $3, $4, $5)
-           ON CONFLICT (path) DO UPDATE SET type = excluded.type, size = excluded.size, content = excluded.content
+           ON CONFLICT (path) DO UPDATE SET type = excluded.type, size = excluded.size, content = excluded.content,
+             stored = now()
            RETURNING *, (SELECT content FROM former) AS former`,
           [path, type ?? typeOf(head), size, randomBytes(16).toString('hex'), name],
         );
         if (!stored) throw new Error(`${path} was not stored.`);
-        if (stored.former) await rm(join(folder, stored.former), { force: true });
+        if (stored.former) await rm(join(contents, stored.former), { force: true });
         return stored;
       } catch (error) {
         await rm(arriving, { force: true });

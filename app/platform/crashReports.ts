@@ -1,0 +1,45 @@
+// Tells the services what went wrong in the app: each error once, a few in one visit, and nothing personal.
+
+import type { CrashReport } from '#wire/crashes.ts';
+import { ServiceError } from '#wire/documents.ts';
+import { serviceAddress } from './address.ts';
+
+const mostInOneVisit = 20;
+const sent = new Set<string>();
+
+export function reportCrash(error: unknown): void {
+  // A lost network is no fault of the app, and no report would get through.
+  if (error instanceof ServiceError && error.code === 'offline') return;
+  const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
+  const body = JSON.stringify({
+    message: withoutPersonalData(message),
+    stack: withoutPersonalData(stack).slice(0, 6000),
+    build: buildName(),
+    page: globalThis.location?.pathname ?? '',
+  } satisfies CrashReport);
+  if (sent.has(body) || sent.size >= mostInOneVisit) return;
+  sent.add(body);
+  const headers = { 'Content-Type': 'application/json' };
+  fetch(serviceAddress('/services/crashes'), { method: 'POST', body, headers, keepalive: true }).catch(() => {});
+}
+
+/** From here on, what no code of the app has caught is reported by itself. */
+export function reportUncaughtErrors(): void {
+  // The browser's own complaints come without an error, and say nothing that helps.
+  addEventListener('error', ({ error }) => error && reportCrash(error));
+  addEventListener('unhandledrejection', ({ reason }) => reportCrash(reason));
+}
+
+/** The page's first script is named after its content, and so after the build. */
+function buildName(): string {
+  const script = globalThis.document?.querySelector<HTMLScriptElement>('script[type=module][src]');
+  return script?.src.split('/').pop() ?? '';
+}
+
+/** Queries can hold tokens, messages can hold e-mail addresses and phone numbers. */
+function withoutPersonalData(text: string): string {
+  return text
+    .replace(/(\/[^\s?#]*)[?#][^\s:)'"]*/g, '$1')
+    .replace(/[\w.+-]+@[\w-]+(\.[\w-]+)+/g, '…')
+    .replace(/\+?\p{Nd}[\p{Nd} -]{7,}\p{Nd}/gu, '…');
+}

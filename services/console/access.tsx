@@ -1,0 +1,106 @@
+// Who may use the console: people at the machine itself, and whoever has its key.
+
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import { readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { HttpBindings } from '@hono/node-server';
+import type { Context, MiddlewareHandler } from 'hono';
+import { getCookie, setCookie } from 'hono/cookie';
+import type { Settings } from '../settings.ts';
+import { useTexts } from './language.ts';
+import { drawPage, Head } from './page.tsx';
+
+const cookie = 'vorlen_console';
+
+/** "/console?key=…" opens the console once and leaves a cookie; the key itself leaves the address at once. */
+export function admit(key: string): MiddlewareHandler {
+  const pass = createHmac('sha256', key).update(cookie).digest('hex');
+  return async (context, next) => {
+    const given = context.req.query('key')?.trim();
+    if (given !== undefined && isSame(given, key)) {
+      const secure = context.req.url.startsWith('https:');
+      setCookie(context, cookie, pass, {
+        path: '/console',
+        httpOnly: true,
+        sameSite: 'Strict',
+        secure,
+        maxAge: 2592000,
+      });
+      return drawPage(context, <Opened />);
+    }
+    if (!isAtThisMachine(context) && !isSame(getCookie(context, cookie) ?? '', pass)) {
+      context.status(403);
+      return drawPage(context, <Door isWrong={given !== undefined} />);
+    }
+    if (context.req.method !== 'GET' && !isOwnPage(context))
+      return context.text('This was sent from a page of another site.', 403);
+    return next();
+  };
+}
+
+/** Any of these says that somebody else's request is being passed on. */
+const forwarding = ['forwarded', 'via', 'x-forwarded-for', 'x-forwarded-host', 'x-forwarded-proto', 'x-real-ip'];
+
+function isAtThisMachine(context: Context): boolean {
+  const { headers, socket } = (context.env as HttpBindings).incoming;
+  return (
+    /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(socket.remoteAddress ?? '') &&
+    !forwarding.some((name) => name in headers) &&
+    // Another site can give its own name this machine's address, and its pages would then ask from here.
+    /^(localhost|127\.0\.0\.1|\[::1\])$/.test(new URL(context.req.url).hostname)
+  );
+}
+
+function isOwnPage(context: Context): boolean {
+  const site = context.req.header('sec-fetch-site');
+  if (site) return site === 'same-origin';
+  return context.req.header('origin')?.replace(/^https?:\/\//, '') === context.req.header('host');
+}
+
+/** Takes as long for a nearly right secret as for a wrong one. */
+function isSame(given: string, secret: string): boolean {
+  const digest = (text: string) => createHmac('sha256', 'of one length').update(text).digest();
+  return timingSafeEqual(digest(given), digest(secret));
+}
+
+/** Made at the first start and kept with the data. */
+export async function readKey({ dataDir }: Settings): Promise<string> {
+  const fresh = randomBytes(16).toString('hex');
+  if (!dataDir) return fresh;
+  const file = join(dataDir, 'console-key');
+  const kept = await readFile(file, 'utf8').catch(() => '');
+  if (kept.length === fresh.length) return kept;
+  await writeFile(file, fresh, { mode: 0o600 });
+  return fresh;
+}
+
+/** Goes on by itself: a redirect would lose the cookie when the link was tapped on another site. */
+function Opened() {
+  return (
+    <head>
+      <meta charSet="utf-8" />
+      <meta httpEquiv="refresh" content="0;url=/console" />
+    </head>
+  );
+}
+
+function Door({ isWrong }: { isWrong: boolean }) {
+  const t = useTexts();
+  return (
+    <>
+      <Head />
+      <body className="door">
+        <form action="/console" className="card">
+          <img src="/console/art/logo/logo.svg" alt="" />
+          <h1>{t('لوحة فورلن', 'Vorlen console')}</h1>
+          <label>
+            {t('المفتاح الذي يظهر عند تشغيل الخدمات', 'The key that the services print when they start')}
+            <input name="key" type="password" autoComplete="current-password" required />
+          </label>
+          {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is not right.')}</p>}
+          <button type="submit">{t('دخول', 'Open')}</button>
+        </form>
+      </body>
+    </>
+  );
+}

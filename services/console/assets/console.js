@@ -1,0 +1,19 @@
+// Keeps every part of a page that has an id and "data-refresh" up to date, without a reload.
+
+const drawn = new Map();
+for (const part of document.querySelectorAll('[data-refresh]')) drawn.set(part.id, part.innerHTML);
+
+async function refresh() {
+  if (document.hidden) return;
+  const answer = await fetch(location.href).catch(() => undefined);
+  if (!answer?.ok) return;
+  const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
+  for (const [id, before] of drawn) {
+    const now = page.getElementById(id)?.innerHTML;
+    if (now === undefined || now === before) continue;
+    drawn.set(id, now);
+    document.getElementById(id).innerHTML = now;
+  }
+}
+
+if (drawn.size > 0) setInterval(refresh, 3000);

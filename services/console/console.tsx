@@ -1,0 +1,84 @@
+// The console: a page of the services where people do what an administrator, the SMS network or a provider would do.
+
+import { dirname } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { Hono } from 'hono';
+import { etag } from 'hono/etag';
+import { secureHeaders } from 'hono/secure-headers';
+import { ServiceError } from '#wire/documents.ts';
+import type { StartService } from '../Services.ts';
+import { admit, readKey } from './access.tsx';
+import { takeLanguage, useTexts } from './language.ts';
+import { drawPage, Frame } from './page.tsx';
+import { Empty } from './parts.tsx';
+import { sections } from './sections.ts';
+
+const headers = secureHeaders({
+  contentSecurityPolicy: {
+    defaultSrc: ["'self'"],
+    imgSrc: ["'self'", 'data:', 'http:', 'https:'],
+    frameAncestors: ["'none'"],
+    formAction: ["'self'"],
+    baseUri: ["'none'"],
+  },
+  referrerPolicy: 'same-origin',
+  strictTransportSecurity: false,
+});
+
+const here = dirname(fileURLToPath(import.meta.url));
+const theme = `${here}/../../app/core/theme`;
+const from = (root: string) => serveStatic({ root, rewriteRequestPath: (path) => path.replace('/console', '') });
+
+export const startConsole: StartService = async (services) => {
+  const key = await readKey(services.settings);
+  const pages = new Hono();
+
+  pages.use(headers);
+  pages.get('/assets/*', etag(), from(here));
+  pages.get('/fonts/*', etag(), from(theme));
+  pages.get('/art/*', etag(), from(theme));
+  pages.use(takeLanguage, admit(key));
+  pages.use(async (context, next) => {
+    context.header('Cache-Control', 'no-store');
+    const current = sections.find(({ name }) => context.req.path.split('/')[2] === name);
+    context.setRenderer((content) =>
+      drawPage(
+        context,
+        <Frame sections={sections} current={current} isDone={context.req.query('done') !== undefined}>
+          {content}
+        </Frame>,
+      ),
+    );
+    await next();
+  });
+
+  pages.get('/', (context) => context.redirect(`/console/${sections[0]?.name}`));
+  for (const section of sections) pages.route(`/${section.name}`, section.pages(services));
+  pages.all('*', (context) => {
+    context.status(404);
+    return context.render(<NothingHere />);
+  });
+  pages.onError((error, context) => {
+    if (!(error instanceof ServiceError)) console.error(context.req.method, context.req.path, error);
+    context.status(500);
+    return context.render(<Trouble reason={error instanceof ServiceError ? error.message : undefined} />);
+  });
+
+  services.http.route('/console', pages);
+  return { consoleAddress: `${services.address}/console?key=${key}` };
+};
+
+function NothingHere() {
+  const t = useTexts();
+  return <Empty>{t('لا يوجد شيء هنا.', 'There is nothing here.')}</Empty>;
+}
+
+function Trouble({ reason }: { reason: string | undefined }) {
+  const t = useTexts();
+  return (
+    <p className="wrong" dir="auto">
+      {reason ?? t('تعذّر تنفيذ ذلك. التفاصيل في سجل الخدمات.', 'This did not work. The services’ log says why.')}
+    </p>
+  );
+}

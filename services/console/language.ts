@@ -1,0 +1,31 @@
+// The console's two languages. Its texts stand where they are shown: t('الملفات', 'Files').
+
+import type { Context, MiddlewareHandler } from 'hono';
+import { getCookie, setCookie } from 'hono/cookie';
+import { createContext, useContext } from 'react';
+
+export type Language = 'ar' | 'en';
+export type Text = Record<Language, string>;
+
+export const ChosenLanguage = createContext<Language>('ar');
+
+export function useTexts(): <T extends string>(ar: T, en: T) => T {
+  const language = useContext(ChosenLanguage);
+  return (ar, en) => (language === 'ar' ? ar : en);
+}
+
+const cookie = 'vorlen_console_language';
+
+/** What the person chose, else what their browser asks for. */
+export function languageOf(context: Context): Language {
+  const wanted = getCookie(context, cookie) ?? context.req.header('accept-language') ?? '';
+  return wanted.startsWith('en') ? 'en' : 'ar';
+}
+
+/** "?language=en" after any address of the console. */
+export const takeLanguage: MiddlewareHandler = async (context, next) => {
+  const chosen = context.req.query('language');
+  if (!chosen) return next();
+  setCookie(context, cookie, chosen, { path: '/console', sameSite: 'Lax', maxAge: 365 * 24 * 3600 });
+  return context.redirect(context.req.path);
+};

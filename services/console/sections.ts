@@ -1,0 +1,9 @@
+// The console's menu, from top to bottom.
+
+import type { Section } from './Section.ts';
+import { crashReports } from './sections/crashReports.tsx';
+import { documents } from './sections/documents/documents.tsx';
+import { files } from './sections/files.tsx';
+import { remoteValues } from './sections/remoteValues.tsx';
+
+export const sections: Section[] = [documents, files, remoteValues, crashReports];

@@ -1,0 +1,59 @@
+// What went wrong in open apps, the latest first.
+
+import { faBug } from '@fortawesome/free-solid-svg-icons/faBug';
+import { Hono } from 'hono';
+import { type Crash, forgetCrash, listCrashes } from '../../crashes/crashes.ts';
+import { useTexts } from '../language.ts';
+import { Delete, Empty, Moment } from '../parts.tsx';
+import type { Section } from '../Section.ts';
+
+export const crashReports: Section = {
+  name: 'crashes',
+  title: { ar: 'تقارير الأعطال', en: 'Crash reports' },
+  icon: faBug,
+  pages: ({ sql }) =>
+    new Hono()
+      .get('/', async (context) => context.render(<CrashList crashes={await listCrashes(sql)} />))
+      .post('/:id/delete', async (context) => {
+        await forgetCrash(sql, context.req.param('id'));
+        return context.redirect('/console/crashes?done');
+      }),
+};
+
+function CrashList({ crashes }: { crashes: Crash[] }) {
+  const t = useTexts();
+  return (
+    <>
+      <h1>{t('تقارير الأعطال', 'Crash reports')}</h1>
+      {crashes.length === 0 && <Empty>{t('لم يتعطل شيء.', 'Nothing has gone wrong.')}</Empty>}
+      <ul className="cards">
+        {crashes.map((crash) => (
+          <li key={crash.id}>
+            <details>
+              <summary>
+                <strong>
+                  <bdi>{crash.message}</bdi>
+                </strong>
+                <small>
+                  <bdi>×{crash.times}</bdi> <Moment at={crash.latest} />
+                </small>
+              </summary>
+              <dl>
+                <dt>{t('الصفحة', 'Page')}</dt>
+                <dd>{crash.page}</dd>
+                <dt>{t('الإصدار', 'Build')}</dt>
+                <dd>{crash.build}</dd>
+                <dt>{t('أول مرة', 'First seen')}</dt>
+                <dd>
+                  <Moment at={crash.first} />
+                </dd>
+              </dl>
+              <pre>{crash.stack}</pre>
+              <Delete action={`/console/crashes/${crash.id}/delete`} />
+            </details>
+          </li>
+        ))}
+      </ul>
+    </>
+  );
+}

@@ -1,0 +1,49 @@
+import type { Path } from '#wire/documents.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { useTexts } from '../../language.ts';
+import { Delete } from '../../parts.tsx';
+import { asText, versionOf } from './editing.ts';
+import { type Collection, CollectionList, Way } from './lists.tsx';
+import { linkTo, titleOf } from './looks.ts';
+import { Fields } from './Value.tsx';
+
+/** What somebody typed that could not be saved: it has a mistake, or the document has changed meanwhile. */
+export type Draft = { text: string; mistake?: string };
+
+type Props = { path: Path; data: StoredMap; collections: Collection[]; draft?: Draft };
+
+export function DocumentPage({ path, data, collections, draft }: Props) {
+  const t = useTexts();
+  const id = path.split('/').pop();
+  return (
+    <>
+      <Way to={path} />
+      <h1>
+        <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>
+        <code>{path}</code>
+      </h1>
+      {collections.length > 0 && <CollectionList collections={collections} />}
+      <details className="card" open={draft !== undefined}>
+        <summary>{t('تعديل', 'Edit')}</summary>
+        <form method="post">
+          {draft && (
+            <p className="wrong">
+              {draft.mistake ??
+                t(
+                  'تغيّر المستند بعد أن فتحته. احفظ مرة أخرى لتضع هذا النص مكانه.',
+                  'The document has changed since you opened it. Save again to put this text in its place.',
+                )}
+            </p>
+          )}
+          <input type="hidden" name="version" value={versionOf(data)} />
+          <textarea name="text" rows={24} dir="ltr" spellCheck={false} defaultValue={draft?.text ?? asText(data)} />
+          <button type="submit">{t('حفظ', 'Save')}</button>
+        </form>
+      </details>
+      <section className="card" id="fields" data-refresh>
+        <Fields of={data} />
+      </section>
+      <Delete action={linkTo(path)} />
+    </>
+  );
+}

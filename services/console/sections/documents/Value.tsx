@@ -1,0 +1,49 @@
+import { GeoPoint, type Stored, Timestamp } from '#wire/values.ts';
+import { Moment } from '../../parts.tsx';
+import { isAddress, isPicture } from './looks.ts';
+
+/** A stored value as a person reads it. */
+export function Value({ name, of: value }: { name: string; of: Stored }) {
+  if (value === '' || (Array.isArray(value) && value.length === 0)) return <code>{JSON.stringify(value)}</code>;
+  if (value === null || typeof value === 'boolean') return <code>{String(value)}</code>;
+  if (typeof value === 'number') return value;
+  if (value instanceof Timestamp) return <Moment at={value.toDate()} />;
+  if (value instanceof GeoPoint) return <bdi>{`${value.latitude}, ${value.longitude}`}</bdi>;
+  if (typeof value === 'string') {
+    if (!isAddress(value)) return <bdi>{value}</bdi>;
+    return (
+      <a href={value} target="_blank" rel="noreferrer" dir="ltr">
+        {isPicture(name, value) ? <img className="picture" src={value} alt={name} loading="lazy" /> : value}
+      </a>
+    );
+  }
+  if (Array.isArray(value))
+    return (
+      <ul className="values">
+        {value.map((entry, n) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
+          <li key={n}>
+            <Value name={name} of={entry} />
+          </li>
+        ))}
+      </ul>
+    );
+  return <Fields of={value} />;
+}
+
+export function Fields({ of: map }: { of: { [key: string]: Stored } }) {
+  return (
+    <dl>
+      {Object.keys(map)
+        .sort()
+        .map((key) => (
+          <div key={key} className="field">
+            <dt>{key}</dt>
+            <dd>
+              <Value name={key} of={map[key] ?? null} />
+            </dd>
+          </div>
+        ))}
+    </dl>
+  );
+}

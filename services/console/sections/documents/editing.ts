@@ -1,0 +1,37 @@
+// A document as the text in which a person edits it. A moment reads {"@time": "2026-01-05T12:30:00Z"}.
+
+import { createHash } from 'node:crypto';
+import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
+import type { StoredMap } from '#wire/values.ts';
+
+export function asText(document: StoredMap): string {
+  const sorted = Object.fromEntries(Object.entries(document).sort(([a], [b]) => a.localeCompare(b)));
+  return JSON.stringify(encodeMap(sorted), (key, value) => (key === '@time' ? asDate(value) : value), 2);
+}
+
+export function fromText(text: string): StoredMap {
+  const map = JSON.parse(text, (key, value) => (key === '@time' ? fromDate(value) : value));
+  if (typeof map !== 'object' || map === null || Array.isArray(map)) throw new Error('A document is a map: { … }');
+  return decodeMap(map);
+}
+
+function asDate(value: Json): Json {
+  const [seconds, nanoseconds] = value as [number, number];
+  const fraction = String(nanoseconds).padStart(9, '0').replace(/0+$/, '');
+  return new Date(seconds * 1000)
+    .toISOString()
+    .replace('.000Z', fraction && `.${fraction}`)
+    .replace(/Z?$/, 'Z');
+}
+
+function fromDate(text: unknown): Json {
+  const [, second, fraction = ''] = /^(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d)(?:\.(\d{1,9}))?Z$/.exec(String(text)) ?? [];
+  const millis = Date.parse(`${second}Z`);
+  if (Number.isNaN(millis)) throw new Error(`"@time" is written as in "2026-01-05T12:30:00Z", not "${text}".`);
+  return [millis / 1000, Number(fraction.padEnd(9, '0'))];
+}
+
+/** The same for the same content. */
+export function versionOf(document: StoredMap): string {
+  return createHash('sha256').update(asText(document)).digest('hex');
+}

@@ -1,0 +1,78 @@
+import type { FoundDocument, Path } from '#wire/documents.ts';
+import { useTexts } from '../../language.ts';
+import { Empty, NextPage } from '../../parts.tsx';
+import { factsOf, linkTo, pictureOf, titleOf } from './looks.ts';
+import { Value } from './Value.tsx';
+
+export type Collection = { path: Path; count: number };
+
+export function CollectionList({ collections }: { collections: Collection[] }) {
+  return (
+    <ul className="tiles">
+      {collections.map(({ path, count }) => (
+        <li key={path}>
+          <a className="tile" href={linkTo(path)}>
+            <strong>{path.split('/').pop()}</strong>
+            <small>{count}</small>
+          </a>
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+/** Where a collection or document lies, each step a link. */
+export function Way({ to }: { to: Path }) {
+  const t = useTexts();
+  const steps = to.split('/');
+  return (
+    <p className="way">
+      <a href="/console/documents">{t('البيانات', 'Documents')}</a>
+      {steps.slice(0, -1).map((step, n) => {
+        const path = steps.slice(0, n + 1).join('/');
+        return (
+          <a key={path} href={linkTo(path)}>
+            {step}
+          </a>
+        );
+      })}
+    </p>
+  );
+}
+
+type DocumentListProps = { path: Path; documents: FoundDocument[]; hasMore: boolean };
+
+export function DocumentList({ path, documents, hasMore }: DocumentListProps) {
+  const t = useTexts();
+  const last = documents.at(-1);
+  return (
+    <>
+      <Way to={path} />
+      <h1>{path.split('/').pop()}</h1>
+      {!last && <Empty>{t('لا توجد مستندات.', 'There are no documents.')}</Empty>}
+      <ul className="cards" id="documents" data-refresh>
+        {documents.map(({ id, path, data }) => (
+          <li key={id}>
+            <a className="document" href={linkTo(path)}>
+              <img src={pictureOf(data) ?? '/console/assets/no-picture.svg'} alt="" loading="lazy" />
+              <div className="about">
+                <strong className="title">
+                  <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>
+                </strong>
+                <code>{id}</code>
+                <p className="facts">
+                  {factsOf(data).map(([key, value]) => (
+                    <span key={key}>
+                      <small>{key}</small> <Value name={key} of={value} />
+                    </span>
+                  ))}
+                </p>
+              </div>
+            </a>
+          </li>
+        ))}
+      </ul>
+      <NextPage href={hasMore && last ? `${linkTo(path)}?after=${encodeURIComponent(last.id)}` : undefined} />
+    </>
+  );
+}

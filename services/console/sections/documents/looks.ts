@@ -1,0 +1,46 @@
+// What stands for a document in a list, whatever kind it is of.
+
+import { isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+
+const titles = [/^(full_name|title|name)$/, /name|title/, /number|^text$|^content$/];
+
+export function titleOf(document: StoredMap, language: 'ar' | 'en'): string | undefined {
+  for (const wanted of titles)
+    for (const [key, value] of Object.entries(document)) {
+      const text = isStoredMap(value) ? value[language] : value;
+      if (wanted.test(key) && typeof text === 'string' && text.trim()) return text;
+    }
+  return undefined;
+}
+
+export function pictureOf(document: StoredMap): string | undefined {
+  for (const [key, value] of Object.entries(document))
+    for (const text of [value].flat())
+      if (typeof text === 'string' && isAddress(text) && isPicture(key, text)) return text;
+  return undefined;
+}
+
+/** Whether an address is a picture's, by its own name or that of its key. */
+export function isPicture(key: string, address: string): boolean {
+  return /image|picture|photo|thumb|logo|icon/i.test(key) || /\.(jpe?g|png|webp|svg)($|\?)/i.test(address);
+}
+
+/** A few short values that tell it from its neighbours. */
+export function factsOf(document: StoredMap): [key: string, value: Stored][] {
+  const tells = (value: Stored) =>
+    typeof value === 'number' ||
+    value instanceof Timestamp ||
+    (typeof value === 'string' && value !== '' && value.length < 30 && !isAddress(value));
+  return Object.entries(document)
+    .filter(([key, value]) => !/^(id|uid|status|full_name|title|name)$/.test(key) && tells(value))
+    .slice(0, 4);
+}
+
+/** Nothing else is made a link: a stored text could as well be code. */
+export function isAddress(text: string): boolean {
+  return /^(https?:\/\/|\/services\/)\S+$/.test(text);
+}
+
+export function linkTo(path: string): string {
+  return `/console/documents/${path.split('/').map(encodeURIComponent).join('/')}`;
+}

@@ -1,0 +1,64 @@
+// Collects what goes wrong in open apps. Anybody can send, so little is taken and little is kept.
+
+import { createHash } from 'node:crypto';
+import { bodyLimit } from 'hono/body-limit';
+import type { CrashReport } from '#wire/crashes.ts';
+import { ServiceError } from '#wire/documents.ts';
+import type { StartService } from '../Services.ts';
+import type { Sql } from '../sql.ts';
+
+const kept = 500;
+const lengths: Record<keyof CrashReport, number> = { message: 500, stack: 6000, build: 100, page: 200 };
+
+export type Crash = CrashReport & { id: string; times: number; first: Date; latest: Date };
+
+export const startCrashes: StartService = async ({ sql, http }) => {
+  // The same error in the same build is one row.
+  await sql.run(`CREATE TABLE IF NOT EXISTS crashes (
+    id text PRIMARY KEY,
+    message text NOT NULL,
+    stack text NOT NULL,
+    build text NOT NULL,
+    page text NOT NULL,
+    times integer NOT NULL DEFAULT 1,
+    first timestamptz NOT NULL DEFAULT now(),
+    latest timestamptz NOT NULL DEFAULT now()
+  )`);
+
+  const tooLong = () => {
+    throw new ServiceError('too-large', 'This report is too long.');
+  };
+  http.post('/services/crashes', bodyLimit({ maxSize: 32 * 1024, onError: tooLong }), async (context) => {
+    const { message, stack, build, page } = readReport(await context.req.json().catch(() => undefined));
+    const id = createHash('sha256')
+      .update(JSON.stringify([message, stack, build]))
+      .digest('hex')
+      .slice(0, 20);
+    await sql.query(
+      `INSERT INTO crashes (id, message, stack, build, page) VALUES ($1, $2, $3, $4, $5)
+       ON CONFLICT (id) DO UPDATE SET times = crashes.times + 1, latest = now(), page = excluded.page`,
+      [id, message, stack, build, page],
+    );
+    await sql.query('DELETE FROM crashes WHERE id IN (SELECT id FROM crashes ORDER BY latest DESC OFFSET $1)', [kept]);
+    return context.body(null, 204);
+  });
+};
+
+function readReport(body: unknown): CrashReport {
+  const report = Object(body);
+  const fields = Object.entries(lengths).map(([name, length]) => {
+    const text = report[name];
+    if (typeof text !== 'string') throw new ServiceError('invalid', `A report needs the text "${name}".`);
+    // PostgreSQL keeps no zero character.
+    return [name, text.replaceAll('\0', '').slice(0, length)];
+  });
+  return Object.fromEntries(fields);
+}
+
+export function listCrashes(sql: Sql): Promise<Crash[]> {
+  return sql.query<Crash>('SELECT * FROM crashes ORDER BY latest DESC');
+}
+
+export async function forgetCrash(sql: Sql, id: string): Promise<void> {
+  await sql.query('DELETE FROM crashes WHERE id = $1', [id]);
+}
