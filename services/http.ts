@@ -4,8 +4,10 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { getRequestListener } from '@hono/node-server';
 import { Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
+import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
 
 const statusOf = {
@@ -20,6 +22,11 @@ const statusOf = {
 
 export async function openHttp(settings: Settings) {
   const http = new Hono();
+  http.use(compress());
+  http.use(async (context, next) => {
+    await next();
+    context.header('X-Content-Type-Options', 'nosniff');
+  });
   http.notFound((context) => context.json({ code: 'missing', message: `Nothing answers ${context.req.path}.` }, 404));
   http.onError((error, context) => {
     const known = error instanceof ServiceError ? error : new ServiceError('failed', 'The services could not do this.');
@@ -69,7 +76,7 @@ function listen(server: Server, { port, host }: Settings): Promise<void> {
   return new Promise((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {
       const taken = error.code === 'EADDRINUSE';
-      reject(taken ? new Error(`Port ${port} is taken by another program. Set PORT to a free one.`) : error);
+      reject(taken ? new StartError(`Port ${port} is taken by another program. Set PORT to a free one.`) : error);
     });
     server.listen(port, host, resolve);
   });

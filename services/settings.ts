@@ -1,6 +1,7 @@
 // What a deployment may set in its environment. Every setting works without.
 
 import { resolve } from 'node:path';
+import { StartError } from './StartError.ts';
 
 export type Settings = {
   port: number;
@@ -11,16 +12,23 @@ export type Settings = {
   databaseUrl: string | undefined;
   /** The address under which phones reach this machine, when it is not the one that the server listens on. */
   publicAddress: string | undefined;
+  /** A MapLibre style with streets, in place of the project's own ground; "{look}" and "{language}" may stand in it. */
+  mapStyleUrl: string | undefined;
+  /** Whether an empty data folder is filled with people and listings to try the app with. */
+  seeds: boolean;
 };
 
 export function readSettings(environment: Record<string, string | undefined> = process.env): Settings {
   const port = Number(environment.PORT || 8080);
-  if (!Number.isInteger(port) || port < 0 || port > 65535) throw new Error('PORT must be a number from 0 to 65535.');
+  if (!Number.isInteger(port) || port < 0 || port > 65535)
+    throw new StartError('PORT must be a number from 0 to 65535.');
   return {
     port,
     host: environment.HOST || '127.0.0.1',
     dataDir: resolve(environment.DATA_DIR || 'data'),
     databaseUrl: environment.DATABASE_URL || undefined,
     publicAddress: environment.PUBLIC_ADDRESS?.replace(/\/+$/, '') || undefined,
+    mapStyleUrl: environment.MAP_STYLE_URL || undefined,
+    seeds: environment.SEEDS !== 'off',
   };
 }

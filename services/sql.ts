@@ -4,6 +4,7 @@ import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { PGlite } from '@electric-sql/pglite';
 import pg from 'pg';
+import { holdFolder } from './holdFolder.ts';
 import type { Settings } from './settings.ts';
 
 export type Row = Record<string, unknown>;
@@ -16,8 +17,8 @@ export interface Sql extends Querying {
   transaction<T>(work: (sql: Querying) => Promise<T>): Promise<T>;
   /** Several statements without values, for making tables. */
   run(script: string): Promise<void>;
-  /** NOTIFY from any instance on the same database arrives here. */
-  listen(channel: string, heard: (payload: string) => void): Promise<() => Promise<void>>;
+  /** NOTIFY from any instance on the same database arrives here. After a lost connection some may have been missed. */
+  listen(channel: string, heard: (payload: string) => void, missed?: () => void): Promise<() => Promise<void>>;
   close(): Promise<void>;
 }
 
@@ -28,6 +29,7 @@ export function openSql(settings: Pick<Settings, 'dataDir' | 'databaseUrl'>): Pr
 async function openInProcess(dataDir: string | undefined): Promise<Sql> {
   const folder = dataDir && join(dataDir, 'database');
   if (folder) await mkdir(folder, { recursive: true });
+  const letGo = folder && (await holdFolder(folder));
   const database = await PGlite.create(folder ?? 'memory://');
   return {
     query: async <R extends Row>(text: string, values?: unknown[]) => (await database.query<R>(text, values)).rows,
@@ -41,7 +43,10 @@ async function openInProcess(dataDir: string | undefined): Promise<Sql> {
       await database.exec(script);
     },
     listen: (channel, heard) => database.listen(channel, heard),
-    close: () => database.close(),
+    close: async () => {
+      await database.close();
+      if (letGo) letGo();
+    },
   };
 }
 
@@ -68,14 +73,35 @@ async function openServer(url: string): Promise<Sql> {
       }
     },
     run: async (script) => {
-      await pool.query(script);
+      // Instances that start at the same time make their tables one after the other.
+      await pool.query(`SELECT pg_advisory_xact_lock(1); ${script}`);
     },
-    listen: async (channel, heard) => {
-      const client = new pg.Client({ connectionString: url });
-      await client.connect();
-      client.on('notification', (notice) => heard(notice.payload ?? ''));
-      await client.query(`LISTEN ${pg.escapeIdentifier(channel)}`);
-      return () => client.end();
+    listen: async (channel, heard, missed) => {
+      let client: pg.Client;
+      let ended = false;
+      const connect = async () => {
+        client = new pg.Client({ connectionString: url });
+        client.on('notification', (notice) => heard(notice.payload ?? ''));
+        client.on('error', (error) => console.error('database connection', error.message));
+        await client.connect();
+        await client.query(`LISTEN ${pg.escapeIdentifier(channel)}`);
+        client.once('end', () => ended || again());
+      };
+      const again = () =>
+        setTimeout(async () => {
+          try {
+            if (ended) return;
+            await connect();
+            missed?.();
+          } catch {
+            again();
+          }
+        }, 1000);
+      await connect();
+      return async () => {
+        ended = true;
+        await client.end();
+      };
     },
     close: () => pool.end(),
   };

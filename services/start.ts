@@ -1,12 +1,16 @@
 // Puts the local hosted services together.
 
+import { startDocuments } from './documents/documents.ts';
 import { openHttp } from './http.ts';
+import { startLive } from './live/live.ts';
+import { startMaps } from './maps/maps.ts';
+import { startPages } from './pages.ts';
 import type { Services, StartService } from './Services.ts';
 import type { Settings } from './settings.ts';
 import { openSql } from './sql.ts';
 
 /** In the order of their start: each can use those before it while it starts. */
-const all: StartService[] = [];
+const all: StartService[] = [startLive, startDocuments, startMaps, startPages];
 
 export type RunningServices = Services & { close(): Promise<void> };
 

@@ -1,0 +1,19 @@
+// Runs the app and its services until the process is told to end.
+
+import { StartError } from './StartError.ts';
+import { readSettings } from './settings.ts';
+import { startServices } from './start.ts';
+
+try {
+  const services = await startServices(readSettings());
+  console.info(`\n  Vorlen    ${services.address}/\n`);
+  const end = async () => {
+    await services.close();
+    process.exit();
+  };
+  process.once('SIGTERM', end);
+  process.once('SIGINT', end);
+} catch (error) {
+  console.error(error instanceof StartError ? error.message : error);
+  process.exit(1);
+}

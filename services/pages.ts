@@ -1,0 +1,50 @@
+// The built app, as a browser gets it.
+
+import { existsSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { etag } from 'hono/etag';
+import { secureHeaders } from 'hono/secure-headers';
+import type { StartService } from './Services.ts';
+
+const built = fileURLToPath(new URL('../dist', import.meta.url));
+
+const headers = secureHeaders({
+  contentSecurityPolicy: {
+    defaultSrc: ["'self'"],
+    scriptSrc: ["'self'"],
+    // The map draws in workers that it makes from its own code.
+    workerSrc: ["'self'", 'blob:'],
+    styleSrc: ["'self'", "'unsafe-inline'"],
+    fontSrc: ["'self'", 'data:'],
+    // Pictures of people and listings, and a street map of the deployment's choice, may lie elsewhere.
+    imgSrc: ["'self'", 'data:', 'blob:', 'https:'],
+    mediaSrc: ["'self'", 'data:', 'blob:', 'https:'],
+    connectSrc: ["'self'", 'data:', 'blob:', 'https:'],
+    frameSrc: ["'self'", 'blob:', 'http:', 'https:'],
+    frameAncestors: ["'self'"],
+    objectSrc: ["'none'"],
+    baseUri: ["'self'"],
+    formAction: ["'self'"],
+  },
+  crossOriginOpenerPolicy: 'same-origin-allow-popups',
+  referrerPolicy: 'strict-origin-when-cross-origin',
+  strictTransportSecurity: false,
+});
+
+export const startPages: StartService = async ({ http }) => {
+  if (!existsSync(built)) return;
+  http.get('/assets/*', async (context, next) => {
+    await next();
+    // Their names change with their content.
+    if (context.res.ok) context.header('Cache-Control', 'public, max-age=31536000, immutable');
+  });
+  http.get('*', headers, etag(), async (context, next) => {
+    await next();
+    if (!context.res.headers.has('Cache-Control')) context.header('Cache-Control', 'no-cache');
+  });
+  http.get('*', serveStatic({ root: built }));
+  // The app itself knows what to show at its addresses.
+  const app = serveStatic({ root: built, path: 'index.html' });
+  http.get('*', (context, next) => (/^\/services\/|\.[^/]*$/.test(context.req.path) ? next() : app(context, next)));
+};
