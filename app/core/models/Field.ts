@@ -172,6 +172,6 @@ export function copyValue<T>(value: T): T {
   const prototype = Object.getPrototypeOf(value);
   if (prototype !== Object.prototype && prototype !== null) return value;
   const copy = { ...value };
-  for (const key of Object.keys(copy) as (keyof T)[]) copy[key] = copyValue(copy[key]);
+  for (const key in copy) if (typeof copy[key] === 'object') copy[key] = copyValue(copy[key]);
   return copy;
 }

@@ -64,4 +64,11 @@ describe('an order', () => {
     });
     expect(order.copy({ city: 'Riyadh' }).changes()).toEqual({ city: 'Riyadh' });
   });
+
+  test('that was just stored has no changes but the later ones', () => {
+    const order = new ServiceOrder({ orderType: 'cooperation', orderNumber: 'RO0012' });
+    order.remember();
+    order.isPaid = true;
+    expect(order.changes()).toEqual({ is_paid: true });
+  });
 });

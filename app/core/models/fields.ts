@@ -3,94 +3,73 @@
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { copyValue, Field, type Reader, Source, UnreadableValue, type Writer } from './Field.ts';
 
-const same = <T extends Stored>(value: T): Stored => value;
+/** Takes what fits, refuses all else. */
+const only =
+  <T extends Stored>(wanted: string, fits: (stored: Stored) => stored is T) =>
+  (stored: Stored, key: string): T => {
+    if (!fits(stored)) throw new UnreadableValue(key, wanted);
+    return stored;
+  };
 
-export const text = (key: string) =>
-  new Field<string>(key, {
-    read: (stored) => {
-      if (typeof stored !== 'string') throw new UnreadableValue(key, 'a text');
-      return stored;
-    },
-    write: same,
-  });
+const readText = only('a text', (stored) => typeof stored === 'string');
+const readTruth = only('true or false', (stored) => typeof stored === 'boolean');
+const readNumber = only('a number', (stored): stored is number => Number.isFinite(stored));
+const readInteger = only('a whole number', (stored): stored is number => Number.isInteger(stored));
+const readTimestamp = only('a date', (stored) => stored instanceof Timestamp);
+const readPoint = only('a place', (stored) => stored instanceof GeoPoint);
+const readMap = only('a map', isStoredMap);
+const readList = only('a list', (stored) => Array.isArray(stored));
+
+/** A value that is stored as the record holds it. */
+const one =
+  <T extends Stored>(read: Reader<T>) =>
+  (key: string) =>
+    new Field<T>(key, { read, write: (value) => value });
+
+const several =
+  <T extends Stored>(read: (stored: Stored, key: string) => T) =>
+  (key: string) =>
+    new Field<T[]>(key, {
+      read: (stored) => readList(stored, key).map((element) => read(element, key)),
+      write: (value) => [...value],
+    });
+
+export const text = one(readText);
+export const texts = several(readText);
+export const truth = one(readTruth);
+/** Any finite number: 5000 and 5000.0 are one. */
+export const number = one(readNumber);
+export const integer = one(readInteger);
+export const timestamp = one(readTimestamp);
+export const point = one(readPoint);
+export const points = several(readPoint);
 
 const textForm = (stored: Stored) => (typeof stored === 'object' ? JSON.stringify(stored) : String(stored));
 
 /** Text, but any stored value is taken in its text form. */
-export const anyText = (key: string) => new Field<string>(key, { read: textForm, write: same });
+export const anyText = one(textForm);
 
 /** As any text, but an empty one and the text "null", which stored documents hold for nothing, count as absent. */
-export const filledText = (key: string) =>
-  new Field<string>(key, {
-    read: (stored) => {
-      const written = textForm(stored);
-      return written === '' || written === 'null' ? undefined : written;
-    },
-    write: same,
-  });
+export const filledText = one((stored) => {
+  const written = textForm(stored);
+  return written === '' || written === 'null' ? undefined : written;
+});
 
-export const truth = (key: string) =>
-  new Field<boolean>(key, {
-    read: (stored) => {
-      if (typeof stored !== 'boolean') throw new UnreadableValue(key, 'true or false');
-      return stored;
-    },
-    write: same,
-  });
+/** The number that a text holds; anything else stays as it is. */
+function unwrapNumber(stored: Stored): Stored {
+  return typeof stored === 'string' && stored.trim() !== '' ? Number(stored) : stored;
+}
 
-/** Any finite number: 5000 and 5000.0 are one. */
-export const number = (key: string) =>
-  new Field<number>(key, {
-    read: (stored) => {
-      if (typeof stored !== 'number' || !Number.isFinite(stored)) throw new UnreadableValue(key, 'a number');
-      return stored;
-    },
-    write: same,
-  });
+export const numberOrText = one((stored, key) => readNumber(unwrapNumber(stored), key));
+export const integerOrText = one((stored, key) => readInteger(unwrapNumber(stored), key));
 
-export const integer = (key: string) =>
-  new Field<number>(key, {
-    read: (stored) => {
-      if (!Number.isInteger(stored)) throw new UnreadableValue(key, 'a whole number');
-      return stored as number;
-    },
-    write: same,
-  });
-
-const parseNumber = (written: string): number | undefined => {
-  const trimmed = written.trim();
-  const parsed = Number(trimmed);
-  return trimmed !== '' && Number.isFinite(parsed) ? parsed : undefined;
-};
+function findNumber(stored: Stored | undefined): number | undefined {
+  const value = unwrapNumber(stored ?? null);
+  return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
+}
 
 /** A number or a text that holds one; anything else counts as absent. */
-export const lenientNumber = (key: string) =>
-  new Field<number>(key, { read: (stored) => parseNumber(String(stored)), write: same });
-
-export const numberOrText = (key: string) =>
-  new Field<number>(key, {
-    read: (stored) => {
-      const value = typeof stored === 'string' ? parseNumber(stored) : stored;
-      if (typeof value !== 'number' || !Number.isFinite(value)) throw new UnreadableValue(key, 'a number');
-      return value;
-    },
-    write: same,
-  });
-
-export const integerOrText = (key: string) =>
-  new Field<number>(key, {
-    read: (stored) => {
-      const value = typeof stored === 'string' && /^\s*[-+]?\d+\s*$/.test(stored) ? Number(stored) : stored;
-      if (!Number.isInteger(value)) throw new UnreadableValue(key, 'a whole number');
-      return value as number;
-    },
-    write: same,
-  });
-
-function readTimestamp(stored: Stored, key: string): Timestamp {
-  if (stored instanceof Timestamp) return stored;
-  throw new UnreadableValue(key, 'a date');
-}
+export const lenientNumber = one(findNumber);
 
 /** Search hits carry dates as maps of seconds and nanoseconds. */
 function readSearchTimestamp(stored: Stored, key: string): Timestamp {
@@ -102,36 +81,16 @@ function readSearchTimestamp(stored: Stored, key: string): Timestamp {
   }
 }
 
-export const timestamp = (key: string) => new Field<Timestamp>(key, { read: readTimestamp, write: same });
-export const searchTimestamp = (key: string) => new Field<Timestamp>(key, { read: readSearchTimestamp, write: same });
-
-export const timestamps = (key: string) =>
-  new Field<Timestamp[]>(key, {
-    read: (stored) => readList(stored, key).map((element) => readSearchTimestamp(element, key)),
-    write: (value) => [...value],
-  });
-
-function readPoint(stored: Stored, key: string): GeoPoint {
-  if (stored instanceof GeoPoint) return stored;
-  throw new UnreadableValue(key, 'a place');
-}
+export const searchTimestamp = one(readSearchTimestamp);
+export const timestamps = several(readSearchTimestamp);
 
 /** Search hits carry points as maps of latitude and longitude, as numbers or texts. Half a point is none. */
-function readSearchPoint(stored: Stored, key: string): GeoPoint | undefined {
+export const searchPoint = one((stored, key) => {
   if (!isStoredMap(stored)) return readPoint(stored, key);
-  const latitude = parseNumber(String(stored._latitude));
-  const longitude = parseNumber(String(stored._longitude));
+  const latitude = findNumber(stored._latitude);
+  const longitude = findNumber(stored._longitude);
   return latitude === undefined || longitude === undefined ? undefined : new GeoPoint(latitude, longitude);
-}
-
-export const point = (key: string) => new Field<GeoPoint>(key, { read: readPoint, write: same });
-export const searchPoint = (key: string) => new Field<GeoPoint>(key, { read: readSearchPoint, write: same });
-
-export const points = (key: string) =>
-  new Field<GeoPoint[]>(key, {
-    read: (stored) => readList(stored, key).map((element) => readPoint(element, key)),
-    write: (value) => [...value],
-  });
+});
 
 /** One of a list of names. A text that names none of them counts as absent. */
 export const oneOf = <const Name extends string>(
@@ -139,47 +98,22 @@ export const oneOf = <const Name extends string>(
   names: readonly Name[],
   options?: { anyCase?: boolean },
 ) =>
-  new Field<Name>(key, {
-    read: (stored) => {
-      const name = options?.anyCase ? String(stored).toLowerCase() : stored;
-      return names.find((known) => known === name);
-    },
-    write: same,
-  });
-
-function readList(stored: Stored, key: string): Stored[] {
-  if (!Array.isArray(stored)) throw new UnreadableValue(key, 'a list');
-  return stored;
-}
-
-export const texts = (key: string) =>
-  new Field<string[]>(key, {
-    read: (stored) =>
-      readList(stored, key).map((element) => {
-        if (typeof element !== 'string') throw new UnreadableValue(key, 'a list of texts');
-        return element;
-      }),
-    write: (value) => [...value],
-  });
+  one<Name>((stored) => {
+    const name = options?.anyCase ? String(stored).toLowerCase() : stored;
+    return names.find((known) => known === name);
+  })(key);
 
 /** A free map, kept as it is. */
-export const map = (key: string) =>
-  new Field<StoredMap>(key, {
-    read: (stored) => {
-      if (!isStoredMap(stored)) throw new UnreadableValue(key, 'a map');
-      return copyValue(stored);
-    },
-    write: (value) => copyValue(value),
-  });
+export const map = (key: string) => custom<StoredMap>(key, (stored) => copyValue(readMap(stored, key)), copyValue);
 
 /** A free list, kept as it is. */
-export const list = (key: string) =>
-  new Field<Stored[]>(key, { read: (stored) => copyValue(readList(stored, key)), write: (value) => copyValue(value) });
+export const list = (key: string) => custom<Stored[]>(key, (stored) => copyValue(readList(stored, key)), copyValue);
 
 type WithMap = { toMap(): StoredMap };
 type Kind<T> = new (values?: never) => T;
 
-const readNested = <T>(kind: Kind<T>, map: StoredMap): T => new kind(new Source(map) as never);
+const readRecord = <T>(kind: Kind<T>, stored: Stored, key: string): T =>
+  new kind(new Source(readMap(stored, key)) as never);
 
 /** A record inside the record. `fromText` reads what older documents hold in its place. */
 export const nested = <T extends WithMap>(
@@ -187,24 +121,19 @@ export const nested = <T extends WithMap>(
   kind: () => Kind<T>,
   options?: { fromText?: (text: string) => T | undefined },
 ) =>
-  new Field<T>(key, {
-    read: (stored) => {
-      if (typeof stored === 'string' && options?.fromText) return options.fromText(stored);
-      if (!isStoredMap(stored)) throw new UnreadableValue(key, 'a map');
-      return readNested(kind(), stored);
-    },
-    write: (value) => value.toMap(),
-  });
+  custom<T>(
+    key,
+    (stored) =>
+      typeof stored === 'string' && options?.fromText ? options.fromText(stored) : readRecord(kind(), stored, key),
+    (record) => record.toMap(),
+  );
 
 export const nestedList = <T extends WithMap>(key: string, kind: () => Kind<T>) =>
-  new Field<T[]>(key, {
-    read: (stored) =>
-      readList(stored, key).map((element) => {
-        if (!isStoredMap(element)) throw new UnreadableValue(key, 'a list of maps');
-        return readNested(kind(), element);
-      }),
-    write: (value) => value.map((element) => element.toMap()),
-  });
+  custom<T[]>(
+    key,
+    (stored) => readList(stored, key).map((element) => readRecord(kind(), element, key)),
+    (records) => records.map((record) => record.toMap()),
+  );
 
 /** A value that the record carries while the app works on it, and that is never stored. */
 export function unstored<T>(): Field<T>;

@@ -30,8 +30,8 @@ export interface RecordClass<T extends Table> {
   fromMap<R>(this: Make<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
 }
 
-/** What each record was read from. Nobody changes it. */
-const origins = new WeakMap<object, Source>();
+/** What each record was read from, or a copy of it as it was last stored. Nobody changes either. */
+const origins = new WeakMap<object, Source | Record<string, unknown>>();
 
 export function record<T extends Table>(table: T): RecordClass<T> {
   const fields = Object.entries(table);
@@ -74,7 +74,7 @@ export function record<T extends Table>(table: T): RecordClass<T> {
 
     changes(): StoredMap {
       const origin = origins.get(this);
-      const before = origin && new (this.constructor as typeof Made)(origin);
+      const before = origin instanceof Source ? new (this.constructor as typeof Made)(origin) : origin;
       const changed: StoredMap = {};
       for (const [name, field] of fields) {
         if (!field.isWritten || isSame(this[name], before?.[name])) continue;
@@ -85,7 +85,7 @@ export function record<T extends Table>(table: T): RecordClass<T> {
     }
 
     remember(): void {
-      origins.set(this, new Source(this.toMap(), origins.get(this)?.documentId));
+      origins.set(this, this.copy());
     }
   }
 
@@ -101,17 +101,18 @@ export function record<T extends Table>(table: T): RecordClass<T> {
 function readWhenAsked(prototype: object, name: string, field: Table[string]): void {
   const settle = (made: object, value: unknown) =>
     Object.defineProperty(made, name, { value, writable: true, enumerable: true, configurable: true });
-  const read = (origin: Source | undefined) => {
+  const read = (source: Source) => {
     try {
-      return origin && field.read(origin);
+      return field.read(source);
     } catch (error) {
-      console.warn(`In the document ${origin?.documentId ?? origin?.map.id}:`, error);
+      console.warn(`In the document ${source.documentId ?? source.map.id}:`, error);
       return field.start();
     }
   };
   Object.defineProperty(prototype, name, {
     get() {
-      settle(this, read(origins.get(this)));
+      const origin = origins.get(this);
+      settle(this, origin instanceof Source ? read(origin) : undefined);
       return this[name];
     },
     set(value) {
