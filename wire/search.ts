@@ -1,0 +1,39 @@
+// What the app asks of the search service, and its answers. The names are those that hosted search services use.
+
+import type { Json } from './encoding.ts';
+
+export const searchIndexes = ['listings', 'sponsored_ads'] as const;
+export type SearchIndexName = (typeof searchIndexes)[number];
+
+/** Latitude and longitude of the first, the second and the third corner. */
+export type Triangle = [number, number, number, number, number, number];
+
+export type SearchParameters = {
+  /** Each of its words must begin a word of the record. */
+  query?: string;
+  /** Counted from 0. */
+  page?: number;
+  hitsPerPage?: number;
+  /** A record lies in any of them. */
+  insidePolygon?: Triangle[];
+  /** "key:value". All elements must hold; of a list, one. */
+  facetFilters?: (string | string[])[];
+  /** "key >= number" or "key <= number". All must hold. */
+  numericFilters?: string[];
+  /** "latitude,longitude": the nearest first. */
+  aroundLatLng?: string;
+  /** In metres. */
+  aroundRadius?: number;
+  /** In metres: nearer together than this counts as equally near. */
+  aroundPrecision?: number;
+  /** The keys that the hits carry: all without it, and no hits at all when it is empty. */
+  attributesToRetrieve?: string[];
+};
+
+/** A document whose dates are maps of "_seconds" and "_nanoseconds", and its points of "_latitude" and "_longitude". */
+export type Hit = { [key: string]: Json };
+
+export type SearchAnswer = { hits: Hit[]; nbHits: number; nbPages: number; page: number; hitsPerPage: number };
+
+/** More are not given at once. */
+export const mostHitsPerPage = 5000;
