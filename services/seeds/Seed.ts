@@ -1,0 +1,16 @@
+import type { Path } from '#wire/documents.ts';
+import type { StoredMap, Timestamp } from '#wire/values.ts';
+
+/** The documents that a new marketplace begins with, one seed for each family of collections. */
+export type Seed = {
+  /** Stays as it is: what was once seeded under a name is never seeded again. */
+  name: string;
+  documents(help: SeedHelp): Promise<Record<Path, StoredMap>>;
+};
+
+export type SeedHelp = {
+  /** The address of a picture in `services/seeds/pictures/`: "people/man-01.svg". */
+  picture(name: string): Promise<string>;
+  /** A moment counted from the start that seeds; days ahead are negative. */
+  daysAgo(days: number): Timestamp;
+};

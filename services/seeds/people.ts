@@ -1,0 +1,240 @@
+// Twelve people: private ones, brokers, a company, service providers, and the account of the platform's own offers.
+
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import type { Seed } from './Seed.ts';
+
+type Person = {
+  uid: string;
+  name: string;
+  /** The last two digits of the phone number and of the national number. */
+  number: string;
+  /** In `pictures/people/`. */
+  picture: string;
+  /** Days since they were last seen. */
+  away: number;
+  follows?: string[];
+  /** What differs from a private person without any service. */
+  more?: StoredMap;
+  provider?: {
+    profile: string;
+    /** Codes of the service catalogue. */
+    services: string[];
+    experiences: string[];
+    place: GeoPoint;
+    /** In `pictures/properties/`. */
+    work: string[];
+  };
+};
+
+const everyone: Person[] = [
+  {
+    uid: 'mohammedalqahtani',
+    name: 'محمد القحطاني',
+    number: '01',
+    picture: 'man-01',
+    away: 0.1,
+    follows: ['nouraaldossary', 'daralwaha', 'vorlenoffers'],
+    more: { is_verified: true, email: 'mohammed@example.com', brief: 'أبحث عن فيلا لعائلتي شمال الرياض.' },
+  },
+  {
+    uid: 'saadalharbi',
+    name: 'سعد الحربي',
+    number: '02',
+    picture: 'man-06',
+    away: 40,
+    more: { is_blocked: true },
+  },
+  {
+    uid: 'vorlenoffers',
+    name: 'عروض فورلن',
+    number: '03',
+    picture: 'vorlen',
+    away: 0.02,
+    more: {
+      qesh_offers: true,
+      is_verified: true,
+      profile_type: 'intermediary',
+      brief: 'عروض مختارة ننشرها نحن، بعد أن زرنا كل عقار منها.',
+    },
+  },
+  {
+    uid: 'nouraaldossary',
+    name: 'نورة الدوسري',
+    number: '04',
+    picture: 'woman-01',
+    away: 0.3,
+    follows: ['daralwaha', 'abdullahalshehri'],
+    more: {
+      is_verified: true,
+      profile_type: 'intermediary',
+      licence_id: '1200014873',
+      email: 'noura@example.com',
+      brief: 'وسيطة عقارية مرخّصة في الرياض. فلل وأراضٍ سكنية في أحياء الشمال منذ 2014.',
+    },
+  },
+  {
+    uid: 'daralwaha',
+    name: 'دار الواحة العقارية',
+    number: '05',
+    picture: 'company-01',
+    away: 0.6,
+    follows: ['nouraaldossary'],
+    more: {
+      is_verified: true,
+      profile_type: 'intermediary',
+      licence_id: '4030291846',
+      email: 'info@daralwaha.example.com',
+      brief: 'مكتب عقاري في جدة: بيع وتأجير وإدارة أملاك، وفريق يردّ في اليوم نفسه.',
+    },
+  },
+  {
+    uid: 'hindalmutairi',
+    name: 'هند المطيري',
+    number: '06',
+    picture: 'woman-02',
+    away: 2,
+    follows: ['nouraaldossary'],
+    more: { nafazUserId: null, brief: 'أعرض شقتي في بريدة للإيجار السنوي.' },
+  },
+  {
+    uid: 'salmanalanazi',
+    name: 'سلمان العنزي',
+    number: '07',
+    picture: 'man-03',
+    away: 5,
+    follows: ['nouraaldossary', 'mohammedalqahtani'],
+    more: { is_verified: true, brief: 'أملك أراضي في تبوك وأبيعها مباشرة دون وسيط.' },
+  },
+  {
+    uid: 'abdullahalshehri',
+    name: 'عبدالله الشهري',
+    number: '08',
+    picture: 'man-04',
+    away: 0.2,
+    provider: {
+      profile: 'مصوّر عقاري في الرياض. صور داخلية وخارجية وتصوير جوي، وتسليم خلال يومين.',
+      services: ['1000'],
+      experiences: ['أكثر من 400 عقار مصوّر', 'رخصة تصوير جوي'],
+      place: new GeoPoint(24.7743, 46.6386),
+      work: ['villa-01-dusk', 'living-room-02', 'kitchen-01', 'villa-from-above-01'],
+    },
+  },
+  {
+    uid: 'khalidalghamdi',
+    name: 'خالد الغامدي',
+    number: '09',
+    picture: 'man-02',
+    away: 1,
+    provider: {
+      profile: 'مقيّم عقاري معتمد في جدة ومكة. تقارير للبنوك والورثة والبيع.',
+      services: ['576'],
+      experiences: ['عضو معتمد في التقييم العقاري', 'خبرة 12 سنة'],
+      place: new GeoPoint(21.5712, 39.1527),
+      work: ['apartment-building-02', 'land-03', 'villa-05'],
+    },
+  },
+  {
+    uid: 'rawafidalsharq',
+    name: 'روافد الشرق للخدمات العقارية',
+    number: '10',
+    picture: 'company-03',
+    away: 0.4,
+    more: { licence_id: '2050138427' },
+    provider: {
+      profile: 'نبحث لك عن العقار المناسب في الدمام والخبر والظهران، ونرافقك حتى الإفراغ.',
+      services: ['59'],
+      experiences: ['فريق من ثمانية مستشارين', 'أكثر من 250 صفقة'],
+      place: new GeoPoint(26.3927, 50.0914),
+      work: ['majlis-02', 'street-from-above-01', 'duplex-01'],
+    },
+  },
+  {
+    uid: 'yousefalzahrani',
+    name: 'يوسف الزهراني',
+    number: '11',
+    picture: 'man-05',
+    away: 0.8,
+    provider: {
+      profile: 'مهندس مدني في الرياض. فرز الوحدات ومخططات الصكوك والرفع المساحي.',
+      services: ['70', '8'],
+      experiences: ['عضو هيئة المهندسين', 'خبرة 9 سنوات في الفرز'],
+      place: new GeoPoint(24.7136, 46.6753),
+      work: ['apartment-building-01', 'land-03'],
+    },
+  },
+  {
+    uid: 'reemalasiri',
+    name: 'ريم العسيري',
+    number: '12',
+    picture: 'woman-04',
+    away: 0.5,
+    follows: ['abdullahalshehri', 'yousefalzahrani'],
+    provider: {
+      profile: 'مصممة داخلية في أبها. تشطيب الشقق وتجهيزها، من المخطط إلى المفتاح.',
+      services: ['14', '8'],
+      experiences: ['أكثر من 60 شقة', 'إشراف على التنفيذ'],
+      place: new GeoPoint(18.2298, 42.5124),
+      work: ['living-room-03', 'bedroom-02', 'bathroom-01'],
+    },
+  },
+];
+
+export const people: Seed = {
+  name: 'people',
+  async documents({ picture, daysAgo }) {
+    const documents: Record<string, StoredMap> = {};
+    for (const { uid, name, number, picture: portrait, away, follows = [], provider, more } of everyone) {
+      const image = await picture(`people/${portrait}.svg`);
+      const work = provider?.work.map((shown) => picture(`properties/${shown}.jpg`)) ?? [];
+      documents[`users/${uid}`] = {
+        uid,
+        UserID: null,
+        nafazUserId: `10000000${number}`,
+        full_name: name,
+        phone_number: `+9665000000${number}`,
+        email: '',
+        brief: '',
+        user_image: image,
+        nationality: { name: 'Saudi Arabia', code: 'SA', dial_code: '+966', flagUri: 'flags/sa.png' },
+        licence_id: null,
+        profile_type: provider ? 'provider' : 'user',
+        account_status: 'completed',
+        is_verified: false,
+        is_blocked: false,
+        verification_in_progress: false,
+        last_seen: daysAgo(away),
+        user_app_language: 'ar',
+        device_id: null,
+        orders: [],
+        ads: [],
+        notifications_seen: null,
+        seen_listings: [],
+        favourite_listings: [],
+        following_advertisers: follows,
+        mute_user_notification_sound: false,
+        is_app_rated_by_user: false,
+        user_visits_count: 0,
+
+        is_provider: provider !== undefined,
+        is_provider_verified: provider !== undefined,
+        verification_provider_in_progress: false,
+        provider_account_status: provider ? 'approved' : null,
+        status: 'approved',
+        provider_image: image,
+        personal_profile: provider?.profile ?? null,
+        provider_experiences: provider?.experiences ?? null,
+        provider_location: provider?.place ?? null,
+        previous_work: await Promise.all(work),
+        active_services: provider?.services ?? [],
+        inactive_services: [],
+        waiting_services: [],
+        is_investor: false,
+        mute_provider_notification_sound: false,
+        updated_from_vorlen: false,
+        ...more,
+      };
+      for (const followed of follows) documents[`users/${followed}/followers/${uid}`] = { uid };
+    }
+    return documents;
+  },
+};

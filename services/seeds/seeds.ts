@@ -1,0 +1,46 @@
+// Fills an empty data folder with a marketplace that one believes. What people have changed since stays.
+
+import { readFile } from 'node:fs/promises';
+import { Timestamp } from '#wire/values.ts';
+import type { Services, StartService } from '../Services.ts';
+import { people } from './people.ts';
+import type { Seed, SeedHelp } from './Seed.ts';
+
+const all: Seed[] = [people];
+
+/** Many documents in one write are much faster than one by one. */
+const batch = 200;
+
+export const startSeeds: StartService = async (services) => {
+  if (services.settings.seeds) await seed(services, all);
+};
+
+export async function seed(services: Services, seeds: Seed[]): Promise<void> {
+  const { sql, documents } = services;
+  await sql.run('CREATE TABLE IF NOT EXISTS seeded (name text PRIMARY KEY)');
+  const seeded = new Set((await sql.query<{ name: string }>('SELECT name FROM seeded')).map(({ name }) => name));
+  const help = helpFor(services);
+  for (const { name, documents: grow } of seeds) {
+    if (seeded.has(name)) continue;
+    const writes = Object.entries(await grow(help)).map(([path, data]) => ({ kind: 'replace' as const, path, data }));
+    for (let start = 0; start < writes.length; start += batch)
+      await documents.write(...writes.slice(start, start + batch));
+    await sql.query('INSERT INTO seeded (name) VALUES ($1) ON CONFLICT DO NOTHING', [name]);
+  }
+  await documents.settled();
+}
+
+function helpFor({ files }: Services): SeedHelp {
+  const now = Date.now();
+  const addresses = new Map<string, Promise<string>>();
+  const store = async (name: string) =>
+    files.put(`seeds/${name}`, await readFile(new URL(`pictures/${name}`, import.meta.url)));
+  return {
+    daysAgo: (days) => Timestamp.fromMillis(Math.floor(now - days * 24 * 3_600_000)),
+    picture(name) {
+      const address = addresses.get(name) ?? store(name);
+      addresses.set(name, address);
+      return address;
+    },
+  };
+}
