@@ -134,14 +134,3 @@ export interface Push {
   /** To the devices whose tokens stand in the person's document. */
   send(uid: string, message: PushMessage): Promise<void>;
 }
-
-/** A function that the app calls by its name. */
-export type Callable = {
-  name: string;
-  region: string;
-  /** Guests get a clear error when this is true. */
-  signedIn: boolean;
-  /** The arguments that must be there, and their kinds. */
-  takes: Record<string, 'text' | 'number' | 'truth' | 'any'>;
-  run(services: Services, call: { caller: Caller; uid: string; given: Record<string, Json> }): Promise<Json>;
-};

@@ -4,6 +4,7 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { getRequestListener } from '@hono/node-server';
 import { Hono } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
@@ -19,6 +20,14 @@ const statusOf = {
   offline: 503,
   failed: 500,
 } as const satisfies Record<ErrorCode, number>;
+
+/** For routes that read what they are sent as a whole. */
+export function limitBody(bytes: number) {
+  const onError = () => {
+    throw new ServiceError('too-large', 'This is too much to send at once.');
+  };
+  return bodyLimit({ maxSize: bytes, onError });
+}
 
 export async function openHttp(settings: Settings) {
   const http = new Hono();

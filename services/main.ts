@@ -6,7 +6,7 @@ import { startServices } from './start.ts';
 
 try {
   const services = await startServices(readSettings());
-  console.info(`\n  Vorlen    ${services.address}/\n`);
+  console.info(`\n  Vorlen    ${services.address}/\n  Console   ${services.consoleAddress}\n`);
   const end = async () => {
     await services.close();
     process.exit();

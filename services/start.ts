@@ -1,16 +1,39 @@
 // Puts the local hosted services together.
 
+import { startConfig } from './config/config.ts';
+import { startConsole } from './console/console.tsx';
+import { startCrashes } from './crashes/crashes.ts';
 import { startDocuments } from './documents/documents.ts';
+import { startFiles } from './files/files.ts';
+import { startFunctions } from './functions/functions.ts';
 import { openHttp } from './http.ts';
+import { startIdentity } from './identity/identity.ts';
 import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
 import { startPages } from './pages.ts';
+import { startPush } from './push/push.ts';
 import type { Services, StartService } from './Services.ts';
+import { startSearch } from './search/search.ts';
+import { startSeeds } from './seeds/seeds.ts';
 import type { Settings } from './settings.ts';
 import { openSql } from './sql.ts';
 
 /** In the order of their start: each can use those before it while it starts. */
-const all: StartService[] = [startLive, startDocuments, startMaps, startPages];
+const all: StartService[] = [
+  startLive,
+  startIdentity,
+  startDocuments,
+  startSearch,
+  startConfig,
+  startFunctions,
+  startFiles,
+  startPush,
+  startCrashes,
+  startMaps,
+  startSeeds,
+  startConsole,
+  startPages,
+];
 
 export type RunningServices = Services & { close(): Promise<void> };
 

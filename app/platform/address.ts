@@ -2,7 +2,7 @@
 
 let address = globalThis.location?.origin ?? '';
 
-export function useServicesAt(origin: string): void {
+export function setServicesAddress(origin: string): void {
   address = origin;
 }
 

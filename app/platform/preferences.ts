@@ -1,0 +1,65 @@
+// What the app keeps on the device between visits. A browser may refuse to store anything: then it lasts for this one.
+
+import type { SignIn } from '#wire/identity.ts';
+
+/** Each key with the kind of its value. Only values that JSON carries. */
+export type Kept = {
+  signed_in: SignIn & { renewAt: number };
+  /** What the services know this device by when they push messages to it. */
+  push_token: string;
+  remote_values: { fetchedAt: number; values: Record<string, string> };
+  user_stored_locale: string;
+  is_first_time: boolean;
+  is_first_time_to_open_app: boolean;
+  is_first_time_to_rate: boolean;
+  /** Misspelt on every device that has it. */
+  is_first_time_tutotial: boolean;
+  /** The JSON of a sign-in that was begun and not finished. */
+  temp_user: string;
+};
+
+export class Preferences {
+  /** What the browser did not take. */
+  private readonly refused = new Map<string, string | undefined>();
+
+  constructor(private readonly storage = openStorage()) {}
+
+  get<Key extends keyof Kept>(key: Key): Kept[Key] | undefined {
+    const text = this.refused.has(key) ? this.refused.get(key) : this.storage?.getItem(key);
+    try {
+      return text == null ? undefined : JSON.parse(text);
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** Undefined removes it. */
+  set<Key extends keyof Kept>(key: Key, value: Kept[Key] | undefined): void {
+    const text = value === undefined ? undefined : JSON.stringify(value);
+    this.refused.delete(key);
+    try {
+      if (!this.storage) throw new Error('There is no storage.');
+      if (text === undefined) this.storage.removeItem(key);
+      else this.storage.setItem(key, text);
+    } catch {
+      this.refused.set(key, text);
+    }
+  }
+
+  /** Tells when another tab has changed the value. */
+  listen(key: keyof Kept, changed: () => void): void {
+    globalThis.addEventListener?.('storage', (event) => {
+      if (event.key === key || event.key === null) changed();
+    });
+  }
+}
+
+function openStorage(): Storage | undefined {
+  try {
+    return globalThis.localStorage;
+  } catch {
+    return undefined;
+  }
+}
+
+export const preferences = new Preferences();

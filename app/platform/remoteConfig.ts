@@ -1,0 +1,38 @@
+// Texts that the services can change without a new build of the app. The last ones stay on the device.
+
+import { ask } from './http.ts';
+import { preferences } from './preferences.ts';
+
+export class RemoteConfig {
+  private fetching: Promise<void> | undefined;
+
+  constructor(private readonly kept = preferences) {}
+
+  /** Does nothing while the last values are younger than that. When it fails, they stay. */
+  async fetch({ olderThanSeconds }: { olderThanSeconds: number }): Promise<void> {
+    const last = this.kept.get('remote_values');
+    if (last && Math.abs(Date.now() - last.fetchedAt) < olderThanSeconds * 1000) return;
+    this.fetching ??= this.load().finally(() => {
+      this.fetching = undefined;
+    });
+    await this.fetching;
+  }
+
+  text(key: string): string | undefined {
+    return this.kept.get('remote_values')?.values[key];
+  }
+
+  /** Absent too when the text is not a number. */
+  number(key: string): number | undefined {
+    const text = this.text(key)?.trim();
+    const number = Number(text);
+    return text && Number.isFinite(number) ? number : undefined;
+  }
+
+  private async load(): Promise<void> {
+    const values = (await ask('/services/config', { method: 'GET' })) as Record<string, string>;
+    this.kept.set('remote_values', { fetchedAt: Date.now(), values });
+  }
+}
+
+export const remoteConfig = new RemoteConfig();

@@ -1,0 +1,29 @@
+// Remote configuration: texts that open apps fetch, and that the console changes.
+
+import type { StartService } from '../Services.ts';
+import { remoteValues } from './remoteValues.ts';
+
+export const startConfig: StartService = async ({ sql, http, address }) => {
+  // Only what was changed. All else follows the list.
+  await sql.run('CREATE TABLE IF NOT EXISTS remote_values (key text PRIMARY KEY, value text NOT NULL)');
+
+  const all = async () => {
+    const changed = await sql.query<{ key: string; value: string }>('SELECT key, value FROM remote_values');
+    return { ...remoteValues(address), ...Object.fromEntries(changed.map(({ key, value }) => [key, value])) };
+  };
+
+  http.get('/services/config', async (context) => context.json(await all()));
+
+  return {
+    config: {
+      all,
+      get: async (key) => (await all())[key],
+      async set(key, value) {
+        await sql.query(
+          `INSERT INTO remote_values (key, value) VALUES ($1, $2) ON CONFLICT (key) DO UPDATE SET value = excluded.value`,
+          [key, value],
+        );
+      },
+    },
+  };
+};

@@ -1,0 +1,23 @@
+/** What open apps fetch as long as the console has not changed it. */
+export function remoteValues(address: string): Record<string, string> {
+  return {
+    user_android_app_version: '1.0.0',
+    user_ios_app_version: '1.0.0',
+    user_android_update_month: '1',
+    user_ios_update_month: '1',
+    user_play_store_url: `${address}/`,
+    user_app_store_url: `${address}/`,
+    max_num_user_order: '2',
+    pagination_hits_per_page: '50',
+    vorlen_personal_profile_ar: `فورلن سوق عقاري يجمع الباحث عن سكن أو أرض بمن يعرضها، من الملاك والوسطاء والشركات.
+
+تتصفّح العقارات على الخريطة أو في قوائم، وتعرف أسعار الأحياء وتقييم سكانها قبل أن تقرر. وإن كان لديك عقار فأضف إعلانك بصوره وتفاصيله، وتابع من شاهده وراسلهم من التطبيق نفسه.
+
+ولا يتوقف الأمر عند الإعلان: اطلب التصوير والتقييم والتمويل والتوثيق من مقدمي خدمات موثّقين، وقارن عروضهم، واختر ما يناسبك.`,
+    vorlen_personal_profile_en: `Vorlen is a property marketplace. It brings people who look for a home or a piece of land together with the owners, brokers and companies who offer one.
+
+Look around on the map or in lists, and learn what a district costs and how its people rate it before you decide. If you have a property yourself, advertise it with pictures and details, see who is interested, and write to them in the app.
+
+It does not end with the advertisement: order photography, valuation, funding and notarization from verified providers, compare their offers, and choose the one that suits you.`,
+  };
+}

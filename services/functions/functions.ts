@@ -1,0 +1,39 @@
+// The functions that the app calls by name, each in a file of its own.
+
+import type { Context } from 'hono';
+import { ServiceError } from '#wire/documents.ts';
+import type { Json } from '#wire/encoding.ts';
+import { limitBody } from '../http.ts';
+import { tokenOf } from '../identity/identity.ts';
+import type { Services, StartService } from '../Services.ts';
+import type { Callable, Kinds } from './Callable.ts';
+
+const all: Callable[] = [];
+
+export const startFunctions: StartService = async (services) => answerCalls(services, all);
+
+export function answerCalls(services: Services, callables: Callable[]): void {
+  const { http, identity } = services;
+  for (const { region, name, signedIn, takes, run } of callables)
+    http.post(`/services/functions/${region}/${name}`, limitBody(1_000_000), async (context) => {
+      const { uid } = await identity.callerOf(tokenOf(context));
+      if (signedIn && !uid) throw new ServiceError('refused', `Only somebody who is signed in can call "${name}".`);
+      return context.json(await run(services, { uid, given: await readGiven(context, takes) }));
+    });
+}
+
+const isOfKind: { [Kind in keyof Kinds]: (value: Json) => boolean } = {
+  text: (value) => typeof value === 'string',
+  number: (value) => typeof value === 'number',
+  truth: (value) => typeof value === 'boolean',
+  any: () => true,
+};
+
+async function readGiven(context: Context, takes: Callable['takes']): Promise<{ [key: string]: Json }> {
+  const given = Object(await context.req.json().catch(() => undefined));
+  for (const [key, kind] of Object.entries(takes)) {
+    if (!Object.hasOwn(given, key) || given[key] === null) throw new ServiceError('invalid', `"${key}" is missing.`);
+    if (!isOfKind[kind](given[key])) throw new ServiceError('invalid', `"${key}" must be of the kind "${kind}".`);
+  }
+  return given;
+}
