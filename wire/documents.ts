@@ -32,7 +32,9 @@ export class ArrayRemoval {
   constructor(readonly values: Stored[]) {}
 }
 export class Increment {
-  constructor(readonly by: number) {}
+  constructor(readonly by: number) {
+    if (!Number.isFinite(by)) throw new RangeError('Only a finite number can be added.');
+  }
 }
 export type Written = Stored | ArrayUnion | ArrayRemoval | Increment | WrittenMap;
 export type WrittenMap = { [key: string]: Written };

@@ -1,0 +1,21 @@
+import type { Condition, Query } from '#wire/documents.ts';
+
+/** A query as it is built: `query.where('deleted', 'equal', false).orderBy('date_time', 'descending')`. */
+export class DocumentQuery {
+  constructor(readonly query: Query) {}
+
+  where<Is extends Condition['is']>(
+    key: string,
+    is: Is,
+    value: Extract<Condition, { is: Is }>['value'],
+  ): DocumentQuery {
+    const condition = { key, is, value } as Condition;
+    return new DocumentQuery({ ...this.query, where: [...(this.query.where ?? []), condition] });
+  }
+
+  /** Leaves out documents without the key. */
+  orderBy(key: string, direction: 'ascending' | 'descending' = 'ascending'): DocumentQuery {
+    const ordering = { key, descending: direction === 'descending' };
+    return new DocumentQuery({ ...this.query, order: [...(this.query.order ?? []), ordering] });
+  }
+}

@@ -1,0 +1,49 @@
+// Where each kind of document lives.
+
+export const FirestorePath = {
+  userPath: (uid: string) => `users/${uid}`,
+  userFollowers: (uid: string) => `users/${uid}/followers`,
+  userFollower: (uid: string, followerUid: string) => `users/${uid}/followers/${followerUid}`,
+  userClientsCollection: (uid: string) => `users/${uid}/clients`,
+  userClientDocument: (uid: string, clientId: string) => `users/${uid}/clients/${clientId}`,
+  /** Of all clients; "client_id" tells whose a meeting is. */
+  userClientMeetingsCollection: (uid: string) => `users/${uid}/meetings`,
+  userNotificationCollection: (uid: string) => `users/${uid}/user_notifications`,
+  userNotificationDocument: (uid: string, notificationId: string) =>
+    `users/${uid}/user_notifications/${notificationId}`,
+  userTicketsCollection: (uid: string) => `users/${uid}/user_tickets`,
+  userTicketsDocument: (uid: string, ticketId: string) => `users/${uid}/user_tickets/${ticketId}`,
+  providerTicketsCollection: (uid: string) => `users/${uid}/provider_tickets`,
+  providerTicketsDocument: (uid: string, ticketId: string) => `users/${uid}/provider_tickets/${ticketId}`,
+  userBankTransfer: (uid: string) => `users/${uid}/bank_transfer`,
+  paymentMethods: (uid: string) => `users/${uid}/payment_methods`,
+  paymentMethod: (uid: string, paymentId: string) => `users/${uid}/payment_methods/${paymentId}`,
+  financialMovementCollection: (uid: string) => `users/${uid}/financial_movement`,
+  financialMovementDocument: (uid: string, movementId: string) => `users/${uid}/financial_movement/${movementId}`,
+  /** What users say of somebody, and what providers say. */
+  usersReviews: (uid: string) => `users/${uid}/ratings_as_user`,
+  providersReviews: (uid: string) => `users/${uid}/ratings_as_provider`,
+
+  orderDocumentInOrdersCollection: (orderId: string) => `orders/${orderId}`,
+  suggestedProvidersCollectionPath: (orderId: string) => `orders/${orderId}/suggested_providers`,
+  suggestedProviderDocumentPath: (orderId: string, providerUid: string) =>
+    `orders/${orderId}/suggested_providers/${providerUid}`,
+
+  conversationDocument: (conversationId: string) => `conversations/${conversationId}`,
+  messagesCollection: (conversationId: string) => `conversations/${conversationId}/messages`,
+  messageDocument: (conversationId: string, messageId: string) =>
+    `conversations/${conversationId}/messages/${messageId}`,
+  blockDocument: (blockId: string) => `blocked_list/${blockId}`,
+
+  campaignDocument: (campaignId: string) => `campaigns/${campaignId}`,
+  campaignReports: (campaignId: string) => `campaigns/${campaignId}/reports`,
+  districtRatings: (districtId: string) => `districts_v2/${districtId}/ratings`,
+  districtAveragePrices: (districtId: string) => `districts_v2/${districtId}/years_halfs`,
+
+  /** Fee tables. */
+  ownersDocument: (id: string) => `configurations/ads_prices/owners/${id}`,
+  officesCompaniesDocument: (id: string) => `configurations/ads_prices/offices_companies/${id}`,
+  pdfsCollectionDocument: (key: string) => `pdfs/${key}`,
+  /** The kinds of ticket in a category. */
+  firestoreTicket: (categoryId: string) => `tickets_categories/${categoryId}/tickets`,
+};

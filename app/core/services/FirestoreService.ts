@@ -1,0 +1,198 @@
+// The one door of the repositories to the document database. They hand in builders, which make records of documents.
+
+import { documents } from '#platform/documents.ts';
+import {
+  ArrayRemoval,
+  ArrayUnion,
+  type FoundDocument,
+  type Path,
+  type Query,
+  ServiceError,
+  type WrittenMap,
+} from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
+import { UnreadableValue } from '../models/Field.ts';
+import { DocumentQuery } from './DocumentQuery.ts';
+import { type Live, mapLive } from './live.ts';
+
+/** The map is absent when the document does not exist. */
+type Builder<T> = (map: StoredMap | undefined, id: string) => T;
+type QueryBuilder = (query: DocumentQuery) => DocumentQuery;
+
+/** One document, without reading it. */
+export class DocumentReference {
+  constructor(readonly path: Path) {}
+
+  get id(): string {
+    return idOf(this.path);
+  }
+
+  /** Puts the map in the place of the whole document. */
+  async set(data: WrittenMap): Promise<void> {
+    await documents.write({ kind: 'replace', path: this.path, data });
+  }
+
+  /** Fails when the document does not exist. */
+  async update(data: WrittenMap): Promise<void> {
+    await documents.write({ kind: 'update', path: this.path, data });
+  }
+
+  async delete(): Promise<void> {
+    await documents.write({ kind: 'delete', path: this.path });
+  }
+}
+
+export class FirestoreService {
+  static readonly instance = new FirestoreService();
+
+  getDocumentReference(path: Path): DocumentReference {
+    return new DocumentReference(path);
+  }
+
+  /** A document that does not exist yet, with an id of its own. */
+  getNewDocumentReference(collection: Path): DocumentReference {
+    return new DocumentReference(`${collection}/${newId()}`);
+  }
+
+  /** Merges the map into the document, nested maps key by key, and makes the document when it is missing. */
+  async set({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
+    await documents.write({ kind: 'merge', path, data });
+  }
+
+  async update({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
+    await documents.write({ kind: 'update', path, data });
+  }
+
+  /** Answers the id of the new document. */
+  addDocument({ path, data }: { path: Path; data: WrittenMap }): Promise<string> {
+    return documents.add(path, data);
+  }
+
+  /** Documents below it stay. */
+  async deleteDocument({ path }: { path: Path }): Promise<void> {
+    await documents.write({ kind: 'delete', path });
+  }
+
+  /** Deletes all documents of the collection. */
+  async deleteData({ path }: { path: Path }): Promise<void> {
+    const found = await documents.query({ collection: path });
+    await documents.write(...found.map((document) => ({ kind: 'delete' as const, path: document.path })));
+  }
+
+  /** False as well when it cannot be found out. */
+  async checkIfDocumentExist({ path }: { path: Path }): Promise<boolean> {
+    return (await documents.read(path).catch(() => undefined)) !== undefined;
+  }
+
+  async getDocumentSnapshot<T>({ path, builder }: { path: Path; builder: Builder<T> }): Promise<T> {
+    return builder(await documents.read(path), idOf(path));
+  }
+
+  getDocumentStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Live<T> {
+    const states: Live<StoredMap | undefined> = { listen: (next, failed) => documents.watch(path, next, failed) };
+    return logging(
+      path,
+      mapLive(states, (map) => builder(map, idOf(path))),
+    );
+  }
+
+  /** Without what the builder makes nothing of. */
+  async getCollectionList<T>({ path, builder }: { path: Path; builder: Builder<T | undefined> }): Promise<T[]> {
+    return built(await documents.query({ collection: path }), builder).filter(isPresent);
+  }
+
+  /** Also with an absent entry for each document that the builder makes nothing of. */
+  getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Live<T[]> {
+    return watched({ collection: path }, (found) => built(found, builder));
+  }
+
+  /**
+   * At most 100 with a query builder, all without one. An offset holds a value for each ordering of the query: the list
+   * starts after the document with these values.
+   */
+  async getCollectionListWithCondition<T>({
+    path,
+    builder,
+    queryBuilder,
+    limit = 100,
+    offset,
+  }: {
+    path: Path;
+    builder: Builder<T | undefined>;
+    queryBuilder?: QueryBuilder;
+    limit?: number;
+    offset?: Stored[];
+  }): Promise<T[]> {
+    const query = { ...refined(path, queryBuilder), ...(queryBuilder && { limit }), ...(offset && { after: offset }) };
+    return built(await documents.query(query), builder).filter(isPresent);
+  }
+
+  getCollectionStreamWithCondition<T>({
+    path,
+    builder,
+    queryBuilder,
+  }: {
+    path: Path;
+    builder: Builder<T | undefined>;
+    queryBuilder?: QueryBuilder;
+  }): Live<T[]> {
+    return watched(refined(path, queryBuilder), (found) => built(found, builder).filter(isPresent));
+  }
+
+  /** Appends what the list of an existing document does not hold yet. */
+  async addItemInArrayInDocument({ path, array, data }: { path: Path; array: string; data: Stored[] }): Promise<void> {
+    await this.update({ path, data: { [array]: new ArrayUnion(data) } });
+  }
+
+  async removeSingleItemFromArrayInDocument({
+    path,
+    array,
+    data,
+  }: {
+    path: Path;
+    array: string;
+    data: Stored[];
+  }): Promise<void> {
+    await this.update({ path, data: { [array]: new ArrayRemoval(data) } });
+  }
+}
+
+function idOf(path: Path): string {
+  return path.slice(path.lastIndexOf('/') + 1);
+}
+
+function refined(collection: Path, queryBuilder: QueryBuilder = (query) => query): Query {
+  return queryBuilder(new DocumentQuery({ collection })).query;
+}
+
+function watched<T>(query: Query, build: (found: FoundDocument[]) => T): Live<T> {
+  const states: Live<FoundDocument[]> = { listen: (next, failed) => documents.watchQuery(query, next, failed) };
+  return logging(query.collection, mapLive(states, build));
+}
+
+/** Failures that nobody listens for are logged. */
+function logging<T>(path: Path, live: Live<T>): Live<T> {
+  return { listen: (next, failed = (error) => logFailure(path, error)) => live.listen(next, failed) };
+}
+
+/** A document that cannot be read is left out; it never takes the list down. */
+function built<T>(found: FoundDocument[], builder: Builder<T>): T[] {
+  return found.flatMap(({ path, id, data }) => {
+    try {
+      return [builder(data, id)];
+    } catch (error) {
+      logFailure(path, error);
+      return [];
+    }
+  });
+}
+
+/** By the path alone: what a document holds is nobody's business. */
+function logFailure(path: Path, error: unknown): void {
+  console.warn(path, error instanceof UnreadableValue || error instanceof ServiceError ? error.message : 'unreadable');
+}
+
+function isPresent<T>(value: T | undefined): value is T {
+  return value !== undefined;
+}

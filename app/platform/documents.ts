@@ -1,0 +1,79 @@
+// The document database, as the app sees it.
+
+import {
+  type DocumentsRequest,
+  type DocumentsSubscription,
+  documentsTopic,
+  encodeQuery,
+  encodeWrite,
+  type FoundJson,
+  type JsonMap,
+} from '#wire/documentMessages.ts';
+import type { FoundDocument, Path, Query, Write, WrittenMap } from '#wire/documents.ts';
+import { decodeMap } from '#wire/encoding.ts';
+import { newId } from '#wire/newId.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { type Connection, connection } from './connection.ts';
+import { SharedWatch } from './SharedWatch.ts';
+
+type Failed = (error: Error) => void;
+
+export class Documents {
+  private readonly watches = new Map<string, SharedWatch>();
+
+  constructor(private readonly connection: Connection) {}
+
+  async read(path: Path): Promise<StoredMap | undefined> {
+    const data = (await this.ask({ read: path })) as JsonMap | null;
+    return data ? decodeMap(data) : undefined;
+  }
+
+  async query(query: Query): Promise<FoundDocument[]> {
+    const found = (await this.ask({ query: encodeQuery(query) })) as FoundJson[];
+    return found.map(({ id, data }) => ({ id, path: `${query.collection}/${id}`, data: decodeMap(data) }));
+  }
+
+  /** All of them or none. */
+  async write(...writes: Write[]): Promise<void> {
+    await this.ask({ write: writes.map(encodeWrite) });
+  }
+
+  /** Answers the id of the new document. */
+  async add(collection: Path, data: WrittenMap): Promise<string> {
+    const id = newId();
+    await this.write({ kind: 'replace', path: `${collection}/${id}`, data });
+    return id;
+  }
+
+  /** Tells the present state and each later one. Answers how to stop; after a failure nothing more is told. */
+  watch(path: Path, changed: (document: StoredMap | undefined) => void, failed?: Failed): () => void {
+    const collection = path.slice(0, path.lastIndexOf('/'));
+    return this.listen(collection, { read: path }, ([found]) => changed(found?.data), failed);
+  }
+
+  watchQuery(query: Query, changed: (found: FoundDocument[]) => void, failed?: Failed): () => void {
+    return this.listen(query.collection, { query: encodeQuery(query) }, changed, failed);
+  }
+
+  private ask(request: DocumentsRequest) {
+    return this.connection.request(documentsTopic, request);
+  }
+
+  /** Whoever listens to the same thing shares one subscription. */
+  private listen(
+    collection: Path,
+    asked: DocumentsSubscription,
+    changed: (found: FoundDocument[]) => void,
+    failed: Failed = () => {},
+  ): () => void {
+    const key = JSON.stringify(asked);
+    let watch = this.watches.get(key);
+    if (!watch) {
+      watch = new SharedWatch(this.connection, collection, asked, () => this.watches.delete(key));
+      this.watches.set(key, watch);
+    }
+    return watch.listen({ changed, failed });
+  }
+}
+
+export const documents = new Documents(connection);

@@ -1,0 +1,158 @@
+// Judges what the app asks by the table of rules.
+
+import type { JsonMap } from '#wire/documentMessages.ts';
+import { type Path, type Query, ServiceError } from '#wire/documents.ts';
+import type { Json } from '#wire/encoding.ts';
+import type { Caller } from '../Services.ts';
+import { sameJson } from './json.ts';
+import { matcher } from './patterns.ts';
+import type { Row } from './store.ts';
+
+/** Somebody wants to read, find or write a document. */
+export type Asked = {
+  uid: string | undefined;
+  /** The pieces of the path that the rule's pattern names. */
+  at: Record<string, string>;
+  /** The stored document, or the new one while it is created. */
+  document: JsonMap | undefined;
+  /** Absent while the document is created. */
+  before?: JsonMap | undefined;
+  /** Only while something is written; absent while the document is deleted. */
+  after?: JsonMap | undefined;
+  /** Only when a query asks. */
+  query?: Query & { live: boolean };
+} & OtherDocuments;
+
+/** Documents that the answer hangs on. */
+export type OtherDocuments = {
+  read(path: Path): Promise<JsonMap | undefined>;
+  find(query: Query): Promise<JsonMap[]>;
+};
+
+export type Test = (asked: Asked) => boolean | Promise<boolean>;
+export type KeyTest = (value: Json | undefined, asked: Asked) => boolean | Promise<boolean>;
+
+/** What a rule does not allow is refused. */
+export type Rule = {
+  read?: Test;
+  /** Whether a query may be asked at all. What it finds must still be readable, each document of it. */
+  find?: Test;
+  create?: Test;
+  update?: Test;
+  /** Both of them. */
+  write?: Test;
+  remove?: Test;
+  /** Everybody is told when a document is missing, whoever may read it. */
+  tellsMissing?: boolean;
+  /** Keys that only the services change, with "*" for any letters. */
+  services?: string[];
+  /** The values that others may give to such keys all the same. */
+  but?: Record<string, KeyTest>;
+  /** Keys that only some readers get; others get nothing, or the given text in place of a value. */
+  hidden?: { from: Test; keys: string[]; as?: Record<string, string> };
+};
+
+export type Rules = Record<string, Rule>;
+
+export class Access {
+  private readonly rules: { at: ReturnType<typeof matcher>; rule: Rule; isOfServices: (key: string) => boolean }[];
+
+  constructor(rules: Rules) {
+    this.rules = Object.entries(rules).map(([pattern, rule]) => ({
+      at: matcher(pattern),
+      rule,
+      isOfServices: named(rule.services ?? []),
+    }));
+  }
+
+  /** What the caller gets of a document that was asked for by its path. */
+  async readable(
+    caller: Caller,
+    path: Path,
+    document: JsonMap | undefined,
+    others: OtherDocuments,
+  ): Promise<JsonMap | undefined> {
+    const { rule, at } = this.ruleFor(path);
+    if (!document && rule.tellsMissing) return undefined;
+    return this.seen(rule, { uid: caller.uid, at, document, ...others });
+  }
+
+  async checkQuery(caller: Caller, query: Query, live: boolean, others: OtherDocuments): Promise<void> {
+    const { rule, at } = this.ruleFor(`${query.collection}/*`);
+    const asked = { uid: caller.uid, at, document: undefined, query: { ...query, live }, ...others };
+    const hidden = rule.hidden?.keys ?? [];
+    const keys = [...(query.where ?? []), ...(query.order ?? [])].map(({ key }) => key.split('.')[0] as string);
+    if (!rule.read || keys.some((key) => hidden.includes(key)) || (rule.find && !(await rule.find(asked)))) refuse();
+  }
+
+  /** What the caller gets of a document that a query found. */
+  async found(caller: Caller, row: Row, query: Query, live: boolean, others: OtherDocuments): Promise<JsonMap> {
+    const { rule, at } = this.ruleFor(`${row.collection}/${row.id}`);
+    const asked = { uid: caller.uid, at, document: row.data, query: { ...query, live }, ...others };
+    return (await this.seen(rule, asked)) as JsonMap;
+  }
+
+  private async seen(rule: Rule, asked: Asked): Promise<JsonMap | undefined> {
+    if (!(await rule.read?.(asked))) refuse();
+    const { document } = asked;
+    if (!document || !rule.hidden || !(await rule.hidden.from(asked))) return document;
+    const { keys, as = {} } = rule.hidden;
+    return Object.fromEntries(
+      Object.entries(document)
+        .filter(([key]) => !keys.includes(key))
+        .map(([key, value]) => [key, value && as[key] !== undefined ? as[key] : value]),
+    );
+  }
+
+  /** Answers the document as it may be stored. */
+  async writable(
+    caller: Caller,
+    path: Path,
+    before: JsonMap | undefined,
+    after: JsonMap | undefined,
+    others: OtherDocuments,
+  ): Promise<JsonMap | undefined> {
+    const { rule, at, isOfServices } = this.ruleFor(path);
+    if (!before && !after && rule.tellsMissing) return undefined;
+    const asked = { uid: caller.uid, at, document: before ?? after, before, after, ...others };
+    const test = !after ? rule.remove : ((before ? rule.update : rule.create) ?? rule.write);
+    if (!(await test?.(asked))) refuse();
+    if (!after || !rule.services) return after;
+
+    const kept = { ...after };
+    for (const key of Object.keys({ ...before, ...after }).filter(isOfServices)) {
+      const stored = before?.[key];
+      if (after[key] !== undefined && !sameOrEmpty(stored, after[key])) {
+        if (!(await rule.but?.[key]?.(after[key], asked))) refuse(`Only the services write "${key}".`);
+      } else if (stored !== undefined) kept[key] = stored;
+    }
+    return kept;
+  }
+
+  private ruleFor(path: Path) {
+    for (const { at, rule, isOfServices } of this.rules) {
+      const pieces = at(path);
+      if (pieces) return { rule, at: pieces, isOfServices };
+    }
+    return refuse();
+  }
+}
+
+function refuse(message = 'This is not allowed.'): never {
+  throw new ServiceError('refused', message);
+}
+
+function named(patterns: string[]): (key: string) => boolean {
+  const all = patterns.map((pattern) => pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&').replaceAll('*', '.*'));
+  const any = new RegExp(`^(${all.join('|')})$`);
+  return (key) => patterns.length > 0 && any.test(key);
+}
+
+function sameOrEmpty(a: Json | undefined, b: Json | undefined): boolean {
+  return sameJson(a, b) || (isEmpty(a) && isEmpty(b));
+}
+
+function isEmpty(value: Json | undefined): boolean {
+  if (!value) return true;
+  return typeof value === 'object' && !Array.isArray(value) && Object.values(value).every(isEmpty);
+}

@@ -1,0 +1,114 @@
+// What the app may ask of the documents, each question judged by the rules.
+
+import {
+  type DocumentsRequest,
+  type DocumentsSubscription,
+  decodeQuery,
+  decodeWrite,
+  type FoundJson,
+  type SeenDocuments,
+} from '#wire/documentMessages.ts';
+import { type Path, ServiceError, type Write } from '#wire/documents.ts';
+import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import type { Caller, LiveTopic } from '../Services.ts';
+import type { Access, OtherDocuments } from './access.ts';
+import { applyWrite } from './applyWrite.ts';
+import type { Row, Store } from './store.ts';
+import type { Watched, Watches } from './watches.ts';
+
+export function answerApp(store: Store, watches: Watches, access: Access): LiveTopic {
+  const others: OtherDocuments = {
+    read: async (path) => (await store.read(path))?.data,
+    find: async (query) => (await store.query(query)).map(({ data }) => data),
+  };
+
+  /** Checks the question, and answers how the caller sees what it finds. */
+  async function viewFor(caller: Caller, watched: Watched, live: boolean) {
+    if ('read' in watched)
+      return async ([row]: Row[]): Promise<FoundJson[]> => {
+        const data = await access.readable(caller, watched.read, row?.data, others);
+        return row && data ? [{ id: row.id, data }] : [];
+      };
+    const { query } = watched;
+    await access.checkQuery(caller, query, live, others);
+    return (rows: Row[]): Promise<FoundJson[]> =>
+      Promise.all(
+        rows.map(async (row) => ({ id: row.id, data: await access.found(caller, row, query, live, others) })),
+      );
+  }
+
+  async function write(caller: Caller, writes: Write[], once: string): Promise<void> {
+    const paths = writes.map(({ path }) => path);
+    await store.attempt(paths, once, async (attempt) => {
+      // A write may lean on those before it.
+      const read = async (path: Path) => (attempt.written.has(path) ? attempt.written.get(path) : others.read(path));
+      for (const write of writes) {
+        const before = await attempt.document(write.path);
+        const after = applyWrite(before && decodeMap(before), write);
+        const allowed = await access.writable(caller, write.path, before, after && encodeMap(after), {
+          ...others,
+          read,
+        });
+        attempt.write(write.path, allowed);
+      }
+    });
+  }
+
+  return {
+    async request(caller, body, once) {
+      const asked = body as DocumentsRequest;
+      if ('write' in asked) {
+        const writes = understood(() => asked.write.map(decodeWrite));
+        await write(caller, writes, once);
+        return null;
+      }
+      if ('read' in asked) {
+        const row = await store.read(asked.read);
+        const see = await viewFor(caller, asked, false);
+        return (await see(row ? [row] : []))[0]?.data ?? null;
+      }
+      const query = understood(() => decodeQuery(asked.query));
+      const see = await viewFor(caller, { query }, false);
+      return see(await store.query(query));
+    },
+
+    async subscribe(caller, body, { send, fail }) {
+      const asked = body as DocumentsSubscription;
+      const watched = 'read' in asked ? asked : { query: understood(() => decodeQuery(asked.query)) };
+      const see = await viewFor(caller, watched, true);
+      let sent: Map<string, string> | undefined;
+
+      async function tell(rows: Row[]) {
+        const found = await see(rows);
+        const now = new Map(found.map(({ id, data }) => [id, JSON.stringify(data)]));
+        const ids = [...now.keys()];
+        const changed = found.filter(({ id }) => now.get(id) !== sent?.get(id));
+        // What changed may be nothing that this reader gets.
+        if (sent && !changed.length && ids.join('/') === [...sent.keys()].join('/')) return;
+        sent = now;
+        const message: SeenDocuments = { ids, changed: Object.fromEntries(changed.map(({ id, data }) => [id, data])) };
+        send(message);
+      }
+
+      let telling = Promise.resolve();
+      return watches.watch(watched, {
+        see: (rows) => {
+          telling = telling.then(() => tell(rows)).catch(fail);
+        },
+        fail,
+      });
+    },
+  };
+}
+
+function understood<T>(decode: () => T): T {
+  try {
+    return decode();
+  } catch (error) {
+    throw error instanceof RangeError ? new ServiceError('invalid', error.message) : unclear();
+  }
+}
+
+function unclear(): ServiceError {
+  return new ServiceError('invalid', 'This question cannot be understood.');
+}

@@ -1,0 +1,40 @@
+// What a write makes of a document.
+
+import { ArrayRemoval, ArrayUnion, Increment, ServiceError, type Write, type Written } from '#wire/documents.ts';
+import { encode } from '#wire/encoding.ts';
+import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
+import { sameJson } from './json.ts';
+
+export function applyWrite(document: StoredMap | undefined, write: Write): StoredMap | undefined {
+  if (write.kind === 'delete') return undefined;
+  if (write.kind === 'replace') return merge({}, write.data, true);
+  if (write.kind === 'merge') return merge(document ?? {}, write.data, true);
+  if (write.kind !== 'update') throw new ServiceError('invalid', 'There is no such kind of write.');
+  if (!document) throw new ServiceError('missing', `There is no document ${write.path} to update.`);
+  return merge(document, write.data, false);
+}
+
+function merge(map: StoredMap, data: { [key: string]: Written }, deep: boolean): StoredMap {
+  const merged = new Map(Object.entries(map));
+  for (const [key, value] of Object.entries(data)) merged.set(key, written(merged.get(key), value, deep));
+  return Object.fromEntries(merged);
+}
+
+function written(stored: Stored | undefined, value: Written, deep: boolean): Stored {
+  if (value instanceof ArrayUnion) {
+    const list = Array.isArray(stored) ? [...stored] : [];
+    for (const added of value.values) if (!list.some((held) => same(held, added))) list.push(added);
+    return list;
+  }
+  if (value instanceof ArrayRemoval) {
+    const list = Array.isArray(stored) ? stored : [];
+    return list.filter((held) => !value.values.some((removed) => same(held, removed)));
+  }
+  if (value instanceof Increment) return (typeof stored === 'number' ? stored : 0) + value.by;
+  if (!isStoredMap(value)) return value as Stored;
+  return merge(deep && stored !== undefined && isStoredMap(stored) ? stored : {}, value, deep);
+}
+
+function same(a: Stored, b: Stored): boolean {
+  return a === b || (typeof a === 'object' && typeof b === 'object' && sameJson(encode(a), encode(b)));
+}

@@ -1,0 +1,96 @@
+// The document database: documents by path, live documents and queries, rules for the app, and what happens by itself
+// after a write.
+
+import { documentsTopic, type JsonMap } from '#wire/documentMessages.ts';
+import type { Path, Write } from '#wire/documents.ts';
+import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import { newId } from '#wire/newId.ts';
+import type { Documents, SearchIndex, StartService } from '../Services.ts';
+import { Access } from './access.ts';
+import { answerApp } from './answerApp.ts';
+import { applyWrite } from './applyWrite.ts';
+import { joinInstances } from './instances.ts';
+import { splitDocumentPath } from './paths.ts';
+import { matcher } from './patterns.ts';
+import { rules } from './rules.ts';
+import { type Attempt, type Row, Store } from './store.ts';
+import { Triggers } from './triggers.ts';
+import { Watches } from './watches.ts';
+
+export const startDocuments: StartService = async (services) => {
+  const triggers = new Triggers(services);
+  const indexes: { at: ReturnType<typeof matcher>; write: SearchIndex['write'] }[] = [];
+  const store: Store = new Store(services.sql, {
+    triggersOf: (path) => triggers.namesFor(path),
+    indexOf: (path) => {
+      const index = indexes.find(({ at }) => at(path));
+      return index && ((sql, { after }) => index.write(sql, splitDocumentPath(path).id, decodeDocument(after)));
+    },
+    stored: async (changes, runs) => {
+      for (const { path, after } of changes) watches.changed(path, after);
+      triggers.run(runs);
+      await tellOthers(changes.map(({ path }) => path));
+    },
+    storedBefore: (paths) => tellOthers(paths),
+  });
+  const watches = new Watches(store);
+  await store.open();
+  const tellOthers = await joinInstances(services, {
+    changed: (path) => watches.changedElsewhere(path),
+    missed: () => watches.lookAgain(),
+  });
+  services.atEnd(() => triggers.settled());
+  services.live.topic(documentsTopic, answerApp(store, watches, new Access(rules)));
+
+  const write = async (...writes: Write[]) => {
+    const paths = writes.map(({ path }) => path);
+    await store.attempt(paths, undefined, (attempt) => writeAll(attempt, writes));
+  };
+  const documents: Documents = {
+    read: async (path) => decodeDocument((await store.read(path))?.data),
+    query: async (query) => (await store.query(query)).map(foundDocument),
+    count: (query) => store.count(query),
+    write,
+    add: async (collection, data) => {
+      const id = newId();
+      await write({ kind: 'replace', path: `${collection}/${id}`, data });
+      return id;
+    },
+    newId,
+    transaction: (work) =>
+      store.attempt([], undefined, (attempt) =>
+        work({
+          read: async (path) => decodeDocument(await attempt.document(path)),
+          query: async (query) => (await attempt.query(query)).map(foundDocument),
+          write: (...writes) => writeAll(attempt, writes),
+        }),
+      ) as ReturnType<typeof work>,
+    watch: (path, changed) =>
+      watches.watch(
+        { read: path },
+        {
+          see: ([row]) => changed(decodeDocument(row?.data)),
+          fail: (error) => console.error('Watching', path, error),
+        },
+      ),
+    addTrigger: (trigger) => triggers.add(trigger),
+    addIndex: ({ path, write }) => void indexes.push({ at: matcher(path), write }),
+    settled: () => triggers.settled(),
+  };
+  return { documents };
+};
+
+async function writeAll(attempt: Attempt, writes: Write[]): Promise<void> {
+  for (const write of writes) {
+    const after = applyWrite(decodeDocument(await attempt.document(write.path)), write);
+    attempt.write(write.path, after && encodeMap(after));
+  }
+}
+
+function decodeDocument(document: JsonMap | undefined) {
+  return document && decodeMap(document);
+}
+
+function foundDocument({ collection, id, data }: Row) {
+  return { id, path: `${collection}/${id}` as Path, data: decodeMap(data) };
+}

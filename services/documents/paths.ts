@@ -1,0 +1,18 @@
+import { type Path, ServiceError } from '#wire/documents.ts';
+
+export function isPath(path: unknown): path is Path {
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what a path must not hold
+  return typeof path === 'string' && path.length <= 1000 && /^[^/\u0000-\u001f]+(\/[^/\u0000-\u001f]+)*$/.test(path);
+}
+
+/** "users/abc" is the document "abc" in the collection "users". */
+export function splitDocumentPath(path: Path): { collection: Path; id: string } {
+  const end = isPath(path) && path.split('/').length % 2 === 0 ? path.lastIndexOf('/') : -1;
+  if (end < 0) throw new ServiceError('invalid', 'This is not the path of a document.');
+  return { collection: path.slice(0, end), id: path.slice(end + 1) };
+}
+
+export function checkCollection(path: Path): void {
+  if (!isPath(path) || path.split('/').length % 2 === 0)
+    throw new ServiceError('invalid', 'This is not the path of a collection.');
+}

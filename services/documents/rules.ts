@@ -1,0 +1,180 @@
+// Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
+
+import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
+import { all, any, anyValue, by, everybody, is, isNot, not, oneself, only, signedIn, whoIs } from './who.ts';
+
+const readOnly: Rule = { read: everybody };
+const ownDocuments: Rule = { read: oneself, write: oneself, remove: oneself };
+const ratings: Rule = { read: signedIn, create: all(whoIs('reviewer_id'), not(oneself)) };
+
+const hasOffer: Test = async ({ uid, at, read }) =>
+  uid !== undefined && (await read(`orders/${at.order}/suggested_providers/${uid}`)) !== undefined;
+const itsProviders = any(whoIs('provider_uid'), hasOffer);
+const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid'));
+
+const members = ({ document }: Pick<Asked, 'document'>) => (document?.members_ids ?? []) as string[];
+const isMember: Test = (asked) => asked.uid !== undefined && members(asked).includes(asked.uid);
+const ofConversation = (test: Test) => by(({ conversation }) => `conversations/${conversation}`, test);
+const isNamedByMembers: Test = (asked) =>
+  members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
+const isBlocked: Test = async (asked) =>
+  (await asked.read(`blocked_list/${members(asked).toSorted().join('-')}`)) !== undefined;
+
+const isOneOfTheTwo: Test = ({ uid, at }) => uid !== undefined && `${at.two}`.split('-').includes(uid);
+
+const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
+  const [, order] = /^orders\/([^/]+)$/.exec(`${document?.item_reference}`) ?? [];
+  const { user_uid, order_status } = (order && (await read(`orders/${order}`))) || {};
+  return document?.is_paid !== true && user_uid === uid && order_status === 'cancelled_by_user';
+};
+
+function paidRequestOf(key: string): Rule {
+  const services = ['is_paid', 'is_approved', 'start_showing_date', 'end_showing_date'];
+  return { read: whoIs(key), create: whoIs(key), services };
+}
+
+/** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
+const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) =>
+  isActive !== true || (before ? before.need_update === true : after?.is_new !== true);
+
+const isNationalIdentity: KeyTest = async (userid, { find }) =>
+  (await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: `${userid}` }], limit: 1 })).length > 0;
+
+const isNamedDistrict: Test = ({ document }) =>
+  ['district_en', 'region_en', 'country_en'].every((key) => `${document?.[key] ?? ''}`.trim() !== '');
+
+export const rules: Rules = {
+  'users/{uid}': {
+    read: everybody,
+    hidden: {
+      from: not(oneself),
+      keys: ['user_pn_token', 'provider_pn_token', 'device_id'],
+      as: { nafazUserId: 'verified' },
+    },
+    write: oneself,
+    services: [
+      ...['avg_*', 'rating_as_*', '*_count', 'is_verified', 'is_provider_verified', 'verification_*in_progress'],
+      ...['is_blocked', 'qesh_offers', 'nafazUserId'],
+    ],
+    but: { user_visits_count: anyValue, user_notifications_count: is(0), nafazUserId: isNationalIdentity },
+  },
+  'users/{uid}/followers/{follower}': { read: signedIn },
+  'users/{uid}/user_notifications/{notification}': {
+    read: oneself,
+    write: all(oneself, only('seen')),
+    remove: oneself,
+  },
+  'users/{uid}/clients/{client}': ownDocuments,
+  'users/{uid}/meetings/{meeting}': ownDocuments,
+  'users/{uid}/user_tickets/{ticket}': ownDocuments,
+  'users/{uid}/payment_methods/{method}': ownDocuments,
+  'users/{uid}/bank_transfer/{transfer}': ownDocuments,
+  'users/{uid}/financial_movement/{movement}': {
+    read: oneself,
+    write: oneself,
+    remove: all(oneself, isOfCancelledOrder),
+    services: ['is_pending', 'is_paid'],
+    but: { is_paid: (_, { before, after }) => !before && after?.payment_case === 'SpecialCampaign' },
+  },
+  'users/{uid}/ratings_as_user/{rating}': ratings,
+  'users/{uid}/ratings_as_provider/{rating}': ratings,
+
+  'orders/{order}': {
+    read: any(whoIs('user_uid'), itsProviders),
+    tellsMissing: true,
+    create: whoIs('user_uid'),
+    update: any(
+      whoIs('user_uid'),
+      all(
+        itsProviders,
+        only('order_status', 'order_status_number', 'user_rating', 'finished_time', 'touch', 'update_time'),
+      ),
+    ),
+    services: ['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
+  },
+  'orders/{order}/suggested_providers/{uid}': {
+    read: any(oneself, ordersUser),
+    create: oneself,
+    update: any(oneself, all(ordersUser, only('offer_status'))),
+  },
+
+  'conversations/{conversation}': {
+    read: isMember,
+    tellsMissing: true,
+    create: all(isMember, isNamedByMembers),
+    update: all(
+      isMember,
+      only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),
+    ),
+    services: ['last_message', 'is_end'],
+  },
+  'conversations/{conversation}/messages/{message}': {
+    read: ofConversation(isMember),
+    create: all(whoIs('senderId'), ofConversation(all(isMember, not(isBlocked)))),
+    update: any(
+      all(whoIs('senderId'), only('hide_message_by_user', 'hide_message_by_provider')),
+      all(not(whoIs('senderId')), ofConversation(isMember), only('seen', 'hide_message_by_provider')),
+    ),
+  },
+  'blocked_list/{two}': {
+    read: isOneOfTheTwo,
+    tellsMissing: true,
+    create: all(isOneOfTheTwo, whoIs('blocker_id')),
+    update: whoIs('blocker_id'),
+    remove: whoIs('blocker_id'),
+  },
+
+  'verification/{request}': paidRequestOf('uid'),
+  'sponsored_ads/{ad}': paidRequestOf('user_id'),
+  'campaigns/{campaign}': {
+    read: everybody,
+    hidden: {
+      from: not(whoIs('advertiser_uid')),
+      keys: [
+        'verified_building_identity_type',
+        'verified_building_identity_number',
+        'verified_building_instrument_image_url',
+      ],
+    },
+    write: whoIs('advertiser_uid'),
+    services: [
+      ...['is_paid', 'is_pending', 'seen_count', 'qr_*', 'verified_building_is_confirmed', 'campaign_type'],
+      ...['need_update', 'status', 'campaign_status', 'isQeshOffer', 'is_active'],
+    ],
+    but: {
+      verified_building_is_confirmed: is(false),
+      campaign_type: isNot('special'),
+      need_update: isNot(true),
+      status: (_, { before }) => !before,
+      campaign_status: (status, { before }) => status !== 'blocked' && before?.campaign_status !== 'blocked',
+      isQeshOffer: async (_, { uid, read }) => (await read(`users/${uid}`))?.qesh_offers === true,
+      is_active: staysOffOrMayTurnOn,
+    },
+  },
+  'campaigns/{campaign}/reports/{report}': { read: whoIs('reporter_id'), create: whoIs('reporter_id') },
+  'districts_v2/{district}': {
+    read: everybody,
+    create: all(signedIn, isNamedDistrict),
+    services: ['rating', 'properties_avg_rating', 'years_halfs'],
+  },
+  'districts_v2/{district}/ratings/{rating}': { read: everybody, create: whoIs('reviewer_user_id') },
+  'districts_v2/{district}/years_halfs/{half}': readOnly,
+  'blog_news/{post}': {
+    read: everybody,
+    create: whoIs('user_id'),
+    services: ['is_confirmed', 'is_qesh', 'deleted'],
+  },
+
+  'services/{service}': readOnly,
+  'categories/{category}': readOnly,
+  'tickets_categories/{category}': readOnly,
+  'tickets_categories/{category}/tickets/{ticket}': readOnly,
+  'blog_categories/{category}': readOnly,
+  'regions/{region}': readOnly,
+  'building_sides/{side}': readOnly,
+  'pdfs/{pdf}': readOnly,
+  'configurations/{configuration}': readOnly,
+  'configurations/{configuration}/{list}/{entry}': readOnly,
+  'app_links/{link}': readOnly,
+  'bank_account/{account}': readOnly,
+};

@@ -1,0 +1,103 @@
+// Queries as SQL. Whatever comes from outside, keys included, travels as a parameter.
+
+import { type Condition, type Ordering, type Query, ServiceError } from '#wire/documents.ts';
+import { encode } from '#wire/encoding.ts';
+import type { Stored } from '#wire/values.ts';
+import { checkCollection } from './paths.ts';
+
+export const columns = 'collection, id, data, documents.xmin::text AS version';
+
+export class Statement {
+  readonly values: unknown[] = [];
+  text = '';
+
+  /** The place of a value in the text. */
+  value(value: unknown, type: 'text' | 'text[]' | 'jsonb' | 'jsonb[]' | 'int'): string {
+    this.values.push(value);
+    return `$${this.values.length}::${type}`;
+  }
+
+  stored(value: Stored): string {
+    return this.value(JSON.stringify(encode(value)), 'jsonb');
+  }
+
+  key(key: string): string {
+    if (typeof key !== 'string' || key === '') throw invalid('A query names its keys.');
+    return key.includes('.')
+      ? `(data #> ${this.value(key.split('.'), 'text[]')})`
+      : `(data -> ${this.value(key, 'text')})`;
+  }
+}
+
+export function selectDocuments(query: Query): Statement {
+  const statement = select(columns, query);
+  const { order = [], limit } = query;
+  const orderings = order.map(({ key, descending }) => `${statement.key(key)}${descending ? ' DESC' : ''}`);
+  statement.text += ` ORDER BY ${[...orderings, 'id'].join(', ')}`;
+  if (limit !== undefined) {
+    if (!Number.isInteger(limit) || limit < 1 || limit > 1e9) throw invalid('A limit is a whole number from 1.');
+    statement.text += ` LIMIT ${statement.value(limit, 'int')}`;
+  }
+  return statement;
+}
+
+export function countDocuments(query: Query): Statement {
+  return select('count(*)::int AS count', query);
+}
+
+function select(what: string, { collection, where = [], order = [], after }: Query): Statement {
+  checkCollection(collection);
+  const statement = new Statement();
+  const conditions = [
+    `collection = ${statement.value(collection, 'text')}`,
+    ...where.map((condition) => fulfils(condition, statement)),
+    // A document without the key of an ordering is not in the ordered list.
+    ...order.map(({ key }) => `${statement.key(key)} IS NOT NULL`),
+  ];
+  if (after) conditions.push(comesAfter(after, order, statement));
+  statement.text = `SELECT ${what} FROM documents WHERE ${conditions.join(' AND ')}`;
+  return statement;
+}
+
+const comparisons = { less: '<', 'at-most': '<=', greater: '>', 'at-least': '>=' } as const;
+
+function fulfils(condition: Condition, statement: Statement): string {
+  const key = statement.key(condition.key);
+  switch (condition.is) {
+    case 'equal':
+      return `${key} = ${statement.stored(condition.value)}`;
+    case 'not-equal':
+      return `${key} <> ${statement.stored(condition.value)}`;
+    case 'array-contains':
+      if (typeof condition.value === 'object') throw invalid('Lists are searched for texts, numbers and truth values.');
+      return `${key} @> ${statement.stored([condition.value])}`;
+    case 'in': {
+      if (condition.value.length > 10) throw invalid('A query can name at most 10 values for a key.');
+      const values = condition.value.map((value) => JSON.stringify(encode(value)));
+      return `${key} = ANY(${statement.value(values, 'jsonb[]')})`;
+    }
+    default: {
+      const comparison = comparisons[condition.is];
+      if (!comparison) throw invalid('There is no such condition.');
+      const value = statement.stored(condition.value);
+      return `(jsonb_typeof(${key}) = jsonb_typeof(${value}) AND ${key} ${comparison} ${value})`;
+    }
+  }
+}
+
+/** After the documents with these ordering values, or after the one among them that has the last value as its id. */
+function comesAfter(after: Stored[], order: Ordering[], statement: Statement): string {
+  if (after.length < order.length || after.length > order.length + 1 || after.length === 0)
+    throw invalid('A page starts after one value for each ordering, and perhaps an id.');
+  const id = after[order.length];
+  if (id !== undefined && typeof id !== 'string') throw invalid('An id is a text.');
+  const last = id === undefined ? 'false' : `id > ${statement.value(id, 'text')}`;
+  return order.reduceRight((rest, { key, descending }, n) => {
+    const [held, value] = [statement.key(key), statement.stored(after[n] as Stored)];
+    return `(${held} ${descending ? '<' : '>'} ${value} OR (${held} = ${value} AND ${rest}))`;
+  }, last);
+}
+
+function invalid(message: string): ServiceError {
+  return new ServiceError('invalid', message);
+}

@@ -1,0 +1,295 @@
+// The documents' table. Whoever writes makes an attempt: it notes what was read, and what was decided from that is
+// stored only if all of it still stands. So nothing is locked while rules and functions make up their minds.
+
+import type { JsonMap } from '#wire/documentMessages.ts';
+import { type Path, type Query, ServiceError } from '#wire/documents.ts';
+import type { Querying, Sql } from '../sql.ts';
+import { gathered } from './gathered.ts';
+import { sameJson } from './json.ts';
+import { splitDocumentPath } from './paths.ts';
+import { columns, countDocuments, selectDocuments } from './statements.ts';
+
+const tables = `
+  CREATE TABLE IF NOT EXISTS documents (
+    collection text COLLATE "C" NOT NULL,
+    id text COLLATE "C" NOT NULL,
+    data jsonb NOT NULL,
+    PRIMARY KEY (collection, id)
+  );
+  -- Requests that were done, so that none is done twice.
+  CREATE TABLE IF NOT EXISTS answered (request text PRIMARY KEY, at timestamptz NOT NULL DEFAULT now());
+  DELETE FROM answered WHERE at < now() - interval '1 day';
+  -- What still has to happen by itself after a write.
+  CREATE TABLE IF NOT EXISTS waiting (
+    id bigserial PRIMARY KEY, trigger text NOT NULL, path text NOT NULL, before jsonb, after jsonb
+  );
+
+  -- Stores each change whose document is still as it was, and answers which ones these are, with the runs that follow.
+  CREATE OR REPLACE FUNCTION store_changes(changes jsonb) RETURNS TABLE (place int, run text, named text)
+  LANGUAGE plpgsql AS $$
+  DECLARE
+    change jsonb;
+  BEGIN
+    place := -1;
+    FOR change IN SELECT jsonb_array_elements(changes) LOOP
+      place := place + 1;
+      IF change->>'version' IS NULL THEN
+        INSERT INTO documents VALUES (change->>'collection', change->>'id', change->'after') ON CONFLICT DO NOTHING;
+      ELSIF change->'after' IS NULL THEN
+        DELETE FROM documents
+        WHERE collection = change->>'collection' AND id = change->>'id' AND xmin::text = change->>'version';
+      ELSE
+        UPDATE documents SET data = change->'after'
+        WHERE collection = change->>'collection' AND id = change->>'id' AND xmin::text = change->>'version';
+      END IF;
+      CONTINUE WHEN NOT FOUND;
+      RETURN NEXT;
+      IF change->'request' IS NOT NULL THEN
+        INSERT INTO answered VALUES (change->>'request');
+      END IF;
+      IF change->'triggers' IS NOT NULL THEN
+        RETURN QUERY INSERT INTO waiting (trigger, path, before, after)
+          SELECT trigger, change->>'path', change->'before', change->'after'
+          FROM jsonb_array_elements_text(change->'triggers') AS trigger
+          RETURNING place, waiting.id::text, waiting.trigger;
+      END IF;
+    END LOOP;
+  END $$;
+`;
+
+const longestDocument = 1_000_000;
+
+/** How PostgreSQL names what went wrong. */
+const deadlock = '40P01';
+const unstorable = '22';
+
+export type Row = { collection: Path; id: string; data: JsonMap; version: string };
+export type StoredChange = { path: Path; before: JsonMap | undefined; after: JsonMap | undefined };
+type Versioned = StoredChange & { version: string | undefined; triggers: string[]; request: string | undefined };
+export type WaitingRun = { id: string; trigger: string; change: StoredChange };
+
+/** What belongs to a change. */
+export type Companions = {
+  /** The names of what has to happen by itself afterwards. */
+  triggersOf(path: Path): string[];
+  /** Writes the search index of the document, where it has one. */
+  indexOf(path: Path): ((sql: Querying, change: StoredChange) => Promise<void>) | undefined;
+  stored(changes: StoredChange[], runs: WaitingRun[]): Promise<void>;
+  /** A request was done before, and perhaps a crash came before the word of it. */
+  storedBefore(paths: Path[]): Promise<void>;
+};
+
+/** What was read is no longer so. */
+class Overtaken extends Error {}
+
+/** One look at the documents, and what is to be made of them. */
+export class Attempt {
+  readonly read = new Map<Path, Row | undefined>();
+  readonly found: { query: Query; rows: Row[] }[] = [];
+  readonly written = new Map<Path, JsonMap | undefined>();
+
+  constructor(private readonly store: Store) {}
+
+  async document(path: Path): Promise<JsonMap | undefined> {
+    if (this.written.has(path)) return this.written.get(path);
+    if (!this.read.has(path)) this.read.set(path, await this.store.read(path));
+    return this.read.get(path)?.data;
+  }
+
+  async query(query: Query): Promise<Row[]> {
+    const rows = await this.store.query(query);
+    this.found.push({ query, rows });
+    return rows;
+  }
+
+  /** The document must have been read. */
+  write(path: Path, document: JsonMap | undefined): void {
+    if (document && JSON.stringify(document).length > longestDocument)
+      throw new ServiceError('too-large', 'This is too much for one document.');
+    this.written.set(path, document);
+  }
+
+  changes(): StoredChange[] {
+    return [...this.written]
+      .map(([path, after]) => ({ path, before: this.read.get(path)?.data, after }))
+      .filter(({ before, after }) => !sameJson(before, after));
+  }
+}
+
+export class Store {
+  /** Documents that are asked for at the same time travel in one statement. */
+  private readonly readTogether = gathered((paths: Path[]) => readRows(this.sql, paths));
+  /** So do changes; one that spoils the statement for all is stored alone. */
+  private readonly storeTogether = gathered(async (changes: Versioned[]) => {
+    try {
+      return await storeChanges(this.sql, changes);
+    } catch (error) {
+      if (changes.length === 1) throw error;
+      return new Map(
+        changes.map((change) => [change, storeChanges(this.sql, [change]).then((runs) => runs.get(change))]),
+      );
+    }
+  });
+  private readonly turns = new Map<Path, Promise<unknown>>();
+
+  constructor(
+    private readonly sql: Sql,
+    private readonly companions: Companions,
+  ) {}
+
+  async open(): Promise<void> {
+    await this.sql.run(tables);
+  }
+
+  async read(path: Path): Promise<Row | undefined> {
+    splitDocumentPath(path);
+    return (await this.readTogether(path)).get(path);
+  }
+
+  query(query: Query): Promise<Row[]> {
+    const { text, values } = selectDocuments(query);
+    return this.sql.query<Row>(text, values);
+  }
+
+  async count(query: Query): Promise<number> {
+    const { text, values } = countDocuments(query);
+    const [row] = await this.sql.query<{ count: number }>(text, values);
+    return row?.count ?? 0;
+  }
+
+  /**
+   * Does the work until nobody was faster. Work on a document waits for earlier work on it, so that the writes of one
+   * person keep their order.
+   */
+  async attempt<T>(
+    paths: Path[],
+    request: string | undefined,
+    work: (attempt: Attempt) => Promise<T>,
+  ): Promise<T | undefined> {
+    return this.inTurn(paths, async () => {
+      for (let tries = 0; tries < 100; tries++) {
+        try {
+          const attempt = new Attempt(this);
+          const result = await work(attempt);
+          await this.keep(attempt, request);
+          return result;
+        } catch (error) {
+          // A request that was done already looks strange when it is asked again: what it made is there.
+          if (request && (await this.wasDone(request))) {
+            await this.companions.storedBefore(paths);
+            return undefined;
+          }
+          const { code } = error as { code?: string };
+          if (code?.startsWith(unstorable))
+            throw new ServiceError('invalid', 'This holds something that cannot be stored.');
+          if (!(error instanceof Overtaken) && code !== deadlock) throw error;
+        }
+      }
+      throw new ServiceError('failed', 'Too many write this document at the moment.');
+    });
+  }
+
+  private async inTurn<T>(paths: Path[], work: () => Promise<T>): Promise<T> {
+    const mine = Promise.all(paths.map((path) => this.turns.get(path))).then(work);
+    const over = mine.then(
+      () => {},
+      () => {},
+    );
+    for (const path of paths) this.turns.set(path, over);
+    try {
+      return await mine;
+    } finally {
+      for (const path of paths) if (this.turns.get(path) === over) this.turns.delete(path);
+    }
+  }
+
+  private async wasDone(request: string): Promise<boolean> {
+    return (await this.sql.query('SELECT 1 FROM answered WHERE request = $1', [request])).length > 0;
+  }
+
+  private async keep(attempt: Attempt, request: string | undefined): Promise<void> {
+    const changes = attempt.changes();
+    if (changes.length === 0 && attempt.found.length === 0) return;
+    const versioned = changes.map((change, n) => ({
+      ...change,
+      version: attempt.read.get(change.path)?.version,
+      triggers: this.companions.triggersOf(change.path),
+      request: n === 0 ? request : undefined,
+    }));
+    const onlyRead = [...attempt.read].filter(([path]) => !changes.some((change) => change.path === path));
+    const [only] = versioned;
+    const isAlone = versioned.length === 1 && !onlyRead.length && !attempt.found.length;
+
+    let waiting: WaitingRun[] | undefined;
+    if (only && isAlone && !this.companions.indexOf(only.path)) {
+      waiting = await (await this.storeTogether(only)).get(only);
+      if (!waiting) throw new Overtaken();
+    } else
+      waiting = await this.sql.transaction(async (sql) => {
+        // One at a time: two who count the same documents would not see each other's.
+        if (attempt.found.length) await sql.query('SELECT pg_advisory_xact_lock(2)');
+        for (const { query, rows } of attempt.found) await checkFound(sql, query, rows);
+        await checkRead(sql, onlyRead);
+        const stored = await storeChanges(sql, versioned);
+        if (stored.size < versioned.length) throw new Overtaken();
+        for (const change of changes) await this.companions.indexOf(change.path)?.(sql, change);
+        return [...stored.values()].flat();
+      });
+    await this.companions.stored(changes, waiting);
+  }
+}
+
+async function readRows(sql: Querying, paths: Path[], lock = ''): Promise<Map<Path, Row>> {
+  const pieces = paths.map(splitDocumentPath);
+  const rows = await sql.query<Row>(
+    `SELECT ${columns} FROM unnest($1::text[], $2::text[]) AS asked (a, b)
+     JOIN documents ON collection = a AND id = b ${lock}`,
+    [pieces.map(({ collection }) => collection), pieces.map(({ id }) => id)],
+  );
+  return new Map(rows.map((row) => [`${row.collection}/${row.id}`, row]));
+}
+
+async function checkRead(sql: Querying, read: [Path, Row | undefined][]): Promise<void> {
+  if (!read.length) return;
+  const now = await readRows(
+    sql,
+    read.map(([path]) => path),
+    'FOR SHARE OF documents',
+  );
+  if (read.some(([path, row]) => now.get(path)?.version !== row?.version)) throw new Overtaken();
+}
+
+async function checkFound(sql: Querying, query: Query, rows: Row[]): Promise<void> {
+  const { text, values } = selectDocuments(query);
+  const now = await sql.query<Row>(text, values);
+  const same =
+    now.length === rows.length && now.every(({ version, id }, n) => rows[n]?.id === id && rows[n]?.version === version);
+  if (!same) throw new Overtaken();
+}
+
+/** Answers the changes whose documents were still as they had been read, and what has to happen after each. */
+async function storeChanges(sql: Querying, changes: Versioned[]): Promise<Map<Versioned, WaitingRun[]>> {
+  if (changes.length === 0) return new Map();
+  const rows = await sql.query<{ place: number; run: string | null; named: string }>(
+    'SELECT * FROM store_changes($1)',
+    [
+      JSON.stringify(
+        changes.map(({ path, before, after, version, triggers, request }) => ({
+          ...splitDocumentPath(path),
+          after,
+          version,
+          request,
+          ...(triggers.length > 0 && { triggers, path, before }),
+        })),
+      ),
+    ],
+  );
+  const stored = new Map<Versioned, WaitingRun[]>();
+  for (const { place, run, named } of rows) {
+    const change = changes[place] as Versioned;
+    const runs = stored.get(change) ?? [];
+    stored.set(change, runs);
+    if (run) runs.push({ id: run, trigger: named, change });
+  }
+  return stored;
+}

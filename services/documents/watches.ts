@@ -1,0 +1,147 @@
+// Live documents and queries. All who watch the same thing share one look at it, taken anew when a change concerns it.
+
+import { encodeQuery, type JsonMap } from '#wire/documentMessages.ts';
+import type { Condition, Path, Query } from '#wire/documents.ts';
+import { encode, type Json } from '#wire/encoding.ts';
+import { sameJson } from './json.ts';
+import { splitDocumentPath } from './paths.ts';
+import type { Row, Store } from './store.ts';
+
+/** One document, or those that a query finds. */
+export type Watched = { read: Path } | { query: Query };
+export type Viewer = { see(rows: Row[]): void; fail(error: unknown): void };
+
+export class Watches {
+  /** By the path of the document or of the query's collection. */
+  private readonly places = new Map<Path, Map<string, Watch>>();
+
+  constructor(private readonly store: Pick<Store, 'read' | 'query'>) {}
+
+  /** Tells the present state, then each new one. Answers how to stop. */
+  watch(watched: Watched, viewer: Viewer): () => void {
+    const place = 'read' in watched ? watched.read : watched.query.collection;
+    const key = 'read' in watched ? '' : JSON.stringify(encodeQuery(watched.query));
+    const watches = this.places.get(place) ?? new Map<string, Watch>();
+    const watch = watches.get(key) ?? new Watch(watched, this.store);
+    this.places.set(place, watches.set(key, watch));
+    watch.join(viewer);
+    return () => {
+      watch.leave(viewer);
+      if (watch.isAlone && watches.get(key) === watch) watches.delete(key);
+      if (watches.size === 0 && this.places.get(place) === watches) this.places.delete(place);
+    };
+  }
+
+  changed(path: Path, document: JsonMap | undefined): void {
+    const { collection, id } = splitDocumentPath(path);
+    for (const watch of this.places.get(path)?.values() ?? []) watch.look();
+    for (const watch of this.places.get(collection)?.values() ?? []) if (watch.concerns(id, document)) watch.look();
+  }
+
+  /** For changes that another instance took: what it became has to be read first. */
+  async changedElsewhere(path: Path): Promise<void> {
+    const { collection } = splitDocumentPath(path);
+    if (this.places.has(path) || this.places.has(collection)) this.changed(path, (await this.store.read(path))?.data);
+  }
+
+  /** When changes may have been missed. */
+  lookAgain(): void {
+    for (const watches of this.places.values()) for (const watch of watches.values()) watch.look();
+  }
+}
+
+class Watch {
+  private readonly viewers = new Map<Viewer, { told: boolean }>();
+  private readonly fits: (document: JsonMap) => boolean;
+  private rows = new Map<string, Row>();
+  private looking = false;
+  private due = false;
+
+  constructor(
+    private readonly watched: Watched,
+    private readonly store: Pick<Store, 'read' | 'query'>,
+  ) {
+    this.fits = 'query' in watched ? fitting(watched.query.where ?? []) : () => true;
+  }
+
+  get isAlone(): boolean {
+    return this.viewers.size === 0;
+  }
+
+  join(viewer: Viewer): void {
+    this.viewers.set(viewer, { told: false });
+    this.look();
+  }
+
+  leave(viewer: Viewer): void {
+    this.viewers.delete(viewer);
+  }
+
+  concerns(id: string, document: JsonMap | undefined): boolean {
+    return this.looking || this.rows.has(id) || (document !== undefined && this.fits(document));
+  }
+
+  look(): void {
+    this.due = true;
+    if (!this.looking) void this.keepLooking();
+  }
+
+  private async keepLooking(): Promise<void> {
+    this.looking = true;
+    while (this.due && !this.isAlone) {
+      this.due = false;
+      // Whoever joins from here on waits for the next look, or could see less than was written before.
+      const present = [...this.viewers];
+      try {
+        const changed = this.take(await this.rowsNow());
+        for (const [viewer, state] of present) {
+          if (!this.viewers.has(viewer) || (state.told && !changed)) continue;
+          state.told = true;
+          viewer.see([...this.rows.values()]);
+        }
+      } catch (error) {
+        for (const [viewer] of present) viewer.fail(error);
+      }
+    }
+    this.looking = false;
+  }
+
+  private async rowsNow(): Promise<Row[]> {
+    if ('query' in this.watched) return this.store.query(this.watched.query);
+    const row = await this.store.read(this.watched.read);
+    return row ? [row] : [];
+  }
+
+  /** Unchanged documents stay the same objects. Answers whether anything is new. */
+  private take(rows: Row[]): boolean {
+    const before = [...this.rows.values()];
+    const now = rows.map((row) => {
+      const held = this.rows.get(row.id);
+      return held?.version === row.version ? held : row;
+    });
+    this.rows = new Map(now.map((row) => [row.id, row]));
+    return now.length !== before.length || now.some((row, n) => row !== before[n]);
+  }
+}
+
+/** Whether a query could find a document; rather once too often than too rarely. */
+function fitting(conditions: Condition[]): (document: JsonMap) => boolean {
+  const tests = conditions.flatMap(({ key, is, value }) => {
+    const wanted = encode(value);
+    const at = (document: JsonMap) => (key.includes('.') ? inside(document, key.split('.')) : document[key]);
+    if (is === 'equal') return [(document: JsonMap) => sameJson(at(document), wanted)];
+    if (is !== 'array-contains') return [];
+    return [
+      (document: JsonMap) => {
+        const list = at(document);
+        return Array.isArray(list) && list.includes(wanted);
+      },
+    ];
+  });
+  return (document) => tests.every((test) => test(document));
+}
+
+function inside(value: Json | undefined, keys: string[]): Json | undefined {
+  for (const key of keys) value = value && typeof value === 'object' && !Array.isArray(value) ? value[key] : undefined;
+  return value;
+}

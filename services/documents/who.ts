@@ -1,0 +1,58 @@
+// The words in which the table of rules says who may do a thing.
+
+import type { Path } from '#wire/documents.ts';
+import type { Json } from '#wire/encoding.ts';
+import type { KeyTest, Test } from './access.ts';
+import { sameJson } from './json.ts';
+
+export const everybody: Test = () => true;
+export const signedIn: Test = ({ uid }) => uid !== undefined;
+/** The person whose id stands in the path as "{uid}". */
+export const oneself: Test = ({ uid, at }) => uid !== undefined && at.uid === uid;
+
+/** The person whose id stands under the key, and stays there. */
+export const whoIs =
+  (key: string): Test =>
+  ({ uid, document, after }) =>
+    uid !== undefined && document?.[key] === uid && (after === undefined || after[key] === uid);
+
+/** A write that changes no other keys. */
+export const only =
+  (...keys: string[]): Test =>
+  ({ before = {}, after = {} }) =>
+    Object.keys({ ...before, ...after }).every((key) => keys.includes(key) || sameJson(before[key], after[key]));
+
+export const not =
+  (test: Test): Test =>
+  async (asked) =>
+    !(await test(asked));
+
+export const all =
+  (...tests: Test[]): Test =>
+  async (asked) => {
+    for (const test of tests) if (!(await test(asked))) return false;
+    return true;
+  };
+
+export const any =
+  (...tests: Test[]): Test =>
+  async (asked) => {
+    for (const test of tests) if (await test(asked)) return true;
+    return false;
+  };
+
+/** Judges by another document, whose path is made of the pieces of this one's. */
+export const by =
+  (path: (at: Record<string, string>) => Path, test: Test): Test =>
+  async (asked) =>
+    test({ ...asked, document: await asked.read(path(asked.at)), before: undefined, after: undefined });
+
+export const anyValue: KeyTest = () => true;
+export const is =
+  (...values: Json[]): KeyTest =>
+  (value) =>
+    values.includes(value as Json);
+export const isNot =
+  (...values: Json[]): KeyTest =>
+  (value) =>
+    !values.includes(value as Json);

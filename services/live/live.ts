@@ -1,0 +1,11 @@
+// The one socket between an open app and the services. Each service answers on topics of its own.
+
+import { socketPath } from '#wire/live.ts';
+import type { LiveTopic, StartService } from '../Services.ts';
+import { Session } from './Session.ts';
+
+export const startLive: StartService = async (services) => {
+  const topics = new Map<string, LiveTopic>();
+  services.onSocket(socketPath, (socket) => new Session(socket, services, topics));
+  return { live: { topic: (name, handlers) => void topics.set(name, handlers) } };
+};

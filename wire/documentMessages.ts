@@ -1,0 +1,89 @@
+// What the app asks on the topic "documents", and how queries and writes travel.
+
+import {
+  ArrayRemoval,
+  ArrayUnion,
+  type Condition,
+  Increment,
+  type Path,
+  type Query,
+  type Write,
+  type Written,
+  type WrittenMap,
+} from './documents.ts';
+import { decode, encode, type Json } from './encoding.ts';
+import { isStoredMap, type Stored } from './values.ts';
+
+export const documentsTopic = 'documents';
+
+export type JsonMap = { [key: string]: Json };
+
+/** Answered with the document or null, with the documents found, and with null. */
+export type DocumentsRequest = { read: Path } | { query: Json } | { write: Json[] };
+
+export type DocumentsSubscription = { read: Path } | { query: Json };
+
+export type FoundJson = { id: string; data: JsonMap };
+
+/** What a subscription sees now: all ids in their order, and the documents that are new to it or have changed. */
+export type SeenDocuments = { ids: string[]; changed: { [id: string]: JsonMap } };
+
+export function encodeQuery(query: Query): Json {
+  const { collection, where = [], order = [], limit, after } = query;
+  return {
+    collection,
+    where: where.map(({ key, is, value }) => ({ key, is, value: encode(value) })),
+    order: order.map(({ key, descending = false }) => ({ key, descending })),
+    ...(limit !== undefined && { limit }),
+    ...(after && { after: after.map(encode) }),
+  };
+}
+
+export function decodeQuery(json: Json): Query {
+  const { where, after, ...query } = json as Omit<Query, 'where' | 'after'> & { where: Condition[]; after?: Json[] };
+  const conditions = where.map((condition) => ({ ...condition, value: decode(condition.value as Json) }) as Condition);
+  return { ...query, where: conditions, ...(after && { after: after.map(decode) }) };
+}
+
+export function encodeWrite(write: Write): Json {
+  const { kind, path } = write;
+  return write.kind === 'delete' ? { kind, path } : { kind, path, data: encodeWrittenMap(write.data) };
+}
+
+export function decodeWrite(json: Json): Write {
+  const { data, ...write } = json as { kind: 'merge'; path: Path; data?: JsonMap };
+  return data ? { ...write, data: decodeWrittenMap(data) } : ({ ...write } as Write);
+}
+
+function encodeWritten(value: Written): Json {
+  if (value instanceof ArrayUnion) return { '@union': value.values.map(encode) };
+  if (value instanceof ArrayRemoval) return { '@removal': value.values.map(encode) };
+  if (value instanceof Increment) return { '@increment': encode(value.by) };
+  if (!isStoredMap(value)) return encode(value as Stored);
+  const map = encodeWrittenMap(value);
+  const keys = Object.keys(map);
+  return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
+}
+
+function encodeWrittenMap(map: WrittenMap): JsonMap {
+  const json: JsonMap = Object.create(null);
+  for (const key of Object.keys(map)) if (map[key] !== undefined) json[key] = encodeWritten(map[key]);
+  return json;
+}
+
+function decodeWritten(json: Json): Written {
+  if (json === null || typeof json !== 'object' || Array.isArray(json)) return decode(json);
+  const keys = Object.keys(json);
+  const [tag] = keys;
+  if (keys.length !== 1 || !tag?.startsWith('@')) return decodeWrittenMap(json);
+  const held = json[tag] as Json;
+  if (tag === '@union') return new ArrayUnion((held as Json[]).map(decode));
+  if (tag === '@removal') return new ArrayRemoval((held as Json[]).map(decode));
+  if (tag === '@increment') return new Increment(held as number);
+  if (tag === '@map') return decodeWrittenMap(held as JsonMap);
+  return decode(json);
+}
+
+function decodeWrittenMap(json: JsonMap): WrittenMap {
+  return Object.fromEntries(Object.entries(json).map(([key, value]) => [key, decodeWritten(value)]));
+}
