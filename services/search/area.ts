@@ -1,0 +1,66 @@
+// Where an entry lies, as SQL conditions. Bounds come first in each, since they are what the tables' index finds.
+
+import type { Triangle } from '#wire/search.ts';
+import type { Place } from './readSearch.ts';
+
+/** Answers the place of a value in the statement. */
+export type AddValue = (value: unknown, type: string) => string;
+
+type Bounds = { south: number; north: number; west: number; east: number };
+
+const earthDiameter = 12_742_018;
+/** A little less than it is, so that bounds never cut anything off. */
+const metresInDegree = 111_000;
+
+export function liesInside(triangles: Triangle[], add: AddValue): string {
+  if (triangles.length === 0) return 'false';
+  const latitudes = triangles.flatMap(([a, , b, , c]) => [a, b, c]);
+  const longitudes = triangles.flatMap(([, a, , b, , c]) => [a, b, c]);
+  const bounds = {
+    south: Math.min(...latitudes),
+    north: Math.max(...latitudes),
+    west: Math.min(...longitudes),
+    east: Math.max(...longitudes),
+  };
+  if (fill(triangles, bounds)) return liesWithin(bounds, add);
+  const polygons = triangles.map(([a, b, c, d, e, f]) => `((${b},${a}),(${d},${c}),(${f},${e}))`);
+  return `${liesWithin(bounds, add)} AND point(longitude, latitude) <@ ANY (${add(polygons, 'text[]')}::polygon[])`;
+}
+
+/** What a map shows comes as the two halves of a rectangle. */
+function fill(triangles: Triangle[], { south, north, west, east }: Bounds): boolean {
+  const corners = [south, north].flatMap((latitude) => [west, east].map((longitude) => ({ latitude, longitude })));
+  const [one, other, ...more] = triangles.map((triangle) =>
+    corners.filter(
+      ({ latitude, longitude }) => ![0, 2, 4].some((n) => triangle[n] === latitude && triangle[n + 1] === longitude),
+    ),
+  );
+  if (one?.length !== 1 || other?.length !== 1 || more.length > 0) return false;
+  return one[0]?.latitude !== other[0]?.latitude && one[0]?.longitude !== other[0]?.longitude;
+}
+
+/** In metres. */
+export function distanceTo({ latitude, longitude }: Place, add: AddValue): string {
+  const [lat, lng] = [add(latitude, 'float8'), add(longitude, 'float8')];
+  const high = `sind((latitude - ${lat}) / 2) ^ 2`;
+  const wide = `cosd(latitude) * cosd(${lat}) * sind((longitude - ${lng}) / 2) ^ 2`;
+  return `${earthDiameter} * asin(sqrt(least(1, ${high} + ${wide})))`;
+}
+
+export function liesAround({ latitude, longitude }: Place, radius: number, add: AddValue): string {
+  const high = radius / metresInDegree;
+  const wide = high / Math.cos((Math.min(Math.abs(latitude) + high, 90) / 180) * Math.PI);
+  const around = Math.abs(longitude) + wide > 180;
+  const bounds = {
+    south: latitude - high,
+    north: latitude + high,
+    west: around ? -180 : longitude - wide,
+    east: around ? 180 : longitude + wide,
+  };
+  return `${liesWithin(bounds, add)} AND ${distanceTo({ latitude, longitude }, add)} <= ${add(radius, 'float8')}`;
+}
+
+function liesWithin({ south, north, west, east }: Bounds, add: AddValue): string {
+  const between = (from: number, to: number) => `BETWEEN ${add(from, 'float8')} AND ${add(to, 'float8')}`;
+  return `latitude ${between(south, north)} AND longitude ${between(west, east)}`;
+}

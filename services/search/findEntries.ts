@@ -1,0 +1,60 @@
+// A search as SQL. Whatever was asked travels as a parameter, keys included.
+
+import type { SearchIndexName } from '#wire/search.ts';
+import type { Querying } from '../sql.ts';
+import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
+import type { Search } from './readSearch.ts';
+
+/** So many are sorted as a whole. Of more, the newest are found sooner by going back in time. */
+const few = 5000;
+
+/** Counts all that fit, and names those of one page: the nearest first if there is a place, then the newest. */
+export async function findEntries(
+  sql: Querying,
+  name: SearchIndexName,
+  search: Search,
+): Promise<{ count: number; ids: string[] }> {
+  const { around, precision, page, hitsPerPage, keys } = search;
+  const values: unknown[] = [];
+  const add: AddValue = (value, type) => `$${values.push(value)}::${type}`;
+  const found = entriesThatFit(name, search, add);
+
+  const [row] = await sql.query<{ count: number }>(`SELECT count(*)::int AS count ${found}`, values);
+  const count = row?.count ?? 0;
+  const skipped = page * hitsPerPage;
+  if (keys?.length === 0 || skipped >= count) return { count, ids: [] };
+
+  const steps = around && `floor(${distanceTo(around, add)} / ${add(precision, 'float8')})`;
+  const rows = await sql.query<{ id: string }>(
+    `WITH found AS ${count > few ? 'NOT ' : ''}MATERIALIZED (SELECT id, published, ${steps ?? 0} AS steps ${found})
+     SELECT id FROM found ORDER BY ${steps ? 'steps, ' : ''}published DESC, id
+     LIMIT ${add(hitsPerPage, 'int')} OFFSET ${add(skipped, 'bigint')}`,
+    values,
+  );
+  return { count, ids: rows.map(({ id }) => id) };
+}
+
+function entriesThatFit(name: SearchIndexName, search: Search, add: AddValue): string {
+  const { words, facets, ranges, triangles, around, radius } = search;
+  const filters = [
+    ...facets.filter((facet) => !isActive(facet)).map((facet) => `facets && ${add(facet, 'text[]')}`),
+    ...ranges.map(({ key, is, bound }) => {
+      const numbers = `numbers -> ${add(key, 'text')}`;
+      return `jsonb_path_exists(${numbers}, '$ ? (@ ${is} $bound)', ${add({ bound }, 'jsonb')})`;
+    }),
+    ...(words.length ? [`words @@ ${add(words.map((word) => `${word}:*`).join(' & '), 'tsquery')}`] : []),
+  ];
+  const conditions = [
+    ...filters,
+    ...(facets.some(isActive) ? ['active'] : []),
+    ...(triangles ? [liesInside(triangles, add)] : []),
+    ...(around ? [liesAround(around, radius, add)] : []),
+  ];
+  const tables = `search_${name}${filters.length ? ` JOIN search_${name}_filters USING (id)` : ''}`;
+  return `FROM ${tables} WHERE ${conditions.join(' AND ') || 'true'}`;
+}
+
+/** Nearly every search asks for this, so it has a column of its own. */
+function isActive(facet: string[]): boolean {
+  return facet.length === 1 && facet[0] === 'is_active:true';
+}

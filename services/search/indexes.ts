@@ -1,0 +1,83 @@
+// What each index holds: the documents of a collection as hits, and what filters and typed texts find in them.
+
+import type { Json } from '#wire/encoding.ts';
+import type { Hit, SearchIndexName } from '#wire/search.ts';
+import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import { numberIn } from './numberIn.ts';
+
+type Answer = [key: string, value: Json | undefined];
+
+export type IndexDefinition = {
+  collection: string;
+  hitOf(document: StoredMap): Hit;
+  /** What filters find beside the hit's own keys. */
+  answersIn(hit: Hit): Answer[];
+  /** The keys whose words a typed text finds. */
+  texts: string[];
+};
+
+/** The advertiser's proofs are nobody else's business. */
+const keptBack = [
+  'verified_building_identity_type',
+  'verified_building_identity_number',
+  'verified_building_instrument_image_url',
+];
+
+const listings: IndexDefinition = {
+  collection: 'campaigns',
+  hitOf: (document) => {
+    const hit = plainMap(document);
+    for (const key of keptBack) delete hit[key];
+    if (document.date_time instanceof Timestamp) hit.seconds = document.date_time.seconds;
+    const area = numberIn(hit.area);
+    if (area !== undefined) hit.area = Math.round(area);
+    return hit;
+  },
+  answersIn: (hit) => {
+    const answers = formAnswers(hit);
+    // The forms have a word of their own for it.
+    if (hit.campaign_ownership === 'intermediary') answers.push(['campaign_ownership', 'Authorized']);
+    return answers;
+  },
+  texts: ['campaign_number', 'location_name', 'description', 'publisherName', 'search_data'],
+};
+
+const sponsoredAds: IndexDefinition = {
+  collection: 'sponsored_ads',
+  hitOf: plainMap,
+  answersIn: () => [],
+  texts: ['campaign_number', 'location_name', 'company_activity', 'ad_text'],
+};
+
+export const indexes: Record<SearchIndexName, IndexDefinition> = { listings, sponsored_ads: sponsoredAds };
+
+/** All answers that were given in the form of the advertisement's category. */
+function formAnswers(hit: Hit): Answer[] {
+  const attributes = listIn(hit, 'pages').flatMap((page) => listIn(page, 'attributes'));
+  return attributes.flatMap((attribute) => {
+    const key = valueIn(attribute, 'parametar_key');
+    if (typeof key !== 'string' || key.trim() === '' || key === 'null') return [];
+    return listIn(attribute, 'values').map((answer): Answer => [key, valueIn(answer, 'en')]);
+  });
+}
+
+// People write these documents, so nothing in them is sure.
+function valueIn(map: Json, key: string): Json | undefined {
+  return map && typeof map === 'object' && !Array.isArray(map) ? map[key] : undefined;
+}
+
+function listIn(map: Json, key: string): Json[] {
+  const list = valueIn(map, key);
+  return Array.isArray(list) ? list : [];
+}
+
+function plainMap(map: StoredMap): Hit {
+  return Object.fromEntries(Object.entries(map).map(([key, value]) => [key, plain(value)]));
+}
+
+function plain(value: Stored): Json {
+  if (value === null || typeof value !== 'object') return value;
+  if (value instanceof Timestamp) return { _seconds: value.seconds, _nanoseconds: value.nanoseconds };
+  if (value instanceof GeoPoint) return { _latitude: value.latitude, _longitude: value.longitude };
+  return Array.isArray(value) ? value.map(plain) : plainMap(value);
+}

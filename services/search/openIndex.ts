@@ -1,0 +1,103 @@
+// The tables of an index, and how its entries get into them.
+
+import type { SearchIndexName } from '#wire/search.ts';
+import type { StoredMap } from '#wire/values.ts';
+import type { Services } from '../Services.ts';
+import type { Querying } from '../sql.ts';
+import { entryOf } from './entryOf.ts';
+import { indexes } from './indexes.ts';
+
+/** To be raised whenever the tables or what is put into them change: the indexes are then made anew. */
+const form = 1;
+
+/**
+ * What nearly every search looks at stands in a narrow table, which can be read through in no time. It has plain
+ * columns for the place, because the database knows how their values are spread, and so whether an index helps.
+ */
+const tables = (name: SearchIndexName) => `
+  CREATE TABLE IF NOT EXISTS search_indexes (name text PRIMARY KEY, form int NOT NULL, filled boolean NOT NULL);
+  DO $$ BEGIN
+    IF NOT EXISTS (SELECT FROM search_indexes WHERE name = '${name}' AND form = ${form}) THEN
+      DROP TABLE IF EXISTS search_${name}, search_${name}_filters;
+      INSERT INTO search_indexes VALUES ('${name}', ${form}, false)
+        ON CONFLICT (name) DO UPDATE SET form = excluded.form, filled = false;
+    END IF;
+  END $$;
+  CREATE TABLE IF NOT EXISTS search_${name} (
+    id text COLLATE "C" PRIMARY KEY,
+    latitude float8,
+    longitude float8,
+    published float8 NOT NULL,
+    active boolean NOT NULL
+  );
+  CREATE TABLE IF NOT EXISTS search_${name}_filters (
+    id text COLLATE "C" PRIMARY KEY,
+    facets text[] NOT NULL,
+    numbers jsonb NOT NULL,
+    words tsvector NOT NULL
+  );
+`;
+
+const lookups = (name: SearchIndexName) => `
+  CREATE INDEX IF NOT EXISTS search_${name}_place ON search_${name} (latitude, longitude);
+  CREATE INDEX IF NOT EXISTS search_${name}_newest ON search_${name} (published DESC, id);
+  CREATE INDEX IF NOT EXISTS search_${name}_facets ON search_${name}_filters USING gin (facets);
+  CREATE INDEX IF NOT EXISTS search_${name}_words ON search_${name}_filters USING gin (words);
+  UPDATE search_indexes SET filled = true WHERE name = '${name}';
+  ANALYZE search_${name}, search_${name}_filters;
+`;
+
+export async function openIndex({ sql, documents }: Services, name: SearchIndexName): Promise<void> {
+  const { collection } = indexes[name];
+  await sql.run(tables(name));
+  const [index] = await sql.query('SELECT filled FROM search_indexes WHERE name = $1', [name]);
+  if (!index?.filled) await fill({ sql, documents }, name);
+  await sql.run(lookups(name));
+
+  documents.addIndex({
+    path: `${collection}/{id}`,
+    write: (inTransaction, id, document) =>
+      document ? write(inTransaction, name, [{ id, data: document }]) : remove(inTransaction, name, id),
+  });
+}
+
+async function fill({ sql, documents }: Pick<Services, 'sql' | 'documents'>, name: SearchIndexName): Promise<void> {
+  let last: string | undefined;
+  do {
+    const query = { collection: indexes[name].collection, limit: 1000, ...(last && { after: [last] }) };
+    const found = await documents.query(query);
+    await write(sql, name, found);
+    last = found.at(-1)?.id;
+  } while (last);
+}
+
+type Indexed = { id: string; data: StoredMap };
+
+async function write(sql: Querying, name: SearchIndexName, found: Indexed[]): Promise<void> {
+  const index = indexes[name];
+  const entries = found.map(({ id, data }) => ({ id, ...entryOf(index.hitOf(data), index) }));
+  await sql.query(
+    `WITH
+      entries AS (
+        SELECT * FROM json_to_recordset($1::json) AS entry (
+          id text, latitude float8, longitude float8, published float8, active boolean,
+          facets text[], numbers jsonb, words text[]
+        )
+      ),
+      places AS (
+        INSERT INTO search_${name} SELECT id, latitude, longitude, published, active FROM entries
+        ON CONFLICT (id) DO UPDATE SET latitude = excluded.latitude, longitude = excluded.longitude,
+          published = excluded.published, active = excluded.active
+      )
+    INSERT INTO search_${name}_filters SELECT id, facets, numbers, array_to_tsvector(words) FROM entries
+    ON CONFLICT (id) DO UPDATE SET facets = excluded.facets, numbers = excluded.numbers, words = excluded.words`,
+    [JSON.stringify(entries)],
+  );
+}
+
+async function remove(sql: Querying, name: SearchIndexName, id: string): Promise<void> {
+  await sql.query(
+    `WITH place AS (DELETE FROM search_${name} WHERE id = $1) DELETE FROM search_${name}_filters WHERE id = $1`,
+    [id],
+  );
+}

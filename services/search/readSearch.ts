@@ -1,0 +1,105 @@
+// Reads what the app asks. What cannot be read is named in the error.
+
+import { ServiceError } from '#wire/documents.ts';
+import { mostHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
+import { facetOf } from './entryOf.ts';
+import { wordsOf } from './wordsOf.ts';
+
+export type Search = {
+  words: string[];
+  page: number;
+  hitsPerPage: number;
+  triangles?: Triangle[];
+  /** All hold; of the inner lists, one. */
+  facets: string[][];
+  ranges: Range[];
+  around?: Place;
+  /** In metres. */
+  radius: number;
+  precision: number;
+  keys?: string[];
+};
+export type Range = { key: string; is: '>=' | '<='; bound: number };
+export type Place = { latitude: number; longitude: number };
+
+const farthest = 20_100_000;
+
+export function readSearch(given: unknown): Search {
+  if (typeof given !== 'object' || given === null)
+    throw new ServiceError('invalid', 'A search is a map of parameters.');
+  const left = new Map(Object.entries(given));
+  const take = <T>(name: keyof SearchParameters, wanted: string, read: (value: unknown) => T | undefined) => {
+    const value = left.get(name);
+    const taken = value === undefined ? undefined : read(value);
+    if (value !== undefined && taken === undefined) throw new ServiceError('invalid', `"${name}" must be ${wanted}.`);
+    left.delete(name);
+    return taken;
+  };
+
+  const search: Search = {
+    words: wordsOf(take('query', 'a text', readText) ?? ''),
+    page: take('page', 'a whole number from 0', wholeNumberFrom(0)) ?? 0,
+    hitsPerPage: Math.min(take('hitsPerPage', 'a whole number from 1', wholeNumberFrom(1)) ?? 20, mostHitsPerPage),
+    triangles: take(
+      'insidePolygon',
+      'a list of triangles, each three times latitude and longitude',
+      listOf(readTriangle),
+    ),
+    facets: take('facetFilters', 'a list of texts such as "key:value", or of lists of them', listOf(readFacets)) ?? [],
+    ranges: take('numericFilters', 'a list of texts such as "key >= 5" and "key <= 7.5"', listOf(readRange)) ?? [],
+    around: take('aroundLatLng', 'a text such as "24.71,46.67"', readPlace),
+    radius: take('aroundRadius', 'a number of metres', numberFrom(0)) ?? farthest,
+    precision: take('aroundPrecision', 'a number of metres from 1', numberFrom(1)) ?? 1,
+    keys: take('attributesToRetrieve', 'a list of keys', listOf(readText)),
+  };
+  const [unknown] = left.keys();
+  if (unknown !== undefined) throw new ServiceError('invalid', `There is no search parameter "${unknown}".`);
+  return search;
+}
+
+function readText(given: unknown): string | undefined {
+  return typeof given === 'string' ? given : undefined;
+}
+
+const numberFrom = (least: number) => (given: unknown) =>
+  typeof given === 'number' && given >= least && given <= 1e9 ? given : undefined;
+
+const wholeNumberFrom = (least: number) => (given: unknown) =>
+  Number.isInteger(given) ? numberFrom(least)(given) : undefined;
+
+const listOf =
+  <T>(read: (given: unknown) => T | undefined) =>
+  (given: unknown): T[] | undefined => {
+    const list = Array.isArray(given) ? given.map(read) : [undefined];
+    return list.includes(undefined) ? undefined : (list as T[]);
+  };
+
+function readFacets(given: unknown): string[] | undefined {
+  return Array.isArray(given) ? listOf(readFacet)(given) : listOf(readFacet)([given]);
+}
+
+function readFacet(given: unknown): string | undefined {
+  const [, key, value] = /^([^:]+):(.*)$/s.exec(readText(given) ?? '') ?? [];
+  return key !== undefined && value !== undefined ? facetOf(key, value) : undefined;
+}
+
+function readRange(given: unknown): Range | undefined {
+  const [, key, is, bound] = /^\s*(.*?\S)\s*([<>]=)\s*([-+]?\d+(?:\.\d+)?)\s*$/.exec(readText(given) ?? '') ?? [];
+  return key === undefined ? undefined : { key, is: is as Range['is'], bound: Number(bound) };
+}
+
+function readPlace(given: unknown): Place | undefined {
+  const pieces = (readText(given) ?? '').split(',').map((piece) => (piece.trim() ? Number(piece) : Number.NaN));
+  const [latitude = Number.NaN, longitude = Number.NaN, ...more] = pieces;
+  return isPlace(latitude, longitude) && more.length === 0 ? { latitude, longitude } : undefined;
+}
+
+function readTriangle(given: unknown): Triangle | undefined {
+  if (!Array.isArray(given) || given.length !== 6) return undefined;
+  return [0, 2, 4].every((n) => isPlace(given[n], given[n + 1])) ? (given as Triangle) : undefined;
+}
+
+function isPlace(latitude: unknown, longitude: unknown): boolean {
+  const numbers = typeof latitude === 'number' && typeof longitude === 'number';
+  return numbers && Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180;
+}

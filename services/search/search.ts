@@ -1,0 +1,37 @@
+// The search service: the documents of some collections, found by text, filters and place.
+
+import { ServiceError } from '#wire/documents.ts';
+import { type SearchAnswer, type SearchIndexName, searchIndexes } from '#wire/search.ts';
+import type { Services, StartService } from '../Services.ts';
+import { findEntries } from './findEntries.ts';
+import { indexes } from './indexes.ts';
+import { openIndex } from './openIndex.ts';
+import { readSearch, type Search } from './readSearch.ts';
+
+export const startSearch: StartService = async (services) => {
+  for (const name of searchIndexes) await openIndex(services, name);
+
+  services.http.post('/services/search/:index', async (context) => {
+    const name = searchIndexes.find((known) => known === context.req.param('index'));
+    if (!name) throw new ServiceError('missing', `The search indexes are ${searchIndexes.join(' and ')}.`);
+    const search = readSearch(await context.req.json().catch(() => undefined));
+    return context.json(await answer(services, name, search));
+  });
+};
+
+async function answer({ sql, documents }: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
+  const { count, ids } = await findEntries(sql, name, search);
+  const { collection, hitOf } = indexes[name];
+  const found = await Promise.all(ids.map((id) => documents.read(`${collection}/${id}`)));
+  const hits = found.flatMap((document) => (document ? [hitOf(document)] : []));
+  const { page, hitsPerPage, keys } = search;
+  return {
+    hits: keys
+      ? hits.map((hit) => Object.fromEntries(Object.entries(hit).filter(([key]) => keys.includes(key))))
+      : hits,
+    nbHits: count,
+    nbPages: Math.ceil(count / hitsPerPage),
+    page,
+    hitsPerPage,
+  };
+}
