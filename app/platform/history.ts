@@ -48,8 +48,10 @@ class BrowserHistory implements TabHistory {
         },
         { capture: true },
       );
-    addEventListener('popstate', () => {
+    addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.isTouched = false;
+      // After a swipe the browser has shown the way back itself, and the app need not show it again.
+      document.documentElement.toggleAttribute('data-swiped', hasUAVisualTransition);
       moved();
     });
   }

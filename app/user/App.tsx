@@ -1,10 +1,13 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
 import { StackView } from '#core/navigation/StackView.tsx';
 import { AppTheme } from '#core/theme/AppTheme.tsx';
 
-export function App() {
+export const App = observer(function App() {
   return (
     <AppTheme>
+      <title>{tr('vorlen')}</title>
       <StackView />
     </AppTheme>
   );
-}
+});

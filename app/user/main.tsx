@@ -4,7 +4,7 @@ import { followHistory, navigateRemoveUntil, openAddress } from '#core/navigatio
 import { AppLanguageScreen } from '#core/screens/language/AppLanguageScreen.tsx';
 import { reportCrash, reportUncaughtErrors } from '#platform/crashReports.ts';
 import { App } from './App.tsx';
-import './routes.ts';
+import './routes.tsx';
 
 reportUncaughtErrors();
 await language.restore().catch(reportCrash);
@@ -17,4 +17,4 @@ if (import.meta.env.DEV && address.startsWith('/gallery')) {
   openGallery(address);
 }
 
-createRoot(document.getElementById('app') as HTMLElement, { onCaughtError: reportCrash }).render(<App />);
+createRoot(document.getElementById('app') as HTMLElement).render(<App />);

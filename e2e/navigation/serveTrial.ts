@@ -1,25 +1,32 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { createServer } from 'vite';
+import { build, preview } from 'vite';
 
-const root = fileURLToPath(new URL('../..', import.meta.url));
+const configFile = fileURLToPath(new URL('../../vite.config.ts', import.meta.url));
 
-/** Serves the trial app in place of the real one, at every address. */
+/** Builds the trial app in place of the real one and serves it at every address. */
 export async function serveTrial(): Promise<{ address: string; close(): Promise<void> }> {
-  const server = await createServer({
-    configFile: `${root}vite.config.ts`,
-    cacheDir: `${root}node_modules/.vite/trial`,
-    logLevel: 'error',
-    server: { port: 0, host: '127.0.0.1', hmr: false, fs: { allow: [root] } },
-    plugins: [
-      {
-        name: 'trial',
-        transformIndexHtml: {
-          order: 'pre',
-          handler: (page) => page.replace('/user/main.tsx', `/@fs${root}e2e/navigation/trial.tsx`),
-        },
-      },
-    ],
+  const outDir = mkdtempSync(join(tmpdir(), 'vorlen-trial-'));
+  const trial = {
+    name: 'trial',
+    transformIndexHtml: {
+      order: 'pre' as const,
+      handler: (page: string) => page.replace('/user/main.tsx', '../e2e/navigation/trial.tsx'),
+    },
+  };
+  await build({ configFile, logLevel: 'error', plugins: [trial], build: { outDir } });
+  const server = await preview({
+    configFile,
+    build: { outDir },
+    preview: { host: '127.0.0.1', port: 0, proxy: {} },
   });
-  await server.listen();
-  return { address: server.resolvedUrls?.local[0] ?? '', close: () => server.close() };
+  return {
+    address: server.resolvedUrls?.local[0] ?? '',
+    async close() {
+      await server.close();
+      rmSync(outDir, { recursive: true });
+    },
+  };
 }

@@ -29,7 +29,7 @@ function Trial({ title }: { title: string }) {
 
   async function tell(opened: { result: Promise<unknown> }) {
     setResult('open');
-    setResult(`closed with ${await opened.result}`);
+    setResult(`closed with ${(await opened.result) ?? 'nothing'}`);
   }
 
   function openVeilForAWhile() {

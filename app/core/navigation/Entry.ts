@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import { makeAutoObservable, observableShallow } from 'mobx';
 import type { ReactNode } from 'react';
 import type { ScreenStack } from './ScreenStack.ts';
 
@@ -22,7 +22,7 @@ export interface EntryOptions {
   dismissOnTouchOutside?: boolean;
   /** What the browser shows as address; without one, the address of the screen below stays. */
   address?: string;
-  /** How long a screen takes to appear, in milliseconds. */
+  /** How long a screen takes to appear, in milliseconds: 300 unless told otherwise. */
   fadeIn?: number;
   /** The least height of a sheet, and the radius of its upper corners, as CSS lengths. */
   height?: string;
@@ -38,7 +38,7 @@ export class Entry implements Opened {
   isOpen = true;
   page: ReactNode;
   /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
-  private readonly backActions: (() => void)[] = [];
+  private backActions: (() => void)[] = [];
   private answer!: (result: unknown) => void;
 
   constructor(
@@ -54,7 +54,7 @@ export class Entry implements Opened {
       {
         key: false,
         result: false,
-        page: observableRef,
+        page: false,
         backActions: observableShallow,
         answer: false,
         stack: false,
@@ -101,7 +101,7 @@ export class Entry implements Opened {
   }
 
   removeBackAction(action: () => void): void {
-    this.backActions.splice(this.backActions.indexOf(action), 1);
+    this.backActions = this.backActions.filter((other) => other !== action);
   }
 
   /** The person's own way back: refused by some, and used otherwise by others. */

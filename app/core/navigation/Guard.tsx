@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from 'react';
+import { reportCrash } from '#platform/crashReports.ts';
 import { Failure } from './Failure.tsx';
 
 /** Keeps a failure while drawing to the screen, dialog or sheet that it happens in. */
@@ -7,6 +8,10 @@ export class Guard extends Component<{ children: ReactNode }, { hasFailed: boole
 
   static getDerivedStateFromError() {
     return { hasFailed: true };
+  }
+
+  override componentDidCatch(error: unknown) {
+    reportCrash(error);
   }
 
   override render() {

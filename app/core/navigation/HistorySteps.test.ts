@@ -95,20 +95,28 @@ test('closed by code, one in the middle or several at once, the history follows'
   expect([names(), tab.step, tab.address]).toEqual([['home'], 0, '/home']);
 });
 
-test('what opens while the history still moves gets its step and its address', async () => {
+test('what opens while the history still moves can be closed step by step, and shows its address', async () => {
   const { tab, stack, opened, names } = await open('home', 'order', 'offers');
   opened[2]?.close();
   opened[1]?.close();
   await Promise.resolve();
   stack.push('screen', 'chat', { address: '/chat' });
+  stack.push('screen', 'photo');
   stack.push('dialog', 'sure?');
   await tab.rest();
-  expect([names(), tab.step, tab.address]).toEqual([['home', 'chat', 'sure?'], 2, '/chat']);
+  expect([names(), tab.step, tab.address]).toEqual([['home', 'chat', 'photo', 'sure?'], 2, '/chat']);
+
+  for (const left of [['home', 'chat', 'photo'], ['home', 'chat'], ['home']]) {
+    tab.move(-1);
+    await tab.rest();
+    expect(names()).toEqual(left);
+  }
 });
 
 test('a press that meets a closing by code counts as one more', async () => {
-  const { tab, opened, names } = await open('home', 'order', 'offers', 'chat');
+  const { tab, opened, names } = await open('home', 'order', 'offers', 'chat', 'photo');
   tab.move(-1);
+  opened[4]?.close();
   opened[3]?.close();
   await tab.rest();
   expect([names(), tab.step]).toEqual([['home', 'order'], 1]);
@@ -151,8 +159,11 @@ test('a dialog that the back key opens shares the step of its screen, and the ne
   expect([names(), tab.addresses.length]).toEqual([['home', 'waiting'], 3]);
 });
 
-test('after a reload deep in the history, the first screen is the last step again', async () => {
-  const tab = new Tab(['/', '/order', '/offers']);
+test.each([
+  ['a new tab', ['/offers']],
+  ['a page loaded anew deep in the history', ['/', '/order', '/offers']],
+])('in %s, the screen of an address lies one step above the first', async (_start, addresses) => {
+  const tab = new Tab(addresses);
   tab.isTouched = false;
   const stack = new ScreenStack();
   new HistorySteps(tab, stack);

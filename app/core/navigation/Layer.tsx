@@ -36,7 +36,7 @@ export const Layer = observer(function Layer({ entry }: { entry: Entry }) {
       <section
         ref={layer}
         className={clsx(styles.layer, styles[kind], isCovered && styles.covered, !isOpen && styles.closed)}
-        style={{ '--fade-in': `${options.fadeIn}ms` } as CSSProperties}
+        style={{ '--fade-in': `${options.fadeIn ?? 300}ms` } as CSSProperties}
         inert={!isTop}
         tabIndex={-1}
       >

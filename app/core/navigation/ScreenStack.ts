@@ -6,7 +6,7 @@ export type Until = (entry: Entry) => boolean;
 /** What lies on what: all screens, dialogs and sheets of the app, and the veil above them while something is saved. */
 export class ScreenStack {
   /** From the lowest to the highest, with those that are closed and still fading out. */
-  readonly shown: Entry[] = [];
+  shown: Entry[] = [];
 
   constructor() {
     makeAutoObservable(this, { shown: observableShallow }, { autoBind: true });
@@ -57,7 +57,7 @@ export class ScreenStack {
   }
 
   closeAll(entries: Entry[]): void {
-    for (const entry of entries.toReversed()) entry.close();
+    for (const entry of [...entries].reverse()) entry.close();
   }
 
   goBack(steps: number): void {
@@ -66,6 +66,6 @@ export class ScreenStack {
 
   /** To be called when a closed entry has faded out. */
   forget(entry: Entry): void {
-    this.shown.splice(this.shown.indexOf(entry), 1);
+    this.shown = this.shown.filter((shown) => shown !== entry);
   }
 }

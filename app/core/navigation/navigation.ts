@@ -16,7 +16,7 @@ export const isFirst: Until = (entry) => entry === stack.screens[0];
 
 /** Opens a screen above the present one. */
 export function navigateTo<Result>(page: Page<Result>): Opened<Result> {
-  return stack.push('screen', page, { fadeIn: 300 });
+  return stack.push('screen', page);
 }
 
 /** Opens a screen in place of the present one. */
@@ -33,8 +33,7 @@ export function navigateRemoveUntil<Result>(page: Page<Result>, until = never): 
 
 /** Opens a screen by its name. `given` is what the opener has at hand and the screen would read again. */
 export function navigateNamed(name: RouteName, parameters: Parameters = {}, given?: unknown): Opened {
-  const address = addressOf(name, parameters);
-  return stack.push('screen', buildScreen(name, parameters, given), { fadeIn: 300, address });
+  return stack.push('screen', buildScreen(name, parameters, given), { address: addressOf(name, parameters) });
 }
 
 export function navigateNamedRemoveUntil(name: RouteName, until = never, parameters: Parameters = {}): Opened {

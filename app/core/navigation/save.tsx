@@ -23,28 +23,22 @@ export async function save<Result>(
   { saved, failed = sayThatItFailed }: Endings<Result> = {},
 ): Promise<boolean> {
   if (isSaving) return false;
-  let result: Result;
-  try {
-    result = await underVeil(action);
-  } catch (error) {
-    reportCrash(error);
-    failed(error);
-    return false;
-  }
-  if (result === false) failed();
-  else saved?.(result);
-  return result !== false;
-}
-
-async function underVeil<Result>(action: () => Promise<Result>): Promise<Result> {
   isSaving = true;
   const veil = openVeil();
+  let isSaved = false;
+  let end: () => unknown;
   try {
-    return await action();
-  } finally {
-    veil.close();
-    isSaving = false;
+    const result = await action();
+    isSaved = result !== false;
+    end = () => (isSaved ? saved?.(result) : failed());
+  } catch (error) {
+    reportCrash(error);
+    end = () => failed(error);
   }
+  isSaving = false;
+  veil.close();
+  end();
+  return isSaved;
 }
 
 function sayThatItFailed(error?: unknown): void {

@@ -1,0 +1,137 @@
+import { expect, type Page, test } from '@playwright/test';
+import { serveTrial } from './navigation/serveTrial.ts';
+
+// One server for all of them.
+test.describe.configure({ mode: 'default' });
+
+let trial: Awaited<ReturnType<typeof serveTrial>>;
+test.beforeAll(async () => {
+  trial = await serveTrial();
+});
+test.afterAll(() => trial.close());
+
+test.beforeEach(async ({ page }) => {
+  await page.goto(trial.address);
+});
+
+/** The only entry of the stack that can be used. */
+const top = (page: Page) => page.locator('section:not([inert])');
+const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click();
+const expectScreen = (page: Page, title: string) => expect(top(page).getByRole('heading')).toHaveText(title);
+const expectResult = (page: Page, result: string) => expect(top(page).getByRole('status')).toHaveText(result);
+
+test('the back key closes three screens and a dialog one by one, each with its result, and the last screen stays', async ({
+  page,
+}) => {
+  await tap(page, 'screen');
+  await tap(page, 'order');
+  await tap(page, 'screen');
+  await tap(page, 'dialog');
+  await expect(top(page).getByRole('dialog')).toBeVisible();
+
+  for (const [title, address] of [
+    ['Order 7+', 'order_details_screen?id=7'],
+    ['Order 7', 'order_details_screen?id=7'],
+    ['Home+', ''],
+    ['Home', ''],
+  ] as const) {
+    await page.goBack();
+    await expectScreen(page, title);
+    await expectResult(page, 'closed with nothing');
+    await expect(page).toHaveURL(trial.address + address);
+  }
+
+  await tap(page, 'dialog');
+  await tap(page, 'yes');
+  await expectResult(page, 'closed with yes');
+});
+
+test('a veil that refuses the back key stays until its owner closes it', async ({ page }) => {
+  await tap(page, 'screen');
+  await tap(page, 'veil');
+  for (let press = 0; press < 3; press++) {
+    await page.goBack();
+    await expect(top(page)).toHaveText('Loading');
+  }
+  await page.evaluate(() => document.dispatchEvent(new Event('work done')));
+  await expectScreen(page, 'Home+');
+  await page.goBack();
+  await expectScreen(page, 'Home');
+});
+
+test('a screen below keeps its place and the focus, and its open menu takes the back key first', async ({ page }) => {
+  const menu = page.getByText('the menu');
+  await tap(page, 'menu');
+  await expect(menu).toBeVisible();
+  const scrolled = page.locator('section > div').first();
+  await scrolled.evaluate((screen) => screen.scrollTo(0, 40));
+
+  await tap(page, 'screen');
+  await expectScreen(page, 'Home+');
+  await page.goBack();
+  await expectScreen(page, 'Home');
+  await expect(top(page).getByRole('button', { name: 'screen' })).toBeFocused();
+  expect(await scrolled.evaluate((screen) => screen.scrollTop)).toBe(40);
+
+  await page.goBack();
+  await expect(menu).toHaveCount(0);
+  await expectScreen(page, 'Home');
+});
+
+test('an address opens its screen above the first one, after a reload deep in the app too', async ({ page }) => {
+  await page.goto(`${trial.address}order_details_screen?id=9`);
+  await expectScreen(page, 'Order 9');
+  await tap(page, 'screen');
+  await tap(page, 'screen');
+  await expectScreen(page, 'Order 9++');
+
+  await page.reload();
+  await expectScreen(page, 'Order 9');
+  await page.goBack();
+  await expectScreen(page, 'Home');
+  await expect(page).toHaveURL(trial.address);
+});
+
+test('a screen whose code cannot be loaded, or that cannot be drawn, offers another try and a way back', async ({
+  page,
+}) => {
+  await page.route(/LazyScreen/, (route) => route.abort());
+  await tap(page, 'lazy');
+  await expect(top(page)).toContainText('Something went wrong');
+  await page.unroute(/LazyScreen/);
+  await tap(page, 'Reload');
+  await expectScreen(page, 'Came late');
+  await page.goBack();
+
+  await tap(page, 'broken');
+  await tap(page, 'Back');
+  await expectScreen(page, 'Home');
+});
+
+test('a finger draws the sheet down: less than half of it comes back, more closes it', async ({ page }) => {
+  await tap(page, 'sheet');
+  const sheet = page.getByRole('dialog');
+  await expect(sheet).toBeInViewport({ ratio: 1 });
+  const box = await sheet.boundingBox();
+  const session = await page.context().newCDPSession(page);
+
+  /** Slowly, so that it is no flick. */
+  async function draw(share: number) {
+    const { x = 0, y = 0, height = 0 } = box ?? {};
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', way: number, timestamp: number) =>
+      session.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: type === 'touchEnd' ? [] : [{ x: x + 50, y: y + 20 + way * height }],
+        timestamp,
+      });
+    const start = Date.now() / 1000;
+    await send('touchStart', 0, start);
+    for (let step = 1; step <= 10; step++) await send('touchMove', (share * step) / 10, start + step);
+    await send('touchEnd', share, start + 11);
+  }
+
+  await draw(0.4);
+  await expect(sheet).toBeInViewport({ ratio: 1 });
+  await draw(0.6);
+  await expectResult(page, 'closed with nothing');
+});
