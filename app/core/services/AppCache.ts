@@ -1,0 +1,29 @@
+// What screens and repositories hand to each other without storing it. It lasts until the app is closed.
+
+import type { GeoPoint } from '#wire/values.ts';
+import type { Region } from '../models/Region.ts';
+
+type Cached = {
+  pagination_hits_per_page: number;
+  /** The route to return to at the end of an order. */
+  previous_page: string;
+  prevUserLocationCenter: GeoPoint;
+  regions: Region[];
+  /** The addresses of the pictures made of a campaign's videos, one for each. */
+  [videoThumbnails: `cils_cachedvideostn_list_${string}`]: string[];
+};
+
+export class AppCache {
+  static readonly instance = new AppCache();
+
+  private readonly objects = new Map<string, unknown>();
+
+  /** Holds the object itself, not a copy. */
+  cacheObject<Key extends keyof Cached>(key: Key, value: Cached[Key] | undefined): void {
+    this.objects.set(key, value);
+  }
+
+  getCachedObjects<Key extends keyof Cached>(key: Key): Cached[Key] | undefined {
+    return this.objects.get(key) as Cached[Key] | undefined;
+  }
+}
