@@ -45,7 +45,11 @@ export const startConsole: StartService = async (services) => {
     context.setRenderer((content) =>
       drawPage(
         context,
-        <Frame sections={sections} current={current} isDone={context.req.query('done') !== undefined}>
+        <Frame
+          sections={sections}
+          current={current}
+          isDone={context.req.method === 'GET' && context.req.query('done') !== undefined}
+        >
           {content}
         </Frame>,
       ),

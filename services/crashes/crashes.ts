@@ -1,9 +1,9 @@
 // Collects what goes wrong in open apps. Anybody can send, so little is taken and little is kept.
 
 import { createHash } from 'node:crypto';
-import { bodyLimit } from 'hono/body-limit';
 import type { CrashReport } from '#wire/crashes.ts';
 import { ServiceError } from '#wire/documents.ts';
+import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
 import type { Sql } from '../sql.ts';
 
@@ -25,10 +25,7 @@ export const startCrashes: StartService = async ({ sql, http }) => {
     latest timestamptz NOT NULL DEFAULT now()
   )`);
 
-  const tooLong = () => {
-    throw new ServiceError('too-large', 'This report is too long.');
-  };
-  http.post('/services/crashes', bodyLimit({ maxSize: 32 * 1024, onError: tooLong }), async (context) => {
+  http.post('/services/crashes', limitBody(32_000), async (context) => {
     const { message, stack, build, page } = readReport(await context.req.json().catch(() => undefined));
     const id = createHash('sha256')
       .update(JSON.stringify([message, stack, build]))

@@ -6,6 +6,7 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';
 import { largestFile } from '#wire/files.ts';
+import { tokenOf } from '../identity/identity.ts';
 import type { Caller, StartService } from '../Services.ts';
 import { send } from './send.ts';
 import { checkPath, openFileStore, type StoredFile, tooLarge } from './store.ts';
@@ -20,8 +21,7 @@ export const startFiles: StartService = async (services) => {
 
   services.http.put(`${prefix}*`, async (context) => {
     const path = pathIn(context);
-    const token = context.req.header('authorization')?.replace(/^Bearer /, '');
-    checkOwner(path, await services.identity.callerOf(token));
+    checkOwner(path, await services.identity.callerOf(tokenOf(context)));
     if (Number(context.req.header('content-length')) > largestFile) throw tooLarge();
     const file = await store.write(path, (context.env as HttpBindings).incoming);
     return context.json({ address: addressOf(file) });

@@ -27,7 +27,9 @@ function asDate(value: Json): Json {
 function fromDate(text: unknown): Json {
   const [, second, fraction = ''] = /^(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d)(?:\.(\d{1,9}))?Z$/.exec(String(text)) ?? [];
   const millis = Date.parse(`${second}Z`);
-  if (Number.isNaN(millis)) throw new Error(`"@time" is written as in "2026-01-05T12:30:00Z", not "${text}".`);
+  // Date.parse makes the 3rd of March of the 31st of February.
+  if (Number.isNaN(millis) || !new Date(millis).toISOString().startsWith(String(second)))
+    throw new Error(`"@time" is written as in "2026-01-05T12:30:00Z", not "${text}".`);
   return [millis / 1000, Number(fraction.padEnd(9, '0'))];
 }
 

@@ -1,0 +1,70 @@
+// Uploads into the file store. Whoever has the address of a file can read it.
+
+import { ServiceError } from '#wire/documents.ts';
+import { largestFile } from '#wire/files.ts';
+import { serviceAddress } from './address.ts';
+import { identity } from './identity.ts';
+
+export type UploadOptions = {
+  /** Told how much has been sent, from 0 to 1. */
+  progress?: (part: number) => void;
+  signal?: AbortSignal;
+};
+
+type Request = { address: string; headers: Record<string, string>; file: Blob };
+type Answer = { status: number; text: string };
+
+/** Answers the address to store and to show. It begins with "/" and belongs to the page's own server. */
+export async function uploadFile(path: string, file: Blob, options: UploadOptions = {}): Promise<string> {
+  if (file.size > largestFile)
+    throw new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
+  const token = await identity.token();
+  const send = typeof XMLHttpRequest === 'undefined' ? sendAtOnce : sendWithProgress;
+  const { status, text } = await send(
+    {
+      address: serviceAddress(`/services/files/o/${encodeURIComponent(path)}`),
+      headers: token ? { Authorization: `Bearer ${token}` } : {},
+      file,
+    },
+    options,
+  );
+  if (status === 200) return JSON.parse(text).address;
+  throw errorIn(text);
+}
+
+function errorIn(text: string): ServiceError {
+  try {
+    const { code, message } = JSON.parse(text);
+    return new ServiceError(code, message);
+  } catch {
+    return new ServiceError('failed', 'The file could not be stored.');
+  }
+}
+
+const offline = () => new ServiceError('offline', 'The services cannot be reached.');
+
+/** Only this way can a browser tell how far an upload is. */
+function sendWithProgress({ address, file, headers }: Request, { progress, signal }: UploadOptions): Promise<Answer> {
+  return new Promise((resolve, reject) => {
+    signal?.throwIfAborted();
+    const request = new XMLHttpRequest();
+    request.open('PUT', address);
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    request.upload.onprogress = ({ loaded, total }) => progress?.(total ? loaded / total : 1);
+    request.onload = () => resolve({ status: request.status, text: request.responseText });
+    request.onerror = () => reject(offline());
+    request.onabort = () => reject(signal?.reason);
+    signal?.addEventListener('abort', () => request.abort(), { once: true });
+    request.send(file);
+  });
+}
+
+async function sendAtOnce({ address, file, headers }: Request, { progress, signal }: UploadOptions): Promise<Answer> {
+  try {
+    const answer = await fetch(address, { method: 'PUT', body: file, headers, signal });
+    progress?.(1);
+    return { status: answer.status, text: await answer.text() };
+  } catch {
+    throw signal?.aborted ? signal.reason : offline();
+  }
+}

@@ -1,0 +1,76 @@
+import { request } from 'node:http';
+import { expect, test } from 'vitest';
+import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+
+type Asked = { path: string; headers?: Record<string, string>; form?: Record<string, string> };
+type Answer = { status: number; text: string; cookie: string };
+
+/** Not by fetch, which lets nobody choose the host's name. */
+async function ask({ path, headers = {}, form }: Asked): Promise<Answer> {
+  const { address } = await servicesForTests();
+  return new Promise((resolve, reject) => {
+    const type = form && { 'content-type': 'application/x-www-form-urlencoded' };
+    const asked = request(
+      address + path,
+      { method: form ? 'POST' : 'GET', headers: { 'accept-language': 'en', ...type, ...headers } },
+      async (answer) => {
+        let text = '';
+        for await (const piece of answer) text += piece;
+        const cookie = answer.headers['set-cookie']?.[0]?.split(';')[0] ?? '';
+        resolve({ status: answer.statusCode ?? 0, text, cookie });
+      },
+    );
+    asked.on('error', reject).end(form && new URLSearchParams(form).toString());
+  });
+}
+
+const elsewhere = { 'x-forwarded-for': '203.0.113.7' };
+
+test.each([
+  [200, 'a person at the machine', {}],
+  [403, 'somebody whose request a proxy passes on', elsewhere],
+  [403, 'a page of a site that gave its name this machine’s address', { host: 'attacker.example' }],
+])('the status is %i for %s', async (status, _, headers) => {
+  const { status: got, text } = await ask({ path: '/console/documents', headers: headers as Record<string, string> });
+  expect(got).toBe(status);
+  expect(text.includes('popover')).toBe(status === 200);
+});
+
+test('the key opens the console from elsewhere, a wrong one does not', async () => {
+  const { consoleAddress, address } = await servicesForTests();
+  const wrong = await ask({ path: '/console?key=1234', headers: elsewhere });
+  expect([wrong.status, wrong.cookie]).toEqual([403, '']);
+
+  const { cookie } = await ask({ path: consoleAddress.slice(address.length), headers: elsewhere });
+  expect((await ask({ path: '/console/documents', headers: { ...elsewhere, cookie } })).status).toBe(200);
+  const forged = { ...elsewhere, cookie: `${cookie.slice(0, -1)}x` };
+  expect((await ask({ path: '/console/documents', headers: forged })).status).toBe(403);
+});
+
+test('a document is changed and deleted by the console’s own forms alone, and never over a newer one', async () => {
+  const { documents, address } = await servicesForTests();
+  const uid = newPerson();
+  const path = `/console/documents/users/${uid}`;
+  const own = { origin: address };
+  await documents.write({ kind: 'replace', path: `users/${uid}`, data: { full_name: '<script>alert(1)</script>' } });
+
+  const page = await ask({ path });
+  expect(page.text).toContain('&lt;script&gt;alert(1)&lt;/script&gt;');
+  expect(page.text).not.toContain('<script>alert');
+  const version = /name="version" value="(\w+)"/.exec(page.text)?.[1] ?? '';
+
+  const form = { text: '{ "full_name": "Sara" }', version };
+  expect((await ask({ path, form, headers: { origin: 'https://other.example' } })).status).toBe(403);
+  expect((await ask({ path, form, headers: { ...own, 'sec-fetch-site': 'cross-site' } })).status).toBe(403);
+  expect((await ask({ path, form: { ...form, text: '{ full_name' }, headers: own })).status).toBe(400);
+  expect(await documents.read(`users/${uid}`)).toEqual({ full_name: '<script>alert(1)</script>' });
+
+  expect((await ask({ path, form, headers: own })).status).toBe(302);
+  expect(await documents.read(`users/${uid}`)).toEqual({ full_name: 'Sara' });
+  const late = await ask({ path, form: { ...form, text: '{ "full_name": "late" }' }, headers: own });
+  expect(late.text).toContain('has changed since');
+  expect(await documents.read(`users/${uid}`)).toEqual({ full_name: 'Sara' });
+
+  expect((await ask({ path, form: {}, headers: own })).status).toBe(302);
+  expect(await documents.read(`users/${uid}`)).toBeUndefined();
+});

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { GeoPoint, Timestamp } from '#wire/values.ts';
+import { asText, fromText } from './editing.ts';
+
+test('a document comes back from its text without loss', () => {
+  const document = {
+    whole: new Timestamp(1_767_616_200, 0),
+    exact: new Timestamp(1_767_616_200, 120_000_001),
+    early: new Timestamp(-62_135_596_800, 5),
+    place: new GeoPoint(24.7, 46.6),
+    nested: { list: [null, true, 1.5, 'نص\n', { '@odd': 'kept' }] },
+  };
+  expect(fromText(asText(document))).toEqual(document);
+  expect(asText({ whole: document.whole })).toContain('"2026-01-05T12:30:00Z"');
+});
+
+test.each(['[]', 'null', '{ "at": { "@time": "tomorrow" } }', '{ "at": { "@time": "2026-02-31T00:00:00Z" } }'])(
+  '%s is no document',
+  (text) => expect(() => fromText(text)).toThrow(),
+);

@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { reportCrash } from '#platform/crashReports.ts';
+import { servicesForTests } from '../../app/testing/services.ts';
+import { listCrashes } from './crashes.ts';
+
+test('an error arrives once, and without anything personal', async () => {
+  const { sql } = await servicesForTests();
+  const error = new Error('Nobody at sara@example.com or +966 50 123 4567 answers /services/x?token=secret now');
+  error.stack = 'Error\n    at load (https://vorlen.example/assets/index-4f.js?v=secret:1:2345)';
+  reportCrash(error);
+  reportCrash(error);
+  reportCrash(new Error('the last one'));
+  const crashes = await vi.waitFor(async () => {
+    const found = await listCrashes(sql);
+    expect(found.map(({ message }) => message)).toContain('the last one');
+    return found.filter(({ message }) => message.startsWith('Nobody'));
+  });
+  expect(crashes).toMatchObject([
+    {
+      message: 'Nobody at … or … answers /services/x now',
+      stack: 'Error\n    at load (https://vorlen.example/assets/index-4f.js:1:2345)',
+      times: 1,
+    },
+  ]);
+});
+
+test.each([
+  ['no report', '5', 400],
+  ['a report without a stack', '{"message":"x","build":"","page":""}', 400],
+  ['a huge one', JSON.stringify({ message: 'x'.repeat(50_000) }), 413],
+])('%s is refused', async (_, body, status) => {
+  await servicesForTests();
+  expect((await fetch(serviceAddress('/services/crashes'), { method: 'POST', body })).status).toBe(status);
+});

@@ -1,0 +1,81 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Connection } from '#platform/connection.ts';
+import { Identity } from '#platform/identity.ts';
+import { Preferences } from '#platform/preferences.ts';
+import { Pushes, type PushMessage } from '#platform/push.ts';
+import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+
+const open: Connection[] = [];
+afterEach(() => {
+  for (const connection of open.splice(0)) connection.close();
+});
+
+/** One tab of a device in which a person has signed in. */
+async function openTab(uid: string, device: string) {
+  const services = await servicesForTests();
+  const identity = new Identity(new Preferences());
+  await identity.signIn(await services.identity.createCustomToken(uid));
+  const connection = new Connection(identity);
+  open.push(connection);
+  const heard: PushMessage[][] = [];
+  new Pushes(connection, device).listen((messages) => heard.push(messages));
+  return { heard };
+}
+
+const message = (title: string): PushMessage => ({ notification: { title, body: '' }, data: { route: '/HomeScreen' } });
+
+async function personWith(...devices: string[]) {
+  const { documents } = await servicesForTests();
+  const uid = newPerson('reader');
+  await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid, user_pn_token: devices } });
+  return uid;
+}
+
+test('an open page hears a message at once, on each device of the person', async () => {
+  const { push } = await servicesForTests();
+  const uid = await personWith('phone1', 'tablet1');
+  const [phone, tablet] = [await openTab(uid, 'phone1'), await openTab(uid, 'tablet1')];
+  await push.send(uid, message('Hello'));
+  await vi.waitFor(() => expect([phone.heard, tablet.heard]).toEqual([[[message('Hello')]], [[message('Hello')]]]));
+});
+
+test('of two tabs on one device only one hears a message', async () => {
+  const { push } = await servicesForTests();
+  const uid = await personWith('phone2');
+  const tabs = [await openTab(uid, 'phone2'), await openTab(uid, 'phone2')];
+  const all = () => tabs.flatMap(({ heard }) => heard.flat()).map(({ notification }) => notification.title);
+  for (const title of ['1', '2', '3']) {
+    await push.send(uid, message(title));
+    await vi.waitFor(() => expect(all()).toContain(title));
+  }
+  expect(all().sort()).toEqual(['1', '2', '3']);
+});
+
+test('what came while no page was open is heard together at the next opening, and never again', async () => {
+  const { push } = await servicesForTests();
+  const uid = await personWith('phone3');
+  await push.send(uid, message('first'));
+  await push.send(uid, message('second'));
+  const opened = await openTab(uid, 'phone3');
+  await vi.waitFor(() => expect(opened.heard).toEqual([[message('first'), message('second')]]));
+
+  const again = await openTab(uid, 'phone3');
+  await push.send(uid, message('third'));
+  await vi.waitFor(() => expect([...opened.heard.slice(1), ...again.heard]).toEqual([[message('third')]]));
+});
+
+test('a message is for the person, not for who uses the same phone next', async () => {
+  const { push, documents } = await servicesForTests();
+  const [first, next] = [await personWith('phone4'), await personWith('phone4')];
+  await push.send(first, message('for the first'));
+  const { heard } = await openTab(next, 'phone4');
+  await push.send(next, message('for the next'));
+  await vi.waitFor(() => expect(heard).toEqual([[message('for the next')]]));
+
+  await documents.write({ kind: 'merge', path: `users/${next}`, data: { user_pn_token: [] } });
+  await push.send(next, message('after signing out'));
+  await documents.write({ kind: 'merge', path: `users/${next}`, data: { user_pn_token: ['phone4'] } });
+  await push.send(next, message('back again'));
+  await vi.waitFor(() => expect(heard.flat().at(-1)).toEqual(message('back again')));
+  expect(heard).toHaveLength(2);
+});

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+import type { Seed } from './Seed.ts';
+import { seed } from './seeds.ts';
+
+test('what people changed and deleted stays when the services start again', async () => {
+  const services = await servicesForTests();
+  const { documents } = services;
+  const [changed, deleted, added] = [newPerson('changed'), newPerson('deleted'), newPerson('added')];
+  const some: Seed = {
+    name: newPerson('seed'),
+    async documents({ picture, daysAgo }) {
+      const image = await picture('people/man-01.svg');
+      const person: StoredMap = { full_name: 'before', user_image: image, last_seen: daysAgo(1) };
+      return { [`users/${changed}`]: person, [`users/${deleted}`]: person };
+    },
+  };
+  await seed(services, [some]);
+  const before = await documents.read(`users/${changed}`);
+  const picture = await fetch(serviceAddress(before?.user_image as string));
+  expect(picture.headers.get('content-type')).toBe('image/svg+xml');
+
+  await documents.write(
+    { kind: 'update', path: `users/${changed}`, data: { full_name: 'after' } },
+    { kind: 'delete', path: `users/${deleted}` },
+  );
+  const later: Seed = {
+    name: newPerson('seed'),
+    documents: async () => ({ [`users/${added}`]: { full_name: 'new' } }),
+  };
+  await seed(services, [some, later]);
+  expect(await documents.read(`users/${changed}`)).toEqual({ ...before, full_name: 'after' });
+  expect(await documents.read(`users/${deleted}`)).toBeUndefined();
+  expect(await documents.read(`users/${added}`)).toEqual({ full_name: 'new' });
+});
