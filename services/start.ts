@@ -1,5 +1,6 @@
 // Puts the local hosted services together.
 
+import { startAfterWrites } from './afterWrites/afterWrites.ts';
 import { startConfig } from './config/config.ts';
 import { startConsole } from './console/console.tsx';
 import { startCrashes } from './crashes/crashes.ts';
@@ -30,6 +31,7 @@ const all: StartService[] = [
   startPush,
   startCrashes,
   startMaps,
+  startAfterWrites,
   startSeeds,
   startConsole,
   startPages,

@@ -1,7 +1,8 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Services } from '../Services.ts';
 
-export type Kinds = { text: string; number: number; truth: boolean; any: Json };
+/** An id is one piece of a path. */
+export type Kinds = { text: string; id: string; number: number; truth: boolean; any: Json };
 type Takes = Record<string, keyof Kinds>;
 
 /** A function that the app calls by its name. */

@@ -6,11 +6,19 @@ import type { Json } from '#wire/encoding.ts';
 import { limitBody } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Services, StartService } from '../Services.ts';
+import { addRemoveFollowerToUser } from './addRemoveFollowerToUser.ts';
 import type { Callable, Kinds } from './Callable.ts';
+import { numbers } from './numbers.ts';
+import { answerSendNotification } from './sendNotification.ts';
+import { answerWaterMark } from './waterMark.ts';
 
-const all: Callable[] = [];
+const all: Callable[] = [...numbers, addRemoveFollowerToUser];
 
-export const startFunctions: StartService = async (services) => answerCalls(services, all);
+export const startFunctions: StartService = async (services) => {
+  answerCalls(services, all);
+  answerSendNotification(services);
+  answerWaterMark(services);
+};
 
 export function answerCalls(services: Services, callables: Callable[]): void {
   const { http, identity } = services;
@@ -24,6 +32,7 @@ export function answerCalls(services: Services, callables: Callable[]): void {
 
 const isOfKind: { [Kind in keyof Kinds]: (value: Json) => boolean } = {
   text: (value) => typeof value === 'string',
+  id: (value) => typeof value === 'string' && /^[^/]+$/.test(value),
   number: (value) => typeof value === 'number',
   truth: (value) => typeof value === 'boolean',
   any: () => true,

@@ -1,0 +1,17 @@
+import { ServiceError } from '#wire/documents.ts';
+import { tokenOf } from '../identity/identity.ts';
+import { notify } from '../notify.ts';
+import type { Services } from '../Services.ts';
+
+/** Notifies whoever calls, in the app's own words. The values stand in the address. */
+export function answerSendNotification(services: Services): void {
+  services.http.post('/services/functions/sendNotification', async (context) => {
+    const { uid } = await services.identity.callerOf(tokenOf(context));
+    const { user_id, client_id, title, body, action } = context.req.query();
+    if (!uid || user_id !== uid || client_id !== uid)
+      throw new ServiceError('refused', 'A notification can only be sent to oneself.');
+    if (!title) throw new ServiceError('invalid', '"title" is missing.');
+    await notify(services, uid, { title, body, action: action || undefined });
+    return context.json({});
+  });
+}
