@@ -24,7 +24,7 @@ export interface EntryOptions {
   address?: string;
   /** How long a screen takes to appear, in milliseconds: 300 unless told otherwise. */
   fadeIn?: number;
-  /** The least height of a sheet, and the radius of its upper corners, as CSS lengths. */
+  /** The height of a sheet, by default that of its content, and the radius of its upper corners, as CSS lengths. */
   height?: string;
   corners?: string;
 }

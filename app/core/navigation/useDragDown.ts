@@ -35,7 +35,8 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, close: () => v
     const drawnTo = ({ y }: Point) => (from ? Math.max(0, (y - from.y) / element.offsetHeight) : 0);
 
     function start(event: TouchEvent) {
-      from = event.touches.length === 1 ? pointOf(event) : undefined;
+      if (event.touches.length > 1) return;
+      from = pointOf(event);
       latest = [];
     }
 
