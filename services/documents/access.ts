@@ -80,9 +80,14 @@ export class Access {
   async checkQuery(caller: Caller, query: Query, live: boolean, others: OtherDocuments): Promise<void> {
     const { rule, at } = this.ruleFor(`${query.collection}/*`);
     const asked = { uid: caller.uid, at, document: undefined, query: { ...query, live }, ...others };
-    const hidden = rule.hidden?.keys ?? [];
-    const keys = [...(query.where ?? []), ...(query.order ?? [])].map(({ key }) => key.split('.')[0] as string);
-    if (!rule.read || keys.some((key) => hidden.includes(key)) || (rule.find && !(await rule.find(asked)))) refuse();
+    const { keys = [], as = {} } = rule.hidden ?? {};
+    const topOf = ({ key }: { key: string }) => key.split('.')[0] as string;
+    // Otherwise a value could be guessed step by step.
+    const guesses =
+      query.where?.some(
+        (condition) => keys.includes(topOf(condition)) || (topOf(condition) in as && condition.is !== 'equal'),
+      ) || query.order?.some((ordering) => keys.includes(topOf(ordering)) || topOf(ordering) in as);
+    if (!rule.read || guesses || (rule.find && !(await rule.find(asked)))) refuse();
   }
 
   /** What the caller gets of a document that a query found. */

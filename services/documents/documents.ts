@@ -70,7 +70,7 @@ export const startDocuments: StartService = async (services) => {
         { read: path },
         {
           see: ([row]) => changed(decodeDocument(row?.data)),
-          fail: (error) => console.error('Watching', path, error),
+          fail: () => console.error('No longer watched:', path),
         },
       ),
     addTrigger: (trigger) => triggers.add(trigger),

@@ -4,7 +4,7 @@ import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
 import { all, any, anyValue, by, everybody, is, isNot, not, oneself, only, signedIn, whoIs } from './who.ts';
 
 const readOnly: Rule = { read: everybody };
-const ownDocuments: Rule = { read: oneself, write: oneself, remove: oneself };
+const ownDocuments: Rule = { find: oneself, read: oneself, write: oneself, remove: oneself };
 const ratings: Rule = { read: signedIn, create: all(whoIs('reviewer_id'), not(oneself)) };
 
 const hasOffer: Test = async ({ uid, at, read }) =>
@@ -60,6 +60,7 @@ export const rules: Rules = {
   },
   'users/{uid}/followers/{follower}': { read: signedIn },
   'users/{uid}/user_notifications/{notification}': {
+    find: oneself,
     read: oneself,
     write: all(oneself, only('seen')),
     remove: oneself,
@@ -70,6 +71,7 @@ export const rules: Rules = {
   'users/{uid}/payment_methods/{method}': ownDocuments,
   'users/{uid}/bank_transfer/{transfer}': ownDocuments,
   'users/{uid}/financial_movement/{movement}': {
+    find: oneself,
     read: oneself,
     write: oneself,
     remove: all(oneself, isOfCancelledOrder),
@@ -93,6 +95,7 @@ export const rules: Rules = {
     services: ['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
   },
   'orders/{order}/suggested_providers/{uid}': {
+    find: ordersUser,
     read: any(oneself, ordersUser),
     create: oneself,
     update: any(oneself, all(ordersUser, only('offer_status'))),
@@ -109,6 +112,7 @@ export const rules: Rules = {
     services: ['last_message', 'is_end'],
   },
   'conversations/{conversation}/messages/{message}': {
+    find: ofConversation(isMember),
     read: ofConversation(isMember),
     create: all(whoIs('senderId'), ofConversation(all(isMember, not(isBlocked)))),
     update: any(

@@ -8,54 +8,7 @@ import { gathered } from './gathered.ts';
 import { sameJson } from './json.ts';
 import { splitDocumentPath } from './paths.ts';
 import { columns, countDocuments, selectDocuments } from './statements.ts';
-
-const tables = `
-  CREATE TABLE IF NOT EXISTS documents (
-    collection text COLLATE "C" NOT NULL,
-    id text COLLATE "C" NOT NULL,
-    data jsonb NOT NULL,
-    PRIMARY KEY (collection, id)
-  );
-  -- Requests that were done, so that none is done twice.
-  CREATE TABLE IF NOT EXISTS answered (request text PRIMARY KEY, at timestamptz NOT NULL DEFAULT now());
-  DELETE FROM answered WHERE at < now() - interval '1 day';
-  -- What still has to happen by itself after a write.
-  CREATE TABLE IF NOT EXISTS waiting (
-    id bigserial PRIMARY KEY, trigger text NOT NULL, path text NOT NULL, before jsonb, after jsonb
-  );
-
-  -- Stores each change whose document is still as it was, and answers which ones these are, with the runs that follow.
-  CREATE OR REPLACE FUNCTION store_changes(changes jsonb) RETURNS TABLE (place int, run text, named text)
-  LANGUAGE plpgsql AS $$
-  DECLARE
-    change jsonb;
-  BEGIN
-    place := -1;
-    FOR change IN SELECT jsonb_array_elements(changes) LOOP
-      place := place + 1;
-      IF change->>'version' IS NULL THEN
-        INSERT INTO documents VALUES (change->>'collection', change->>'id', change->'after') ON CONFLICT DO NOTHING;
-      ELSIF change->'after' IS NULL THEN
-        DELETE FROM documents
-        WHERE collection = change->>'collection' AND id = change->>'id' AND xmin::text = change->>'version';
-      ELSE
-        UPDATE documents SET data = change->'after'
-        WHERE collection = change->>'collection' AND id = change->>'id' AND xmin::text = change->>'version';
-      END IF;
-      CONTINUE WHEN NOT FOUND;
-      RETURN NEXT;
-      IF change->'request' IS NOT NULL THEN
-        INSERT INTO answered VALUES (change->>'request');
-      END IF;
-      IF change->'triggers' IS NOT NULL THEN
-        RETURN QUERY INSERT INTO waiting (trigger, path, before, after)
-          SELECT trigger, change->>'path', change->'before', change->'after'
-          FROM jsonb_array_elements_text(change->'triggers') AS trigger
-          RETURNING place, waiting.id::text, waiting.trigger;
-      END IF;
-    END LOOP;
-  END $$;
-`;
+import { forgetOldRequests, tables } from './tables.ts';
 
 const longestDocument = 1_000_000;
 
@@ -139,6 +92,7 @@ export class Store {
 
   async open(): Promise<void> {
     await this.sql.run(tables);
+    await this.sql.query(forgetOldRequests);
   }
 
   async read(path: Path): Promise<Row | undefined> {

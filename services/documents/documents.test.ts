@@ -1,0 +1,275 @@
+import { beforeAll, describe, expect, test, vi } from 'vitest';
+import { ArrayRemoval, ArrayUnion, Increment, type Query, type Write } from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { servicesForTests } from '../../app/testing/services.ts';
+import type { Change, Documents } from '../Services.ts';
+
+let documents: Documents;
+beforeAll(async () => {
+  ({ documents } = await servicesForTests());
+});
+
+const newPath = () => `things/${newId()}`;
+const merge = (data: (Write & { kind: 'merge' })['data']) => ({ kind: 'merge' as const, data });
+const replace = (data: StoredMap) => ({ kind: 'replace' as const, data });
+const update = (data: (Write & { kind: 'update' })['data']) => ({ kind: 'update' as const, data });
+
+test('every kind of value comes back as it was', async () => {
+  const path = newPath();
+  const data = {
+    nothing: null,
+    number: 0.1,
+    text: 'نص 🏠',
+    moment: new Timestamp(-5, 999_999_999),
+    place: new GeoPoint(24.7, 46.6),
+    list: [new Timestamp(1), [null], { a: 1 }],
+    map: { '@time': [1, 2], '': {} },
+    onlyOne: { '@time': 'not a moment' },
+  };
+  await documents.write({ kind: 'replace', path, data });
+  expect(await documents.read(path)).toEqual(data);
+});
+
+describe('a write', () => {
+  test.each<[string, StoredMap | undefined, Omit<Write, 'path'>, StoredMap | undefined]>([
+    [
+      'merges nested maps',
+      { a: 1, m: { x: 1, y: { z: 1 } } },
+      merge({ m: { y: { w: 2 } } }),
+      { a: 1, m: { x: 1, y: { z: 1, w: 2 } } },
+    ],
+    ['keeps a written null as a key', { a: 1 }, merge({ a: null }), { a: null }],
+    ['makes a missing document', undefined, merge({ a: 1 }), { a: 1 }],
+    ['replaces all', { a: 1 }, replace({ b: 1 }), { b: 1 }],
+    [
+      'updates only the named keys, nested maps whole',
+      { a: 1, m: { x: 1 } },
+      update({ m: { y: 1 } }),
+      { a: 1, m: { y: 1 } },
+    ],
+    ['deletes', { a: 1 }, { kind: 'delete' }, undefined],
+    ['deletes what is missing already', undefined, { kind: 'delete' }, undefined],
+    [
+      'adds to a list what it lacks',
+      { l: [{ a: 1, b: 2 }, 1] },
+      update({ l: new ArrayUnion([{ b: 2, a: 1 }, 2, 2]) }),
+      { l: [{ a: 1, b: 2 }, 1, 2] },
+    ],
+    ['begins a missing list', {}, update({ l: new ArrayUnion(['a']) }), { l: ['a'] }],
+    ['removes every copy from a list', { l: ['a', 'b', 'a'] }, update({ l: new ArrayRemoval(['a']) }), { l: ['b'] }],
+    [
+      'adds numbers, to a missing one too',
+      { n: 1 },
+      merge({ n: new Increment(-3), m: { k: new Increment(2) } }),
+      { n: -2, m: { k: 2 } },
+    ],
+  ])('%s', async (_, before, write, after) => {
+    const path = newPath();
+    if (before) await documents.write({ kind: 'replace', path, data: before });
+    await documents.write({ ...write, path } as Write);
+    expect(await documents.read(path)).toEqual(after);
+  });
+
+  test('leaves the documents below a deleted one', async () => {
+    const path = newPath();
+    await documents.write({ path, ...replace({}) }, { path: `${path}/parts/one`, ...replace({ a: 1 }) });
+    await documents.write({ kind: 'delete', path });
+    expect(await documents.read(`${path}/parts/one`)).toEqual({ a: 1 });
+  });
+
+  test('of several documents is done whole or not at all', async () => {
+    const [first, missing] = [newPath(), newPath()];
+    const writes: Write[] = [
+      { path: first, ...merge({ a: 1 }) },
+      { path: missing, ...update({ a: 1 }) },
+    ];
+    await expect(documents.write(...writes)).rejects.toMatchObject({ code: 'missing' });
+    expect(await documents.read(first)).toBeUndefined();
+  });
+
+  test.each([
+    ['a text that no database takes', newPath(), { a: '\u0000' }, 'invalid'],
+    ['a number without end', newPath(), { a: Number.POSITIVE_INFINITY }, undefined],
+    ['too much', newPath(), { a: 'x'.repeat(1_000_001) }, 'too-large'],
+    ['the path of a collection', 'things', {}, 'invalid'],
+    ['a path with an empty piece', 'things//a/b', {}, 'invalid'],
+  ])('refuses %s', async (_, path, data, code) => {
+    const good = newPath();
+    const both = [documents.write({ path, ...merge(data) }), documents.write({ path: good, ...merge({ a: 1 }) })];
+    await expect(both[0]).rejects.toMatchObject(code ? { code } : {});
+    // It does not spoil those that arrive at the same time.
+    await both[1];
+    expect(await documents.read(good)).toEqual({ a: 1 });
+  });
+});
+
+describe('a query', () => {
+  const collection = `things/${newId()}/found`;
+  const moment = (seconds: number) => new Timestamp(1_700_000_000 + seconds);
+  beforeAll(async () => {
+    const stored: Record<string, StoredMap> = {
+      a: { kind: 'flat', price: 100, tags: ['new', 'sea'], at: moment(1), parent: null },
+      b: { kind: 'flat', price: 9, tags: [], at: moment(2), parent: 'a', owner: { uid: 'sara' } },
+      c: { kind: 'villa', price: 100, at: moment(2), deleted: true },
+      d: { kind: 'villa', price: '100', at: moment(3), deleted: false },
+      e: { kind: 'land' },
+    };
+    const writes = Object.entries(stored).map(([id, data]) => ({ path: `${collection}/${id}`, ...replace(data) }));
+    await documents.write(...writes);
+  });
+
+  test.each<[string, Omit<Query, 'collection'>, string]>([
+    ['everything', {}, 'abcde'],
+    ['equal', { where: [{ key: 'kind', is: 'equal', value: 'flat' }] }, 'ab'],
+    ['null, not missing', { where: [{ key: 'parent', is: 'equal', value: null }] }, 'a'],
+    ['not equal, not missing', { where: [{ key: 'deleted', is: 'not-equal', value: true }] }, 'd'],
+    ['in a list', { where: [{ key: 'tags', is: 'array-contains', value: 'sea' }] }, 'a'],
+    ['one of several', { where: [{ key: 'kind', is: 'in', value: ['land', 'villa'] }] }, 'cde'],
+    ['greater, of the same kind', { where: [{ key: 'price', is: 'greater', value: 9 }] }, 'ac'],
+    ['a moment at most', { where: [{ key: 'at', is: 'at-most', value: moment(2) }] }, 'abc'],
+    ['inside a map', { where: [{ key: 'owner.uid', is: 'equal', value: 'sara' }] }, 'b'],
+    [
+      'two conditions',
+      {
+        where: [
+          { key: 'kind', is: 'equal', value: 'flat' },
+          { key: 'price', is: 'less', value: 50 },
+        ],
+      },
+      'b',
+    ],
+    ['in order, without those that lack the key', { order: [{ key: 'at', descending: true }] }, 'dbca'],
+    ['in two orders', { order: [{ key: 'at' }, { key: 'kind', descending: true }] }, 'acbd'],
+    ['a page', { order: [{ key: 'at' }], limit: 2 }, 'ab'],
+    ['after a value', { order: [{ key: 'at' }], after: [moment(2)] }, 'd'],
+    ['after a document among equals', { order: [{ key: 'at' }], after: [moment(2), 'b'] }, 'cd'],
+    ['after a document, without an order', { after: ['c'] }, 'de'],
+    ['a key that is no SQL', { where: [{ key: "a' OR 1=1 --", is: 'equal', value: "'" }] }, ''],
+  ])('finds %s', async (_, query, ids) => {
+    const found = await documents.query({ collection, ...query });
+    expect(found.map(({ id }) => id).join('')).toBe(ids);
+    if (!query.limit) expect(await documents.count({ collection, ...query })).toBe(ids.length);
+  });
+
+  test.each<[string, Omit<Query, 'collection'>]>([
+    ['more than ten values', { where: [{ key: 'a', is: 'in', value: Array(11).fill(1) }] }],
+    ['an unknown condition', { where: [{ key: 'a', is: 'like' as 'equal', value: 1 }] }],
+    ['a place without an order', { after: [1, 'a'] }],
+    ['a limit that is none', { limit: 0.5 }],
+  ])('refuses %s', async (_, query) => {
+    await expect(async () => documents.query({ collection, ...query })).rejects.toMatchObject({ code: 'invalid' });
+  });
+});
+
+describe('at the same time', () => {
+  test('no increment is lost', async () => {
+    const path = newPath();
+    await Promise.all(Array.from({ length: 50 }, () => documents.write({ path, ...merge({ n: new Increment(1) }) })));
+    expect(await documents.read(path)).toEqual({ n: 50 });
+  });
+
+  test('transactions decide on what is really there', async () => {
+    const [counter, collection] = [newPath(), `things/${newId()}/numbers`];
+    const take = () =>
+      documents.transaction(async ({ read, write }) => {
+        const next = (((await read(counter))?.next as number | undefined) ?? 0) + 1;
+        await write({ path: counter, ...merge({ next }) }, { path: `${collection}/${next}`, ...merge({}) });
+        return next;
+      });
+    const numbers = await Promise.all(Array.from({ length: 20 }, take));
+    expect(new Set(numbers).size).toBe(20);
+    expect(await documents.count({ collection })).toBe(20);
+  });
+
+  test('who counts documents never leaves an older count', async () => {
+    const [path, collection] = [newPath(), `things/${newId()}/counted`];
+    const addAndCount = async () => {
+      await documents.add(collection, {});
+      await documents.transaction(async ({ query, write }) => {
+        await write({ path, ...merge({ count: (await query({ collection })).length }) });
+      });
+    };
+    await Promise.all(Array.from({ length: 10 }, addAndCount));
+    expect(await documents.read(path)).toEqual({ count: 10 });
+  });
+});
+
+test('a watched document tells its state, then each change, and nothing when nothing changes', async () => {
+  const path = newPath();
+  const seen: unknown[] = [];
+  const stop = documents.watch(path, (document) => seen.push(document));
+  const arrives = (state: unknown) => vi.waitFor(() => expect(seen.at(-1)).toEqual(state), { interval: 1 });
+  await vi.waitFor(() => expect(seen).toEqual([undefined]));
+  await documents.write({ path, ...merge({ a: 1 }) });
+  await arrives({ a: 1 });
+  await documents.write({ path, ...merge({ a: 1 }) });
+  await documents.write({ path, ...update({ a: 2 }) });
+  await arrives({ a: 2 });
+  stop();
+  await documents.write({ kind: 'delete', path });
+  expect(seen).toEqual([undefined, { a: 1 }, { a: 2 }]);
+});
+
+describe('what happens by itself', () => {
+  test('is told where and what, and may write on', async () => {
+    const home = newId();
+    const changes: Change[] = [];
+    await documents.addTrigger({
+      name: `count ${home}`,
+      path: `${home}/{thing}/parts/{part}`,
+      run: async ({ documents }, change) => {
+        changes.push(change);
+        const count = await documents.count({ collection: `${home}/${change.at.thing}/parts` });
+        await documents.write({ path: `${home}/${change.at.thing}`, ...merge({ count }) });
+      },
+    });
+    await documents.write({ path: `${home}/a/parts/b`, ...merge({ n: 1 }) });
+    await documents.write({ path: `${home}/a/parts/b`, ...merge({ n: 1 }) });
+    await documents.write({ path: `${home}/a/parts/b`, ...merge({ n: 2 }) });
+    await documents.settled();
+    expect(await documents.read(`${home}/a`)).toEqual({ count: 1 });
+    const at = { thing: 'a', part: 'b' };
+    const path = `${home}/a/parts/b`;
+    expect(changes).toEqual([
+      { path, at, before: undefined, after: { n: 1 } },
+      { path, at, before: { n: 1 }, after: { n: 2 } },
+    ]);
+  });
+
+  test('undoes nothing when it fails, and is logged without the document', async () => {
+    const home = newId();
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+    await documents.addTrigger({
+      name: 'fails',
+      path: `${home}/{thing}`,
+      run: async (_, { after }) => {
+        throw new Error(`Cannot use ${after?.secret}`);
+      },
+    });
+    await documents.write({ path: `${home}/a`, ...merge({ secret: '4711' }) });
+    await documents.settled();
+    expect(await documents.read(`${home}/a`)).toEqual({ secret: '4711' });
+    const lines = logged.mock.calls.flat().join(' ');
+    logged.mockRestore();
+    expect(lines).toContain(`fails ${home}/a`);
+    expect(lines).not.toContain('4711');
+  });
+
+  test('is stored with the document, or neither of them is', async () => {
+    const { sql } = await servicesForTests();
+    const home = newId();
+    documents.addIndex({
+      path: `${home}/{thing}`,
+      write: async (inTransaction, id, document) => {
+        await inTransaction.query('INSERT INTO answered VALUES ($1)', [`${home} ${id}`]);
+        if (document?.breaks) throw new Error('This cannot be found.');
+      },
+    });
+    await documents.write({ path: `${home}/good`, ...merge({}) });
+    await expect(documents.write({ path: `${home}/bad`, ...merge({ breaks: true }) })).rejects.toThrow();
+    expect(await documents.read(`${home}/bad`)).toBeUndefined();
+    const indexed = await sql.query('SELECT request FROM answered WHERE starts_with(request, $1)', [home]);
+    expect(indexed).toEqual([{ request: `${home} good` }]);
+  });
+});
