@@ -18,5 +18,7 @@ export default defineConfig({
     isolate: false,
     maxWorkers: 4,
     testTimeout: 20_000,
+    // The first file of a worker starts them.
+    hookTimeout: 60_000,
   },
 });

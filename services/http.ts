@@ -8,6 +8,7 @@ import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
+import { errorForApp } from './errorForApp.ts';
 import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
 
@@ -38,9 +39,8 @@ export async function openHttp(settings: Settings) {
   });
   http.notFound((context) => context.json({ code: 'missing', message: `Nothing answers ${context.req.path}.` }, 404));
   http.onError((error, context) => {
-    const known = error instanceof ServiceError ? error : new ServiceError('failed', 'The services could not do this.');
-    if (known !== error) console.error(context.req.method, context.req.path, error);
-    return context.json({ code: known.code, message: known.message }, statusOf[known.code]);
+    const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
+    return context.json({ code, message }, statusOf[code]);
   });
 
   // The port is taken first, so that two starts never meet in one data folder; who asks too early waits.

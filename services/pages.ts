@@ -3,6 +3,7 @@
 import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { serveStatic } from '@hono/node-server/serve-static';
+import type { Hono } from 'hono';
 import { etag } from 'hono/etag';
 import { secureHeaders } from 'hono/secure-headers';
 import type { StartService } from './Services.ts';
@@ -33,7 +34,10 @@ const headers = secureHeaders({
 });
 
 export const startPages: StartService = async ({ http }) => {
-  if (!existsSync(built)) return;
+  if (existsSync(built)) servePages(http, built);
+};
+
+export function servePages(http: Hono, root: string): void {
   http.get('/assets/*', async (context, next) => {
     await next();
     // Their names change with their content.
@@ -43,8 +47,8 @@ export const startPages: StartService = async ({ http }) => {
     await next();
     if (!context.res.headers.has('Cache-Control')) context.header('Cache-Control', 'no-cache');
   });
-  http.get('*', serveStatic({ root: built }));
+  http.get('*', serveStatic({ root }));
   // The app itself knows what to show at its addresses.
-  const app = serveStatic({ root: built, path: 'index.html' });
+  const app = serveStatic({ root, path: 'index.html' });
   http.get('*', (context, next) => (/^\/services\/|\.[^/]*$/.test(context.req.path) ? next() : app(context, next)));
-};
+}

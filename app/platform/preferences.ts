@@ -22,7 +22,9 @@ export class Preferences {
   /** What the browser did not take. */
   private readonly refused = new Map<string, string | undefined>();
 
-  constructor(private readonly storage = openStorage()) {}
+  constructor(
+    private readonly storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> | undefined = openStorage(),
+  ) {}
 
   get<Key extends keyof Kept>(key: Key): Kept[Key] | undefined {
     const text = this.refused.has(key) ? this.refused.get(key) : this.storage?.getItem(key);

@@ -4,6 +4,7 @@ import type { WebSocket } from 'ws';
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { type FromApp, type FromServices, longestMessage, tokenRefused } from '#wire/live.ts';
+import { errorForApp } from '../errorForApp.ts';
 import type { Caller, LiveTopic, Services } from '../Services.ts';
 
 type Subscription = { topic: string; body: Json; stop?: () => void };
@@ -120,10 +121,7 @@ export class Session {
   }
 
   private sendError(to: number, error: unknown): void {
-    const known = error instanceof ServiceError;
-    // An error of the database carries the values that were written, so only its message and place are logged.
-    if (!known) console.error(error instanceof Error ? error.stack : 'A request failed.');
-    const { code, message } = known ? error : new ServiceError('failed', 'The services could not do this.');
+    const { code, message } = errorForApp(error, 'socket');
     this.send({ to, code, message });
   }
 }

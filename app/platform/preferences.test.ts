@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { Preferences } from './preferences.ts';
+
+const kept = new Map<string, string>();
+const storage = (full = false) => ({
+  getItem: (key: string) => kept.get(key) ?? null,
+  removeItem: (key: string) => void kept.delete(key),
+  setItem(key: string, value: string) {
+    if (full) throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
+    kept.set(key, value);
+  },
+});
+
+test('values outlive a visit, false and unreadable ones too', () => {
+  const preferences = new Preferences(storage());
+  preferences.set('is_first_time', false);
+  preferences.set('user_stored_locale', 'en_US');
+  kept.set('signed_in', '{"uid":');
+  const next = new Preferences(storage());
+  expect([next.get('is_first_time'), next.get('user_stored_locale'), next.get('signed_in')]).toEqual([
+    false,
+    'en_US',
+    undefined,
+  ]);
+});
+
+test('what the browser does not store lasts for the visit', () => {
+  kept.set('user_stored_locale', '"en_US"');
+  for (const preferences of [new Preferences(storage(true)), new Preferences(undefined)]) {
+    preferences.set('user_stored_locale', 'ar_SA');
+    expect(preferences.get('user_stored_locale')).toBe('ar_SA');
+    preferences.set('user_stored_locale', undefined);
+    expect(preferences.get('user_stored_locale')).toBeUndefined();
+  }
+});

@@ -1,0 +1,113 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { setServicesAddress } from '#platform/address.ts';
+import { callFunction, postTo } from '#platform/functions.ts';
+import { identity } from '#platform/identity.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
+import { openHttp } from '../http.ts';
+import { callable } from './Callable.ts';
+import { answerCalls } from './functions.ts';
+
+const services = await servicesForTests();
+const done: unknown[] = [];
+
+const rate = callable({
+  name: 'rate',
+  region: 'europe-west3',
+  signedIn: true,
+  takes: { rated: 'text', stars: 'number', fair: 'truth', why: 'any' },
+  async run(_, { uid, given }) {
+    done.push(given);
+    return `${uid} gave ${given.rated.toUpperCase()} ${given.stars.toFixed(1)}`;
+  },
+});
+const look = callable({
+  name: 'look',
+  region: 'europe-west3',
+  signedIn: false,
+  takes: {},
+  run: async (_, { uid }) => uid ?? null,
+});
+const fail = callable({
+  name: 'fail',
+  region: 'europe-west3',
+  signedIn: false,
+  takes: {},
+  async run(_, { given }) {
+    if ('known' in given) throw new ServiceError('missing', 'There is no such order.');
+    throw new Error('a secret of the database');
+  },
+});
+
+// A server of its own: to the running one no function can be added.
+const server = await openHttp({ ...services.settings, port: 0 });
+beforeAll(() => {
+  answerCalls({ ...services, http: server.http }, [rate, look, fail]);
+  server.http.post('/services/functions/echo/', (context) =>
+    context.json({ ...context.req.query(), token: context.req.header('authorization') ?? null }, 500),
+  );
+  server.open();
+});
+afterAll(() => server.close());
+
+const given = { rated: 'omar', stars: 4, fair: true, why: ['fast'] };
+
+/** Signing in happens at the services, calls go to the server above. */
+async function as(uid: string | undefined) {
+  setServicesAddress(services.address);
+  identity.signOut();
+  if (uid) await signInAs(uid);
+  setServicesAddress(server.address);
+}
+afterAll(() => as(undefined).then(() => setServicesAddress(services.address)));
+
+test('a function gets its values and who calls, and its answer comes back', async () => {
+  const uid = newPerson();
+  await as(uid);
+  expect(await callFunction('europe-west3', 'rate', given)).toBe(`${uid} gave OMAR 4.0`);
+  expect(await callFunction('europe-west3', 'look')).toBe(uid);
+  await as(undefined);
+  expect(await callFunction('europe-west3', 'look')).toBeNull();
+});
+
+test('a call that lacks something changes nothing and says what', async () => {
+  await as(newPerson());
+  done.length = 0;
+  for (const [values, message] of [
+    [{ ...given, rated: undefined }, '"rated" is missing.'],
+    [{ ...given, rated: null }, '"rated" is missing.'],
+    [{ ...given, stars: '4' }, '"stars" must be of the kind "number".'],
+    [{ ...given, fair: 1 }, '"fair" must be of the kind "truth".'],
+  ] as const)
+    await expect(callFunction('europe-west3', 'rate', values as never)).rejects.toMatchObject({
+      code: 'invalid',
+      message,
+    });
+  await as(undefined);
+  await expect(callFunction('europe-west3', 'rate', given)).rejects.toMatchObject({ code: 'refused' });
+  expect(done).toEqual([]);
+});
+
+test('failures reach the app as they are meant for it', async () => {
+  await as(undefined);
+  const failure = (...call: Parameters<typeof callFunction>) =>
+    callFunction(...call).catch(({ code, message }) => ({ code, message }));
+  expect(await failure('europe-west3', 'fail', { known: 1 })).toEqual({
+    code: 'missing',
+    message: 'There is no such order.',
+  });
+  expect(await failure('europe-west3', 'fail')).toEqual({
+    code: 'failed',
+    message: 'The services could not do this.',
+  });
+  expect(await failure('us-central1', 'rate', given)).toMatchObject({ code: 'missing' });
+  setServicesAddress('http://127.0.0.1:1');
+  expect(await failure('europe-west3', 'look')).toMatchObject({ code: 'offline' });
+});
+
+test('what takes its values in the address gets them unchanged, and answers whatever its status is', async () => {
+  await as(newPerson());
+  const values = { title: 'a & b = 50 % + ج', body: '' };
+  expect(await postTo('echo/', values)).toEqual({ ...values, token: `Bearer ${await identity.token()}` });
+  await expect(postTo('nothing', values)).rejects.toMatchObject({ code: 'missing' });
+});

@@ -1,0 +1,44 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { openHttp } from './http.ts';
+import { servePages } from './pages.ts';
+import { readSettings } from './settings.ts';
+
+const folder = await mkdtemp(join(tmpdir(), 'vorlen-pages-'));
+await mkdir(join(folder, 'assets'));
+await writeFile(join(folder, 'index.html'), 'the app');
+await writeFile(join(folder, 'manifest.webmanifest'), '{}');
+await writeFile(join(folder, 'assets/map-x1.js'), 'the map'.repeat(1000));
+const server = await openHttp(readSettings({ PORT: '0' }));
+servePages(server.http, folder);
+server.open();
+afterAll(async () => {
+  await server.close();
+  await rm(folder, { recursive: true });
+});
+
+test.each([
+  ['/', 200, 'no-cache', 'the app'],
+  ['/order_details_screen?id=1', 200, 'no-cache', 'the app'],
+  ['/a/b', 200, 'no-cache', 'the app'],
+  ['/manifest.webmanifest', 200, 'no-cache', '{}'],
+  ['/assets/map-x1.js', 200, 'public, max-age=31536000, immutable', 'the map'],
+  ['/assets/map-x0.js', 404, 'no-cache', '{"code":"missing"'],
+  ['/picture.png', 404, 'no-cache', '{"code":"missing"'],
+  ['/services/nothing', 404, 'no-cache', '{"code":"missing"'],
+])('%s answers %i', async (path, status, caching, text) => {
+  const answer = await fetch(server.address + path);
+  expect([answer.status, answer.headers.get('cache-control')]).toEqual([status, caching]);
+  expect(await answer.text()).toContain(text);
+  expect(answer.headers.get('content-security-policy')).toContain("script-src 'self';");
+});
+
+test('what is large travels compressed, and what has not changed does not travel again', async () => {
+  const large = await fetch(`${server.address}/assets/map-x1.js`);
+  expect(large.headers.get('content-encoding')).toBe('gzip');
+  const { headers } = await fetch(`${server.address}/`);
+  const again = await fetch(`${server.address}/`, { headers: { 'If-None-Match': headers.get('etag') ?? '' } });
+  expect(again.status).toBe(304);
+});

@@ -1,0 +1,52 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { StartError } from './StartError.ts';
+import { readSettings } from './settings.ts';
+import { startServices } from './start.ts';
+
+const folder = await mkdtemp(join(tmpdir(), 'vorlen-start-'));
+afterAll(() => rm(folder, { recursive: true }));
+
+const start = (environment: Record<string, string>) =>
+  startServices(readSettings({ PORT: '0', SEEDS: 'off', DATA_DIR: folder, ...environment }));
+
+test('a second start in the same data folder is refused while the first runs, then goes on with its data', {
+  timeout: 60_000,
+}, async () => {
+  const first = await start({});
+  const uid = newPerson();
+  await first.config.set('max_num_user_order', '3');
+  const customToken = await first.identity.createCustomToken(uid);
+  const signIn = await fetch(`${first.address}/services/identity/sign-in`, {
+    method: 'POST',
+    body: JSON.stringify({ token: customToken }),
+  });
+  const { token } = await signIn.json();
+
+  const { port } = new URL(first.address);
+  await expect(start({ PORT: port })).rejects.toThrow(`Port ${port} is taken`);
+  const refused = start({});
+  await expect(refused).rejects.toThrow(StartError);
+  await expect(refused).rejects.toThrow('in use');
+  await first.close();
+
+  const second = await start({});
+  expect(await second.identity.callerOf(token)).toEqual({ uid });
+  expect(await second.config.get('max_num_user_order')).toBe('3');
+  await second.close();
+});
+
+test.runIf(process.env.DATABASE_URL)('instances on one database know each other’s tokens', async () => {
+  const first = await servicesForTests();
+  const second = await start({ DATABASE_URL: process.env.DATABASE_URL ?? '' });
+  const uid = newPerson();
+  const answer = await fetch(`${second.address}/services/identity/sign-in`, {
+    method: 'POST',
+    body: JSON.stringify({ token: await first.identity.createCustomToken(uid) }),
+  });
+  expect(await first.identity.callerOf((await answer.json()).token)).toEqual({ uid });
+  await second.close();
+});
