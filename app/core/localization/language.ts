@@ -2,6 +2,7 @@
 // language is never asked.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { preferences } from '#platform/preferences.ts';
 
 export const locales = ['ar_SA', 'en_US'] as const;
 export type Locale = (typeof locales)[number];
@@ -24,11 +25,18 @@ class Language {
 
   /** To be awaited before the first screen shows: the language that the person chose last. */
   async restore(): Promise<void> {
-    await this.change(this.locale);
+    const stored = preferences.get('user_stored_locale');
+    await this.turnTo(stored?.includes('en') ? 'en_US' : 'ar_SA');
   }
 
-  /** Turns the whole app to the language. Texts and direction change together, once the texts are there. */
+  /** Turns the whole app to the language, now and at the next start. */
   async change(locale: Locale): Promise<void> {
+    await this.turnTo(locale);
+    preferences.set('user_stored_locale', this.locale);
+  }
+
+  /** Texts and direction change together, once the texts are there. Of two quick choices the later one counts. */
+  private async turnTo(locale: Locale): Promise<void> {
     this.wanted = locale;
     const { default: texts } = await loadTexts[locale]();
     if (this.wanted !== locale) return;

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { language } from './language.ts';
 import { tr } from './tr.ts';
+
+afterEach(() => language.change('ar_SA'));
 
 test('a text follows the language, whether its key is written out, put together or stored', async () => {
   const item: number = 3;

@@ -20,7 +20,7 @@ export const ExamplesScreen = observer(function ExamplesScreen({ name }: { name:
       {!states && <LoadingIndicator />}
       {states?.map(([state, Example]) => (
         <section key={state} className={styles.example}>
-          <h2 dir="ltr">{state.replace(/(?<=[a-z])(?=[A-Z])/g, ' ')}</h2>
+          <h2 dir="ltr">{state.replaceAll(/[A-Z]/g, ' $&')}</h2>
           <Example />
         </section>
       ))}

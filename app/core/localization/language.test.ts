@@ -1,0 +1,29 @@
+import { afterEach, expect, test } from 'vitest';
+import { preferences } from '#platform/preferences.ts';
+import { isArabic, language } from './language.ts';
+import { tr } from './tr.ts';
+
+afterEach(() => language.change('ar_SA'));
+
+test.each([
+  [undefined, 'ar_SA'],
+  ['', 'ar_SA'],
+  ['ar_SA', 'ar_SA'],
+  ['fr_FR', 'ar_SA'],
+  ['en_US', 'en_US'],
+  ['en', 'en_US'],
+])('with "%s" stored, the app starts in %s', async (stored, locale) => {
+  preferences.set('user_stored_locale', stored);
+  await language.restore();
+  expect(language.locale).toBe(locale);
+});
+
+test('a change turns texts and direction, and lasts', async () => {
+  await language.change('en_US');
+  expect([tr('yes'), isArabic(), preferences.get('user_stored_locale')]).toEqual(['Yes', false, 'en_US']);
+});
+
+test('of two quick changes the later one counts', async () => {
+  await Promise.all([language.change('en_US'), language.change('ar_SA')]);
+  expect([tr('yes'), preferences.get('user_stored_locale')]).toEqual(['نعم', 'ar_SA']);
+});

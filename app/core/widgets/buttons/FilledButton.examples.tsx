@@ -1,0 +1,44 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { Icon } from '../icons/Icon.tsx';
+import { FilledButton } from './FilledButton.tsx';
+
+const nothing = () => {};
+
+export const MainAction = observer(() => <FilledButton onClick={nothing}>{tr('send')}</FilledButton>);
+
+export const WithAnIcon = observer(() => (
+  <FilledButton leading={<Icon name="check" />} textSize={18} onClick={nothing}>
+    {tr('confirm')}
+  </FilledButton>
+));
+
+export const Destructive = observer(() => (
+  <FilledButton color="danger" textSize={18} onClick={nothing}>
+    {tr('delete')}
+  </FilledButton>
+));
+
+export const Secondary = observer(() => (
+  <FilledButton color="quiet" textColor="text" textSize={18} onClick={nothing}>
+    {tr('cancel')}
+  </FilledButton>
+));
+
+export const WithoutAnAction = observer(() => <FilledButton textSize={18}>{tr('send')}</FilledButton>);
+
+export const BusyAfterATap = observer(() => {
+  const [busy, setBusy] = useState(false);
+  return (
+    <FilledButton busy={busy} textSize={18} onClick={() => setBusy(true)}>
+      {tr('publish_campaign')}
+    </FilledButton>
+  );
+});
+
+export const LongText = observer(() => (
+  <FilledButton textSize={18} onClick={nothing}>
+    {tr('Rights and obligations over real estate not documented in the real estate document')}
+  </FilledButton>
+));

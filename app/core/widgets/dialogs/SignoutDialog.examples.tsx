@@ -1,0 +1,3 @@
+import { SignoutDialog } from './SignoutDialog.tsx';
+
+export const Question = () => <SignoutDialog signOut={() => {}} />;

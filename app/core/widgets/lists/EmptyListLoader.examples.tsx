@@ -1,0 +1,3 @@
+import { EmptyListLoader } from './EmptyListLoader.tsx';
+
+export const Loading = () => <EmptyListLoader />;

@@ -1,0 +1,3 @@
+import { LoadFailed } from './LoadFailed.tsx';
+
+export const Failed = () => <LoadFailed tryAgain={() => {}} />;
