@@ -4,6 +4,7 @@ import type { Section } from './Section.ts';
 import { crashReports } from './sections/crashReports.tsx';
 import { documents } from './sections/documents/documents.tsx';
 import { files } from './sections/files.tsx';
+import { people } from './sections/people.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
 
-export const sections: Section[] = [documents, files, remoteValues, crashReports];
+export const sections: Section[] = [people, documents, files, remoteValues, crashReports];

@@ -10,9 +10,11 @@ async function refresh() {
   const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
   for (const [id, before] of drawn) {
     const now = page.getElementById(id)?.innerHTML;
-    if (now === undefined || now === before) continue;
+    const part = document.getElementById(id);
+    // What somebody is writing there stays.
+    if (now === undefined || now === before || part.contains(document.activeElement)) continue;
     drawn.set(id, now);
-    document.getElementById(id).innerHTML = now;
+    part.innerHTML = now;
   }
 }
 

@@ -1,0 +1,171 @@
+// A section of the console where somebody decides: a list of documents, each with the choices that fit it.
+
+import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { Hono } from 'hono';
+import type { JsonMap } from '#wire/documentMessages.ts';
+import type { FoundDocument, Ordering, Path } from '#wire/documents.ts';
+import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import type { StoredMap } from '#wire/values.ts';
+import type { Services } from '../Services.ts';
+import { type Text, useTexts } from './language.ts';
+import { Empty, NextPage } from './parts.tsx';
+import type { Section } from './Section.ts';
+import { linkTo, pictureOf, titleOf } from './sections/documents/looks.ts';
+import { Value } from './sections/documents/Value.tsx';
+
+export type Choice = {
+  name: string;
+  label: Text;
+  /** Shown in red. */
+  isHarsh?: boolean;
+  /** What to write for it, such as an answer. */
+  asksFor?: Text;
+  fits(document: StoredMap): boolean;
+  decide(services: Services, about: FoundDocument, written: string): Promise<void>;
+};
+
+type Decisions = {
+  name: string;
+  title: Text;
+  icon: IconDefinition;
+  /** "campaigns"; with "*" for the ids of all people: "users/*\/bank_transfer". */
+  collection: Path;
+  order: Ordering;
+  /** What can be looked at, each by values that the documents hold. The first one opens with the section. */
+  views: { title: Text; holds: StoredMap }[];
+  facts: { key: string; label: Text }[];
+  choices: Choice[];
+};
+
+const pageSize = 30;
+
+export function decisions(list: Decisions): Section {
+  const { name, title, icon, views, choices } = list;
+  return {
+    name,
+    title,
+    icon,
+    pages: (services) =>
+      new Hono()
+        .get('/', async (context) => {
+          const view = views[Number(context.req.query('view'))] ? Number(context.req.query('view')) : 0;
+          const skip = Number(context.req.query('skip')) || 0;
+          const found = await find(services, list, view, skip);
+          const next = found.length > pageSize ? `?view=${view}&skip=${skip + pageSize}` : undefined;
+          return context.render(<List of={list} view={view} found={found.slice(0, pageSize)} next={next} />);
+        })
+        .post('/', async (context) => {
+          const { path, choice, written = '', view } = (await context.req.parseBody()) as Record<string, string>;
+          const about = await findOne(services, list, path ?? '');
+          const chosen = choices.find(({ name }) => name === choice);
+          const back = `/console/${name}?view=${Number(view) || 0}`;
+          // Somebody else may have decided since the list was drawn.
+          if (!about || !chosen?.fits(about.data)) return context.redirect(back);
+          await chosen.decide(services, about, written.trim());
+          return context.redirect(`${back}&done`);
+        }),
+  };
+}
+
+type Row = { collection: Path; id: string; data: JsonMap };
+const toFound = ({ collection, id, data }: Row) => ({ id, path: `${collection}/${id}`, data: decodeMap(data) });
+
+async function find(
+  { sql }: Services,
+  { collection, order, views }: Decisions,
+  view: number,
+  skip: number,
+): Promise<FoundDocument[]> {
+  const rows = await sql.query<Row>(
+    `SELECT collection, id, data FROM documents WHERE collection LIKE $1 AND data @> $2::jsonb
+     ORDER BY data->$3 ${order.descending ? 'DESC NULLS LAST' : ''}, id LIMIT $4 OFFSET $5`,
+    [
+      collection.replaceAll('_', '\\_').replace('*', '%'),
+      JSON.stringify(encodeMap(views[view]?.holds ?? {})),
+      order.key,
+      pageSize + 1,
+      skip,
+    ],
+  );
+  return rows.map(toFound);
+}
+
+async function findOne({ documents }: Services, { collection }: Decisions, path: Path) {
+  const pieces = path.split('/');
+  const wanted = [...collection.split('/'), '*'];
+  const isListed = pieces.length === wanted.length && wanted.every((piece, n) => piece === '*' || piece === pieces[n]);
+  const data = isListed ? await documents.read(path) : undefined;
+  return data && { id: pieces.at(-1) ?? '', path, data };
+}
+
+type ListProps = { of: Decisions; view: number; found: FoundDocument[]; next: string | undefined };
+
+function List({ of: list, view, found, next }: ListProps) {
+  const t = useTexts();
+  return (
+    <>
+      <h1>{t(list.title.ar, list.title.en)}</h1>
+      <nav className="views">
+        {list.views.map(({ title }, n) => (
+          <a key={title.en} href={`?view=${n}`} aria-current={n === view ? 'page' : undefined}>
+            {t(title.ar, title.en)}
+          </a>
+        ))}
+      </nav>
+      <div id={list.name} data-refresh>
+        {found.length === 0 && <Empty>{t('لا شيء هنا الآن.', 'Nothing here at the moment.')}</Empty>}
+        <ul className="cards">
+          {found.map((document) => (
+            <li key={document.path}>
+              <Item of={document} list={list} view={view} />
+            </li>
+          ))}
+        </ul>
+      </div>
+      <NextPage href={next} />
+    </>
+  );
+}
+
+function Item({ of: { id, path, data }, list, view }: { of: FoundDocument; list: Decisions; view: number }) {
+  const t = useTexts();
+  return (
+    <>
+      <a className="document" href={linkTo(path)}>
+        <img src={pictureOf(data) ?? '/console/assets/no-picture.svg'} alt="" loading="lazy" />
+        <div className="about">
+          <strong className="title">
+            <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>
+          </strong>
+          <p className="facts">
+            {list.facts.map(({ key, label }) => {
+              const value = data[key];
+              if (value === undefined || value === null || value === '') return null;
+              return (
+                <span key={key}>
+                  <small>{t(label.ar, label.en)}</small> <Value name={key} of={value} />
+                </span>
+              );
+            })}
+          </p>
+        </div>
+      </a>
+      <div className="choices">
+        {list.choices
+          .filter(({ fits }) => fits(data))
+          .map(({ name, label, isHarsh, asksFor }) => (
+            <form key={name} method="post" action={`/console/${list.name}`}>
+              <input type="hidden" name="path" value={path} />
+              <input type="hidden" name="view" value={view} />
+              {asksFor && (
+                <textarea name="written" rows={3} required aria-label={t(asksFor.ar, asksFor.en)} dir="auto" />
+              )}
+              <button type="submit" name="choice" value={name} className={isHarsh ? 'danger' : undefined}>
+                {t(label.ar, label.en)}
+              </button>
+            </form>
+          ))}
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,52 @@
+// Everybody who has an account.
+
+import { faUsers } from '@fortawesome/free-solid-svg-icons/faUsers';
+import { notify } from '../../notify.ts';
+import { decisions } from '../decisions.tsx';
+
+export const people = decisions({
+  name: 'people',
+  title: { ar: 'الأشخاص', en: 'People' },
+  icon: faUsers,
+  collection: 'users',
+  order: { key: 'full_name' },
+  views: [
+    { title: { ar: 'الكل', en: 'All' }, holds: {} },
+    { title: { ar: 'مقدمو الخدمات', en: 'Service providers' }, holds: { is_provider: true } },
+    { title: { ar: 'المحظورون', en: 'Blocked' }, holds: { is_blocked: true } },
+  ],
+  facts: [
+    { key: 'phone_number', label: { ar: 'الجوال', en: 'Phone' } },
+    { key: 'last_seen', label: { ar: 'آخر ظهور', en: 'Last seen' } },
+    { key: 'licence_id', label: { ar: 'الترخيص', en: 'Licence' } },
+  ],
+  choices: [
+    {
+      name: 'block',
+      label: { ar: 'حظر', en: 'Block' },
+      isHarsh: true,
+      fits: ({ is_blocked }) => is_blocked !== true,
+      async decide(services, { id, path }) {
+        await services.documents.write({ kind: 'update', path, data: { is_blocked: true } });
+        await notify(services, id, {
+          title: { ar: 'تم إيقاف حسابك', en: 'Your account has been suspended' },
+          body: { ar: 'تواصل معنا إن كنت ترى أن هذا خطأ.', en: 'Contact us if you think that this is a mistake.' },
+          action: '/BlockedUserScreen',
+        });
+      },
+    },
+    {
+      name: 'unblock',
+      label: { ar: 'إلغاء الحظر', en: 'Unblock' },
+      fits: ({ is_blocked }) => is_blocked === true,
+      async decide(services, { id, path }) {
+        await services.documents.write({ kind: 'update', path, data: { is_blocked: false } });
+        await notify(services, id, {
+          title: { ar: 'عاد حسابك إلى العمل', en: 'Your account is open again' },
+          body: { ar: 'يمكنك استخدام التطبيق كما كنت.', en: 'You can use the app as before.' },
+          action: '/AccountScreen',
+        });
+      },
+    },
+  ],
+});
