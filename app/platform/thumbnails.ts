@@ -1,0 +1,69 @@
+// Small pictures for lists. Only a browser can decode and draw, so tests outside of one put their own in place.
+
+const side = 140;
+const quality = 0.3;
+/** Some phones begin to load a video and never come to its first frame. */
+const patience = 15_000;
+
+export const thumbnails = {
+  /** Fails when the file is no picture that the browser can show. */
+  async ofPicture(picture: Blob): Promise<Blob> {
+    return small(await createImageBitmap(picture, { imageOrientation: 'from-image' }));
+  },
+
+  /** Of the first frame; absent when the browser cannot decode the video. */
+  async ofVideo(video: Blob): Promise<Blob | undefined> {
+    const player = document.createElement('video');
+    const address = URL.createObjectURL(video);
+    try {
+      await openFirstFrame(player, address);
+      return await small(await createImageBitmap(player));
+    } catch {
+      return undefined;
+    } finally {
+      player.removeAttribute('src');
+      player.load();
+      URL.revokeObjectURL(address);
+    }
+  },
+};
+
+function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    setTimeout(reject, patience);
+    player.onerror = reject;
+    player.onseeked = () => resolve();
+    // Going to the start makes phones load the frame, which they otherwise do when somebody plays the video.
+    player.onloadedmetadata = () => {
+      player.currentTime = 0;
+    };
+    player.muted = true;
+    player.playsInline = true;
+    player.preload = 'auto';
+    player.src = address;
+  });
+}
+
+/**
+ * A square of single pixels out of the whole picture. They are copied row by row and then column by column: a canvas of
+ * a large photo's size is more than some phones allow.
+ */
+function small(picture: ImageBitmap): Promise<Blob> {
+  const { width, height } = picture;
+  const rows = canvas(width, side);
+  for (let y = 0; y < side; y++) rows.drawImage(picture, 0, Math.floor((y * height) / side), width, 1, 0, y, width, 1);
+  picture.close();
+
+  const square = canvas(side, side);
+  for (let x = 0; x < side; x++)
+    square.drawImage(rows.canvas, Math.floor((x * width) / side), 0, 1, side, x, 0, 1, side);
+  return square.canvas.convertToBlob({ type: 'image/jpeg', quality });
+}
+
+/** White shows through a transparent picture. */
+function canvas(width: number, height: number): OffscreenCanvasRenderingContext2D {
+  const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, width, height);
+  return context;
+}
