@@ -122,8 +122,8 @@ export class Store {
   ): Promise<T | undefined> {
     return this.inTurn(paths, async () => {
       for (let tries = 0; tries < 100; tries++) {
+        const attempt = new Attempt(this);
         try {
-          const attempt = new Attempt(this);
           const result = await work(attempt);
           await this.keep(attempt, request);
           return result;
@@ -137,6 +137,8 @@ export class Store {
           if (code?.startsWith(unstorable))
             throw new ServiceError('invalid', 'This holds something that cannot be stored.');
           if (!(error instanceof Overtaken) && code !== deadlock) throw error;
+          // Only now it is known which documents the work needs.
+          if (!paths.length && attempt.read.size) return this.attempt([...attempt.read.keys()], request, work);
         }
       }
       throw new ServiceError('failed', 'Too many write this document at the moment.');

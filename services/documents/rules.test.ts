@@ -1,0 +1,218 @@
+import { beforeAll, expect, test } from 'vitest';
+import type { Documents } from '#platform/documents.ts';
+import { type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { openApp } from '../../app/testing/openApp.ts';
+import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+
+// Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both.
+const sara = newPerson('sara');
+const omar = newPerson('omar');
+const lina = newPerson('lina');
+const people = { sara, omar, lina, guest: undefined };
+type Who = keyof typeof people;
+
+const id = newId();
+const chat = `conversations/${[sara, omar].sort().join('-')}-${id}`;
+const quiet = `conversations/${[lina, omar].sort().join('-')}-${id}`;
+const block = `blocked_list/${[lina, omar].sort().join('-')}`;
+const users = (uid: string, rest = '') => `users/${uid}${rest}`;
+
+const world: Record<Path, StoredMap> = {
+  [users(sara)]: {
+    uid: sara,
+    device_id: 'phone',
+    user_pn_token: ['token'],
+    nafazUserId: `1${id}`,
+    is_verified: true,
+    user_notifications_count: 1,
+  },
+  [users(omar)]: { uid: omar },
+  [users(sara, '/clients/one')]: { full_name: 'A client' },
+  [users(sara, '/user_notifications/one')]: { seen: false, title: 'Hello' },
+  [users(sara, '/financial_movement/open')]: { is_paid: false, item_reference: `orders/cancelled${id}` },
+  [users(sara, '/financial_movement/paid')]: { is_paid: true, item_reference: `orders/cancelled${id}` },
+  [users(sara, '/financial_movement/running')]: { is_paid: false, item_reference: `orders/${id}` },
+  [`orders/${id}`]: { user_uid: sara, order_status: 'draft', is_paid: false },
+  [`orders/${id}/suggested_providers/${omar}`]: { offer_status: 'accept', price: '150' },
+  [`orders/cancelled${id}`]: { user_uid: sara, order_status: 'cancelled_by_user' },
+  [chat]: { members_ids: [sara, omar], is_active: false, last_message: null },
+  [`${chat}/messages/one`]: { senderId: omar, messageContent: 'Hello', seen: false },
+  [quiet]: { members_ids: [omar, lina], is_active: true },
+  [block]: { blocker_id: omar, user1_uid: omar, user2_uid: lina },
+  [`campaigns/${id}`]: {
+    advertiser_uid: sara,
+    price: 100,
+    verified_building_identity_number: `2${id}`,
+    is_active: false,
+    campaign_type: 'normal',
+  },
+  [`campaigns/expired${id}`]: { advertiser_uid: sara, is_active: false, need_update: true },
+  [`campaigns/blocked${id}`]: { advertiser_uid: sara, campaign_status: 'blocked' },
+  [`campaigns/${id}/reports/one`]: { reporter_id: omar },
+  [`verification/${id}`]: { uid: sara, is_paid: false },
+  [`elm/${id}`]: { userid: `3${id}`, signature: `secret${id}` },
+  'regions/1': { name_en: 'Riyadh' },
+};
+
+const apps = {} as Record<Who, Documents>;
+beforeAll(async () => {
+  const { documents } = await servicesForTests();
+  await documents.write(...Object.entries(world).map(([path, data]) => ({ kind: 'replace' as const, path, data })));
+  for (const [name, uid] of Object.entries(people)) apps[name as Who] = (await openApp(uid)).documents;
+});
+
+const seenByOthers = { uid: sara, nafazUserId: 'verified', is_verified: true, user_notifications_count: 1 };
+const advertised = { advertiser_uid: sara, price: 100, is_active: false, campaign_type: 'normal' };
+
+test.each<[string, Who, Path, StoredMap | 'missing' | 'refused']>([
+  ['a user, by a stranger', 'lina', users(sara), seenByOthers],
+  ['a user, by themselves', 'sara', users(sara), world[users(sara)] as StoredMap],
+  ['a client', 'sara', users(sara, '/clients/one'), { full_name: 'A client' }],
+  ['another’s client', 'omar', users(sara, '/clients/one'), 'refused'],
+  ['another’s client that does not exist', 'omar', users(sara, '/clients/two'), 'refused'],
+  ['another’s notification', 'omar', users(sara, '/user_notifications/one'), 'refused'],
+  ['an order, by who made an offer', 'omar', `orders/${id}`, world[`orders/${id}`] as StoredMap],
+  ['an order, by a stranger', 'lina', `orders/${id}`, 'refused'],
+  ['an order that does not exist', 'lina', 'orders/none', 'missing'],
+  ['a chat of others', 'lina', chat, 'refused'],
+  ['a chat that does not exist', 'guest', 'conversations/none', 'missing'],
+  ['a message of others', 'lina', `${chat}/messages/one`, 'refused'],
+  ['a block of others', 'sara', block, 'refused'],
+  ['a campaign, by a guest', 'guest', `campaigns/${id}`, advertised],
+  ['a report of another', 'sara', `campaigns/${id}/reports/one`, 'refused'],
+  ['a sign-on', 'sara', `elm/${id}`, 'refused'],
+  ['a region, by a guest', 'guest', 'regions/1', { name_en: 'Riyadh' }],
+  ['what no row knows', 'sara', 'secrets/one', 'refused'],
+])('reading %s', async (_, who, path, answer) => {
+  const read = apps[who].read(path);
+  if (answer === 'refused') await expect(read).rejects.toMatchObject({ code: 'refused' });
+  else expect(await read).toEqual(answer === 'missing' ? undefined : answer);
+});
+
+const orderedBy = (uid: string): Condition[] => [{ key: 'user_uid', is: 'equal', value: uid }];
+const withMember = (uid: string): Condition[] => [{ key: 'members_ids', is: 'array-contains', value: uid }];
+const identity = (is: 'equal' | 'greater', value: string): Condition[] => [{ key: 'nafazUserId', is, value }];
+const onDevice = (value: string): Condition[] => [{ key: 'device_id', is: 'equal', value }];
+const byHiddenNumber = [{ key: 'verified_building_identity_number' }];
+
+test.each<[string, Who, Query, number | 'refused']>([
+  ['one’s own orders', 'sara', { collection: 'orders', where: orderedBy(sara) }, 2],
+  ['another’s orders', 'lina', { collection: 'orders', where: orderedBy(sara) }, 'refused'],
+  ['one’s own chats', 'omar', { collection: 'conversations', where: withMember(omar) }, 2],
+  ['another’s clients, though there are none', 'sara', { collection: users(omar, '/clients') }, 'refused'],
+  ['a person by the national number', 'guest', { collection: 'users', where: identity('equal', `1${id}`) }, 1],
+  ['a national number, step by step', 'lina', { collection: 'users', where: identity('greater', '1') }, 'refused'],
+  ['a hidden key', 'lina', { collection: 'users', where: onDevice('phone') }, 'refused'],
+  ['the order of a hidden key', 'lina', { collection: 'campaigns', order: byHiddenNumber }, 'refused'],
+])('asking for %s', async (_, who, query, answer) => {
+  const found = apps[who].query(query);
+  if (answer === 'refused') await expect(found).rejects.toMatchObject({ code: 'refused' });
+  else expect(await found).toHaveLength(answer);
+});
+
+type Data = (Write & { kind: 'merge' })['data'];
+const merge = (path: Path, data: Data): Write => ({ kind: 'merge', path, data });
+const remove = (path: Path): Write => ({ kind: 'delete', path });
+const create = (collection: Path, data: Data) => merge(`${collection}/${newId()}`, data);
+const user = (uid: string, data: Data) => merge(users(uid), data);
+const below = (uid: string, path: Path, data: Data) => merge(users(uid, `/${path}`), data);
+const order = (data: Data) => merge(`orders/${id}`, data);
+const offer = (uid: string, data: Data) => merge(`orders/${id}/suggested_providers/${uid}`, data);
+const newChat = (a: string, b: string, data: Data) =>
+  merge(`conversations/${[a, b].sort().join('-')}-${newId()}`, { ...data, last_message: null });
+const message = (name: string, data: Data) => merge(`${chat}/messages/${name}`, data);
+const campaign = (data: Data, which = '') => merge(`campaigns/${which}${id}`, data);
+const newCampaign = (data: Data) => create('campaigns', { advertiser_uid: sara, ...data });
+const district = (name: string) =>
+  create('districts_v2', { district_en: name, region_en: 'B', country_en: 'C', rating: 0 });
+const featuredFee = { is_paid: true, payment_case: 'SpecialCampaign' };
+
+test.each<[string, Who, Write, 'done' | 'refused']>([
+  ['one’s own name', 'sara', user(sara, { full_name: 'Sara' }), 'done'],
+  ['another’s name', 'lina', user(sara, { full_name: 'Sara' }), 'refused'],
+  ['a user, by a guest', 'guest', user(newId(), { full_name: 'Nobody' }), 'refused'],
+  ['oneself as verified', 'omar', user(omar, { is_verified: true }), 'refused'],
+  ['oneself as not verified, as before', 'omar', user(omar, { is_verified: false, brief: 'Hello' }), 'done'],
+  ['a rating of one’s own', 'omar', user(omar, { avg_rating_as_provider: 5 }), 'refused'],
+  ['a count of orders', 'omar', user(omar, { orders_count: -9 }), 'refused'],
+  ['a visit', 'omar', user(omar, { user_visits_count: new Increment(1) }), 'done'],
+  ['no notifications', 'sara', user(sara, { user_notifications_count: 0 }), 'done'],
+  ['some notifications', 'omar', user(omar, { user_notifications_count: 2 }), 'refused'],
+  ['an identity that signed on', 'omar', user(omar, { nafazUserId: `3${id}` }), 'done'],
+  ['an identity that did not', 'lina', user(lina, { nafazUserId: `1${id}` }), 'refused'],
+  ['a follower', 'omar', below(sara, `followers/${omar}`, { uid: omar }), 'refused'],
+  ['a notification as seen', 'sara', below(sara, 'user_notifications/one', { seen: true }), 'done'],
+  ['a notification’s text', 'sara', below(sara, 'user_notifications/one', { title: 'Bye' }), 'refused'],
+  ['a rating of another', 'sara', below(omar, `ratings_as_user/${id}`, { reviewer_id: sara }), 'done'],
+  ['a rating of oneself', 'sara', below(sara, `ratings_as_user/${id}`, { reviewer_id: sara }), 'refused'],
+  ['a rating in another’s name', 'sara', below(omar, 'ratings_as_user/two', { reviewer_id: lina }), 'refused'],
+
+  ['a movement as paid', 'sara', below(sara, 'financial_movement/open', { is_paid: true }), 'refused'],
+  ['a paid fee for a featured place', 'sara', below(sara, 'financial_movement/new', featuredFee), 'done'],
+  ['a paid movement, away', 'sara', remove(users(sara, '/financial_movement/paid')), 'refused'],
+  ['that of a running order, away', 'sara', remove(users(sara, '/financial_movement/running')), 'refused'],
+  ['that of a cancelled order, away', 'sara', remove(users(sara, '/financial_movement/open')), 'done'],
+
+  ['an order in another’s name', 'lina', create('orders', { user_uid: sara }), 'refused'],
+  ['one’s order as paid', 'sara', order({ is_paid: true }), 'refused'],
+  ['one’s order to another', 'sara', order({ user_uid: lina }), 'refused'],
+  ['a status, by the provider', 'omar', order({ order_status: 'started', order_status_number: 3 }), 'done'],
+  ['a price, by the provider', 'omar', order({ price: 1000 }), 'refused'],
+  ['an order, away', 'sara', remove(`orders/${id}`), 'refused'],
+  ['an offer’s status, by the customer', 'sara', offer(omar, { offer_status: 'approved' }), 'done'],
+  ['an offer’s price, by the customer', 'sara', offer(omar, { price: '1' }), 'refused'],
+  ['an offer in another’s name', 'lina', offer(sara, { price: '1' }), 'refused'],
+
+  ['a chat', 'lina', newChat(lina, sara, { members_ids: [sara, lina] }), 'done'],
+  ['a chat of others', 'lina', newChat(omar, sara, { members_ids: [sara, omar] }), 'refused'],
+  ['a chat under a false name', 'lina', newChat(omar, sara, { members_ids: [sara, lina] }), 'refused'],
+  ['a chat’s members', 'sara', merge(chat, { members_ids: [sara, lina] }), 'refused'],
+  ['a chat as active', 'sara', merge(chat, { is_active: true }), 'done'],
+  ['a message', 'sara', message('new', { senderId: sara }), 'done'],
+  ['a message in another’s name', 'sara', message('false', { senderId: omar }), 'refused'],
+  ['a message into a chat of others', 'lina', message('strange', { senderId: lina }), 'refused'],
+  ['a message under a block', 'lina', create(`${quiet}/messages`, { senderId: lina }), 'refused'],
+  ['a message under one’s own block', 'omar', create(`${quiet}/messages`, { senderId: omar }), 'refused'],
+  ['a message as seen, by its reader', 'sara', message('one', { seen: true }), 'done'],
+  ['a message as unseen, by its sender', 'omar', message('one', { seen: false }), 'refused'],
+  ['a message’s text, afterwards', 'omar', message('one', { messageContent: 'Bye' }), 'refused'],
+  ['a block, away, by the blocked', 'lina', remove(block), 'refused'],
+  ['a block over another’s', 'lina', merge(block, { blocker_id: lina }), 'refused'],
+  ['a block, away, by the blocker', 'omar', remove(block), 'done'],
+
+  ['another’s campaign', 'omar', campaign({ price: 1 }), 'refused'],
+  ['one’s campaign, the rest repeated', 'sara', campaign({ ...advertised, price: 90 }), 'done'],
+  ['one’s campaign as active', 'sara', campaign({ is_active: true }), 'refused'],
+  ['one’s campaign as featured', 'sara', campaign({ campaign_type: 'special' }), 'refused'],
+  ['one’s campaign as the platform’s offer', 'sara', campaign({ isQeshOffer: true }), 'refused'],
+  ['one’s title deed as confirmed', 'sara', campaign({ verified_building_is_confirmed: true }), 'refused'],
+  ['an expired campaign as renewed', 'sara', campaign({ is_active: true, need_update: false }, 'expired'), 'done'],
+  ['a blocked campaign as published', 'sara', campaign({ campaign_status: 'published' }, 'blocked'), 'refused'],
+  ['a new form-driven campaign as active', 'sara', newCampaign({ is_new: true, is_active: true }), 'refused'],
+  ['a new classic campaign as active', 'sara', newCampaign({ is_active: true, status: '' }), 'done'],
+  ['a report in another’s name', 'sara', create(`campaigns/${id}/reports`, { reporter_id: omar }), 'refused'],
+  ['a request as paid', 'sara', create('verification', { uid: sara, is_paid: true }), 'refused'],
+  ['an ad as approved', 'sara', create('sponsored_ads', { user_id: sara, is_approved: true }), 'refused'],
+  ['an ad', 'sara', create('sponsored_ads', { user_id: sara, start_showing_date: null }), 'done'],
+  ['a district', 'sara', district('A'), 'done'],
+  ['a district without a name', 'sara', district(' '), 'refused'],
+  ['a post as confirmed', 'sara', create('blog_news', { user_id: sara, is_confirmed: true }), 'refused'],
+  ['a price list', 'sara', merge('configurations/campaign_settings', { special: 0 }), 'refused'],
+])('writing %s', async (_, who, write, answer) => {
+  const { documents } = await servicesForTests();
+  await documents.settled();
+  const before = await documents.read(write.path);
+  const written = apps[who].write(write);
+  if (answer === 'done') await written;
+  else {
+    await expect(written).rejects.toMatchObject({ code: 'refused' });
+    expect(await documents.read(write.path)).toEqual(before);
+  }
+});
+
+test('a document that is replaced keeps what only the services write', async () => {
+  await apps.sara.write({ kind: 'replace', path: users(sara), data: { uid: sara } });
+  expect(await apps.sara.read(users(sara))).toMatchObject({ is_verified: true, nafazUserId: `1${id}` });
+});
