@@ -7,14 +7,14 @@ import {
   type FoundDocument,
   type Path,
   type Query,
-  ServiceError,
   type WrittenMap,
 } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
-import type { Stored, StoredMap } from '#wire/values.ts';
-import { UnreadableValue } from '../models/Field.ts';
+import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
 import { DocumentQuery } from './DocumentQuery.ts';
 import { type Live, mapLive } from './live.ts';
+import { logFailure } from './logFailure.ts';
+import type { Page } from './Page.ts';
 
 /** The map is absent when the document does not exist. */
 type Builder<T> = (map: StoredMap | undefined, id: string) => T;
@@ -128,6 +128,31 @@ export class FirestoreService {
     return built(await documents.query(query), builder).filter(isPresent);
   }
 
+  /** A long list, piece by piece. */
+  async getCollectionPage<T>({
+    path,
+    builder,
+    queryBuilder,
+    limit,
+    next,
+  }: {
+    path: Path;
+    builder: Builder<T | undefined>;
+    queryBuilder?: QueryBuilder;
+    limit: number;
+    next?: Stored[] | undefined;
+  }): Promise<Page<T>> {
+    const query = refined(path, queryBuilder);
+    // One more than wanted tells whether the list goes on.
+    const found = await documents.query({ ...query, limit: limit + 1, ...(next && { after: next }) });
+    const read = found.slice(0, limit);
+    const last = found.length > limit ? read.at(-1) : undefined;
+    return {
+      items: built(read, builder).filter(isPresent),
+      next: last && [...(query.order ?? []).map(({ key }) => valueAt(last.data, key)), last.id],
+    };
+  }
+
   getCollectionStreamWithCondition<T>({
     path,
     builder,
@@ -162,6 +187,11 @@ function idOf(path: Path): string {
   return path.slice(path.lastIndexOf('/') + 1);
 }
 
+/** The key may reach into nested maps with dots. */
+function valueAt(map: StoredMap, key: string): Stored {
+  return key.split('.').reduce<Stored>((value, piece) => (isStoredMap(value) ? (value[piece] ?? null) : null), map);
+}
+
 function refined(collection: Path, queryBuilder: QueryBuilder = (query) => query): Query {
   return queryBuilder(new DocumentQuery({ collection })).query;
 }
@@ -186,11 +216,6 @@ function built<T>(found: FoundDocument[], builder: Builder<T>): T[] {
       return [];
     }
   });
-}
-
-/** By the path alone: what a document holds is nobody's business. */
-function logFailure(path: Path, error: unknown): void {
-  console.warn(path, error instanceof UnreadableValue || error instanceof ServiceError ? error.message : 'unreadable');
 }
 
 function isPresent<T>(value: T | undefined): value is T {

@@ -5,6 +5,19 @@ export type Live<T> = {
   listen(next: (value: T) => void, failed?: (error: Error) => void): () => void;
 };
 
+/** A value that never changes, such as what a guest has. */
+export function unchanging<T>(value: T): Live<T> {
+  return {
+    listen: (next) => {
+      let isHeard = true;
+      queueMicrotask(() => isHeard && next(value));
+      return () => {
+        isHeard = false;
+      };
+    },
+  };
+}
+
 /** The first value; then nobody listens any more. */
 export function firstOf<T>(live: Live<T>): Promise<T> {
   return new Promise((resolve, reject) => {

@@ -1,0 +1,12 @@
+import { type Path, ServiceError } from '#wire/documents.ts';
+import { UnreadableValue } from '../models/Field.ts';
+
+/** By the path alone: what a document holds is nobody's business. */
+export function logFailure(path: Path, error: unknown): void {
+  console.warn(path, error instanceof UnreadableValue || error instanceof ServiceError ? error.message : 'failed');
+}
+
+/** For writes that nobody misses when they fail: presence, marks of what was seen, counters. */
+export function inPassing(path: Path, write: Promise<void>): Promise<void> {
+  return write.catch((error) => logFailure(path, error));
+}
