@@ -1,14 +1,11 @@
 import type { Condition, Query } from '#wire/documents.ts';
+import type { Stored } from '#wire/values.ts';
 
 /** A query as it is built: `query.where('deleted', 'equal', false).orderBy('date_time', 'descending')`. */
 export class DocumentQuery {
   constructor(readonly query: Query) {}
 
-  where<Is extends Condition['is']>(
-    key: string,
-    is: Is,
-    value: Extract<Condition, { is: Is }>['value'],
-  ): DocumentQuery {
+  where<Is extends Condition['is']>(key: string, is: Is, value: Is extends 'in' ? Stored[] : Stored): DocumentQuery {
     const condition = { key, is, value } as Condition;
     return new DocumentQuery({ ...this.query, where: [...(this.query.where ?? []), condition] });
   }

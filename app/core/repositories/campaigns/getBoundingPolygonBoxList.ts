@@ -1,0 +1,25 @@
+import earcut from 'earcut';
+import type { Triangle } from '#wire/search.ts';
+import type { GeoPoint } from '#wire/values.ts';
+
+/** The triangles that make up a shape on the map, since the search service knows no other shapes. */
+export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
+  const last = polygon.length - 1;
+  const fan = trianglesOf(
+    polygon,
+    polygon.slice(0, -2).flatMap((_, n) => [n, n + 1, last]),
+  );
+  // Only around a notch does the fan turn back, and then it covers land outside of the shape.
+  const turns = fan.map(([a, b, c, d, e, f]) => (c - a) * (f - b) - (e - a) * (d - b));
+  const hasNotch = turns.some((turn) => turn > 0) && turns.some((turn) => turn < 0);
+  return hasNotch ? trianglesOf(polygon, earcut(polygon.flatMap(coordinates))) : fan;
+}
+
+function trianglesOf(polygon: GeoPoint[], corners: number[]): Triangle[] {
+  const points = corners.flatMap((corner) => polygon.slice(corner, corner + 1));
+  return points.flatMap((_, n) => (n % 3 === 0 ? [points.slice(n, n + 3).flatMap(coordinates) as Triangle] : []));
+}
+
+function coordinates({ latitude, longitude }: GeoPoint): number[] {
+  return [latitude, longitude];
+}

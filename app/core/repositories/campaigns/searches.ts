@@ -1,0 +1,154 @@
+// The searches of `CampaignsRepo`. When the search service fails, they find nothing.
+
+import type { SearchParameters } from '#wire/search.ts';
+import type { GeoPoint } from '#wire/values.ts';
+import type { Attributes } from '../../models/Attributes.ts';
+import { Campaign } from '../../models/Campaign.ts';
+import type { CampaignSearch } from '../../models/CampaignSearch.ts';
+import { AppCache } from '../../services/AppCache.ts';
+import type { DocumentQuery } from '../../services/DocumentQuery.ts';
+import { FirestoreService } from '../../services/FirestoreService.ts';
+import type { Page } from '../../services/Page.ts';
+import { searchPage } from '../../services/searchPage.ts';
+import { filterParameters } from './filterParameters.ts';
+import { getBoundingPolygonBoxList } from './getBoundingPolygonBoxList.ts';
+import { storedNumber, storedPhone } from './storedForms.ts';
+
+type CampaignsPage = Page<Campaign, number>;
+
+const mostRelated = 31;
+const relatedWithin = 50_000; // metres
+const pendingPerPage = 10;
+
+export { getBoundingPolygonBoxList };
+
+/** The active ones in an area. */
+export function getCampaignsWithinPolygon(
+  polygon: GeoPoint[],
+  { noOfHits = hitsPerPage(), pageNumber = 0 }: { noOfHits?: number; pageNumber?: number } = {},
+): Promise<CampaignsPage> {
+  return findActive({ ...within(polygon), hitsPerPage: noOfHits, page: pageNumber });
+}
+
+export function getTotalCampaignsWithinPolygon(polygon: GeoPoint[]): Promise<number> {
+  return countActive(within(polygon));
+}
+
+/** The active ones that fit a filter, in an area or near a place if one is given. The newest come first. */
+export async function getDynamicFilteredCampaigns(
+  attributes: Attributes[],
+  {
+    latLng,
+    polygonLatLngList,
+    pageNumber = 0,
+  }: { latLng?: GeoPoint | undefined; polygonLatLngList?: GeoPoint[] | undefined; pageNumber?: number } = {},
+): Promise<CampaignsPage> {
+  const page = await findActive({
+    ...filterParameters(attributes),
+    ...(polygonLatLngList && within(polygonLatLngList)),
+    ...(latLng && { ...around(latLng, 500), aroundPrecision: 500 }),
+    hitsPerPage: hitsPerPage(),
+    page: pageNumber,
+  });
+  return newestFirst(page);
+}
+
+/** By number or by a scanned code, wherever they are; by the advertiser's phone in an area. */
+export async function getSearchCampaigns(
+  search: CampaignSearch,
+  polygon: GeoPoint[],
+  { pageNumber = 0 } = {},
+): Promise<CampaignsPage> {
+  const named = namedBy(search);
+  if (!named) return findActive({ ...calledIn(polygon, search), hitsPerPage: hitsPerPage(), page: pageNumber });
+  const items = await FirestoreService.instance.getCollectionListWithCondition({
+    path: 'campaigns',
+    builder: (map) => Campaign.fromMap(map),
+    queryBuilder: named,
+  });
+  return { items, total: items.length };
+}
+
+/** How many `getSearchCampaigns` finds on all its pages. */
+export async function getSearchCampaignsCount(search: CampaignSearch, polygon: GeoPoint[]): Promise<number> {
+  if (!namedBy(search)) return countActive(calledIn(polygon, search));
+  const { items } = await getSearchCampaigns(search, polygon);
+  return items.length;
+}
+
+/** By what people type: words of the number, the place, the description or the publisher. */
+export async function searchForCampaigns(text: string): Promise<Campaign[]> {
+  return (await findActive({ query: text })).items;
+}
+
+/** Those around it, of its own kind first. It may be among them. */
+export async function getRelatedCampaigns(campaign: Campaign): Promise<Campaign[]> {
+  const { locationPoint, categoryCode } = campaign;
+  return locationPoint ? getRelatedCampaignsAroundLocation(locationPoint, relatedWithin, categoryCode ?? '') : [];
+}
+
+export async function getRelatedCampaignsAroundLocation(
+  location: GeoPoint,
+  radius: number,
+  categoryCode: string,
+): Promise<Campaign[]> {
+  const nearby = { ...around(location, radius), hitsPerPage: mostRelated };
+  const alike = await findActive({ ...nearby, facetFilters: [`category_code:${categoryCode}`] });
+  if (alike.items.length >= mostRelated) return alike.items;
+  const others = await findActive(nearby);
+  const known = new Set(alike.items.map(({ id }) => id));
+  return [...alike.items, ...others.items.filter(({ id }) => !known.has(id))].slice(0, mostRelated);
+}
+
+/** The advertiser's own that are active or wait for their approval. The newest come first. */
+export async function getPendingCampaigns(advertiserUid: string, { pageNumber = 0 } = {}): Promise<CampaignsPage> {
+  const page = await find({
+    facetFilters: [`advertiser_uid:${advertiserUid}`, ['is_active:true', 'status:pending']],
+    hitsPerPage: pendingPerPage,
+    page: pageNumber,
+  });
+  return newestFirst(page);
+}
+
+function hitsPerPage(): number {
+  return AppCache.instance.getCachedObjects('pagination_hits_per_page') ?? 50;
+}
+
+function find(parameters: SearchParameters) {
+  return searchPage('listings', parameters, (hit) => Campaign.fromMap(hit));
+}
+
+function findActive({ facetFilters = [], ...parameters }: SearchParameters) {
+  return find({ ...parameters, facetFilters: ['is_active:true', ...facetFilters] });
+}
+
+async function countActive(parameters: SearchParameters): Promise<number> {
+  return (await findActive({ ...parameters, attributesToRetrieve: [] })).total;
+}
+
+function within(polygon: GeoPoint[]): SearchParameters {
+  return { insidePolygon: getBoundingPolygonBoxList(polygon) };
+}
+
+function around({ latitude, longitude }: GeoPoint, radius: number): SearchParameters {
+  return { aroundLatLng: `${latitude},${longitude}`, aroundRadius: radius };
+}
+
+/** Asks for the one advertisement that is searched for, when the search names one. */
+function namedBy({ campaignNumber, campaignBarcode }: CampaignSearch) {
+  const [, scannedId] = campaignBarcode?.split('=') ?? [];
+  if (campaignNumber)
+    return (query: DocumentQuery) =>
+      query.where('campaign_number', 'equal', storedNumber(campaignNumber)).where('is_active', 'equal', true);
+  if (scannedId !== undefined) return (query: DocumentQuery) => query.where('id', 'equal', scannedId);
+}
+
+function calledIn(polygon: GeoPoint[], { phoneNumber = '' }: CampaignSearch): SearchParameters {
+  const phone = storedPhone(phoneNumber);
+  return { ...within(polygon), ...(phone && { facetFilters: [`phone_number:${phone}`] }) };
+}
+
+function newestFirst(page: CampaignsPage): CampaignsPage {
+  const time = ({ dateTime }: Campaign) => dateTime?.toMillis() ?? 0;
+  return { ...page, items: page.items.toSorted((a, b) => time(b) - time(a)) };
+}
