@@ -9,8 +9,8 @@ export default defineConfig({
   root: 'app',
   plugins: [react(), oneLanguage(), iconSprite()],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2022' },
-  // While developing, the services run beside the pages that Vite serves.
-  server: { proxy: { '^/(services|console)': { target: services, ws: true } } },
+  // While developing, the services run beside the pages that Vite serves, and are told who asks.
+  server: { proxy: { '^/(services|console)': { target: services, ws: true, xfwd: true } } },
   test: {
     root: '.',
     include: ['{app,wire,services,scripts}/**/*.test.ts'],
