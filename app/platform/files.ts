@@ -18,18 +18,14 @@ type Answer = { status: number; text: string };
 export async function uploadFile(path: string, file: Blob, options: UploadOptions = {}): Promise<string> {
   if (file.size > largestFile)
     throw new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
-  const token = await identity.token();
   const send = typeof XMLHttpRequest === 'undefined' ? sendAtOnce : sendWithProgress;
-  const { status, text } = await send(
-    {
-      address: serviceAddress(`/services/files/o/${encodeURIComponent(path)}`),
-      headers: token ? { Authorization: `Bearer ${token}` } : {},
-      file,
-    },
-    options,
-  );
-  if (status === 200) return JSON.parse(text).address;
-  throw errorIn(text);
+  const address = serviceAddress(`/services/files/o/${encodeURIComponent(path)}`);
+  return identity.withToken(async (token) => {
+    const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {};
+    const { status, text } = await send({ address, headers, file }, options);
+    if (status === 200) return JSON.parse(text).address;
+    throw errorIn(text);
+  });
 }
 
 function errorIn(text: string): ServiceError {

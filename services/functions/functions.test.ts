@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { callFunction, postTo } from '#platform/functions.ts';
 import { identity } from '#platform/identity.ts';
@@ -89,6 +89,7 @@ test('a call that lacks something changes nothing and says what', async () => {
 });
 
 test('failures reach the app as they are meant for it', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   await as(undefined);
   const failure = (...call: Parameters<typeof callFunction>) =>
     callFunction(...call).catch(({ code, message }) => ({ code, message }));
@@ -100,6 +101,8 @@ test('failures reach the app as they are meant for it', async () => {
     code: 'failed',
     message: 'The services could not do this.',
   });
+  expect(log).toHaveBeenCalledOnce();
+  log.mockRestore();
   expect(await failure('us-central1', 'rate', given)).toMatchObject({ code: 'missing' });
   setServicesAddress('http://127.0.0.1:1');
   expect(await failure('europe-west3', 'look')).toMatchObject({ code: 'offline' });

@@ -36,6 +36,32 @@ test('a custom token signs a person in, who is known at once after a reload, unt
   expect(new Identity(kept).uid).toBeUndefined();
 });
 
+test('the tabs of a browser agree on who is signed in', async () => {
+  const tabs: ((event: { key: string | null }) => void)[] = [];
+  vi.stubGlobal('addEventListener', (_: 'storage', heard: (typeof tabs)[number]) => tabs.push(heard));
+  const stored = new Map<string, string>();
+  const openTab = () =>
+    new Identity(
+      new Preferences({
+        getItem: (key) => stored.get(key) ?? null,
+        setItem: (key, value) => void stored.set(key, value),
+        removeItem: (key) => void stored.delete(key),
+      }),
+    );
+  const [first, second] = [openTab(), openTab()];
+  vi.unstubAllGlobals();
+  const heard = vi.fn();
+  second.listen(heard);
+
+  const uid = newPerson();
+  await first.signIn(await tokens.createCustomToken(uid));
+  tabs[1]?.({ key: 'signed_in' });
+  expect([second.uid, heard.mock.calls.length]).toEqual([uid, 1]);
+  second.signOut();
+  tabs[0]?.({ key: 'signed_in' });
+  expect(first.uid).toBeUndefined();
+});
+
 test('a custom token that is used, old or invented signs nobody in', async () => {
   const used = await tokens.createCustomToken(newPerson());
   await new Identity(new Preferences()).signIn(used);
