@@ -7,6 +7,8 @@ export type Kept = {
   signed_in: SignIn & { renewAt: number };
   /** What the services know this device by when they push messages to it. */
   push_token: string;
+  /** An account is signed in on one device: this one while its document holds the same id. */
+  device_id: string;
   remote_values: { fetchedAt: number; values: Record<string, string> };
   user_stored_locale: string;
   is_first_time: boolean;

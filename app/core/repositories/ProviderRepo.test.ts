@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { Timestamp } from '#wire/values.ts';
+import { AppProviderUser } from '../models/AppProviderUser.ts';
+import { ProviderRepo } from './ProviderRepo.ts';
+
+const repo = ProviderRepo.instance;
+
+test('only what was set on a record is written', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson();
+  const before = { uid, full_name: 'Sara', rating_as_advertiser: 4.5, personal_profile: 'Engineer' };
+  await signInAs(uid, before);
+  expect(await repo.updateProviderData(new AppProviderUser({ uid, isAppRatedByUser: true }))).toBe(true);
+  expect(await documents.read(`users/${uid}`)).toEqual({
+    ...before,
+    is_app_rated_by_user: true,
+    user_app_language: 'ar',
+    updated_from_vorlen: false,
+  });
+  expect(await repo.getAppProviderUser(uid)).toMatchObject({ personalProfile: 'Engineer', isAppRatedByUser: true });
+});
+
+test('whoever has no document gets none by an update or by being seen', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson();
+  await signInAs(uid);
+  expect(await repo.updateProviderData(new AppProviderUser({ uid, fullName: 'Sara' }))).toBe(false);
+  expect(await repo.updateProviderData(new AppProviderUser({ fullName: 'Sara' }))).toBe(false);
+  await repo.setUserActiveInActive(uid, 'now');
+  expect(await documents.read(`users/${uid}`)).toBeUndefined();
+  expect(await repo.getAppProviderUser(uid)).toBeUndefined();
+});
+
+test('others see when a person has the app open, and when they left it', async () => {
+  const uid = newPerson();
+  await signInAs(uid, { uid });
+  for (const lastSeen of ['now' as const, new Timestamp(1_700_000_000, 5)]) {
+    await repo.setUserActiveInActive(uid, lastSeen);
+    expect((await repo.getAppProviderUser(uid))?.lastSeen).toEqual(lastSeen);
+  }
+});

@@ -1,0 +1,38 @@
+// People as service providers, and the changes that a person makes to their own document.
+
+import { AppProviderUser } from '../models/AppProviderUser.ts';
+import type { LastSeen } from '../models/lastSeen.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { inPassing, logFailure } from '../services/logFailure.ts';
+
+export class ProviderRepo {
+  static readonly instance = new ProviderRepo();
+
+  getAppProviderUser(uid: string): Promise<AppProviderUser | undefined> {
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: FirestorePath.userPath(uid),
+      builder: (map) => AppProviderUser.fromMap(map),
+    });
+  }
+
+  /** Writes what was set on the record, which carries its uid. Answers whether it is stored. */
+  async updateProviderData(user: AppProviderUser): Promise<boolean> {
+    if (!user.uid) return false;
+    const path = FirestorePath.userPath(user.uid);
+    try {
+      await FirestoreService.instance.update({ path, data: user.changes() });
+      user.remember();
+      return true;
+    } catch (error) {
+      logFailure(path, error);
+      return false;
+    }
+  }
+
+  /** "now" while the person has the app open, then the moment at which they left it. */
+  setUserActiveInActive(uid: string, lastSeen: LastSeen): Promise<void> {
+    const path = FirestorePath.userPath(uid);
+    return inPassing(path, FirestoreService.instance.update({ path, data: { last_seen: lastSeen } }));
+  }
+}

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { RatingUserRepo } from './RatingUserRepo.ts';
+import { UsersRepo } from './UsersRepo.ts';
+
+const repo = RatingUserRepo.instance;
+
+test('ratings move the stars of the role in which a person was known', async () => {
+  const { documents } = await servicesForTests();
+  const rated = newPerson('rated');
+  await signInAs(newPerson('reviewer'));
+  await documents.write({ kind: 'replace', path: `users/${rated}`, data: { uid: rated } });
+  const after = async (rating: Promise<void>) => {
+    await rating;
+    await documents.settled();
+    return documents.read(`users/${rated}`);
+  };
+  const review = { revieweeId: rated, comment: 'Good', reviewerName: 'Sara' };
+
+  expect(await after(repo.review({ ...review, rating: 5, requestAdId: 'RO001001' }))).toEqual({
+    uid: rated,
+    avg_rating_as_provider: 5,
+    rating_as_provider_count: 1,
+    avg_rating_as_user: null,
+    rating_as_user_count: 0,
+    rating_as_advertiser: null,
+    rating_as_advertiser_count: 0,
+  });
+  const advertiser = { id: rated, reviewerId: '', reviewerName: 'Sara', comment: 'Honest', rating: 4 };
+  expect(await after(UsersRepo.instance.newAdvertiserRate(advertiser))).toMatchObject({
+    rating_as_advertiser: 4,
+    avg_rating_as_user: 4,
+    avg_rating_as_provider: 5,
+  });
+  expect(await after(repo.review({ ...review, rating: 1, requestAdId: 'RO001001', isUser: false }))).toMatchObject({
+    rating_as_advertiser: 4,
+    rating_as_advertiser_count: 1,
+    avg_rating_as_user: 2.5,
+    rating_as_user_count: 2,
+  });
+  expect(await after(repo.review({ ...review, rating: 2, requestAdId: undefined }))).toMatchObject({
+    avg_rating_as_provider: 3.5,
+    rating_as_provider_count: 2,
+    rating_as_user_count: 2,
+  });
+});
+
+test('ratings are listed by who gave them, the newest first, page by page', async () => {
+  const rated = newPerson('rated');
+  const reviewer = newPerson('reviewer');
+  await signInAs(reviewer);
+  for (const comment of ['first', 'second', 'third'])
+    await repo.review({ revieweeId: rated, rating: 4.5, comment, reviewerName: undefined, requestAdId: '' });
+
+  const page = await repo.getReviews({ id: rated, isUser: true, limit: 2 });
+  expect(page.items).toMatchObject([
+    { comment: 'third', reviewerId: reviewer, revieweeId: rated, rating: 4.5, isHidden: false },
+    { comment: 'second' },
+  ]);
+  const last = await repo.getReviews({ id: rated, isUser: true, limit: 2, next: page.next });
+  expect(last).toMatchObject({ items: [{ comment: 'first' }], next: undefined });
+  expect(await repo.getReviews({ id: rated, isUser: false, limit: 2 })).toMatchObject({ items: [] });
+});

@@ -1,0 +1,111 @@
+import { beforeEach, expect, test } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { deviceId } from '#platform/device.ts';
+import { identity } from '#platform/identity.ts';
+import { pushes } from '#platform/push.ts';
+import type { RunningServices } from '#services/start.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { AppProviderUser } from '../models/AppProviderUser.ts';
+import { firstOf } from '../services/live.ts';
+import { UsersRepo } from './UsersRepo.ts';
+
+const repo = UsersRepo.instance;
+let services: RunningServices;
+let uid: string;
+
+beforeEach(async () => {
+  services = await servicesForTests();
+  uid = newPerson();
+  await signInAs(uid, { uid, full_name: 'Sara' });
+});
+
+const stored = (of = uid) => services.documents.read(`users/${of}`);
+const store = (of: string, data: StoredMap) =>
+  services.documents.write({ kind: 'replace', path: `users/${of}`, data: { uid: of, ...data } });
+
+test('a new account takes the place of the whole document, and only one’s own', async () => {
+  await store(uid, { full_name: 'Sara', left_over: true, orders_count: 2 });
+  expect(await repo.createNewUser(new AppProviderUser({ uid, fullName: 'Sara Ahmad' }))).toBe(true);
+  const document = await stored();
+  expect(document).toMatchObject({ full_name: 'Sara Ahmad', status: 'approved', orders_count: 2 });
+  expect(document).not.toHaveProperty('left_over');
+
+  const other = newPerson();
+  expect(await repo.createNewUser(new AppProviderUser({ uid: other }))).toBe(false);
+  expect(await stored(other)).toBeUndefined();
+});
+
+test('an account is signed in on the latest device, and the former one takes only its own token away', async () => {
+  await store(uid, { user_pn_token: ['phone', 'tablet'], provider_pn_token: ['partner'] });
+  await repo.setUserToken('newer', 'user');
+  expect(await stored()).toMatchObject({ user_pn_token: ['newer'], provider_pn_token: ['partner'] });
+  await repo.setUserToken('phone', 'user', { addingToken: false });
+  expect(await stored()).toMatchObject({ user_pn_token: ['newer'], user_visits_count: 2 });
+  await repo.setUserToken('newer', 'user', { addingToken: false });
+  expect(await stored()).toMatchObject({ user_pn_token: [], user_visits_count: 3 });
+
+  await repo.setUserDeviceId();
+  const isHere = { device_id: deviceId(), user_pn_token: [pushes.token] };
+  await expect.poll(() => stored()).toMatchObject(isHere);
+});
+
+test('a guest changes nothing, and has no document', async () => {
+  identity.signOut();
+  await repo.setUserDeviceId();
+  await repo.setUserToken('token', 'user');
+  await repo.updateUserAppLanguage('en');
+  await repo.updateUserNotificationsCount(0);
+  expect(await firstOf(repo.getAppUserStream())).toBeUndefined();
+  expect(await services.documents.query({ collection: 'users', where: [] })).not.toContainEqual(
+    expect.objectContaining({ id: expect.stringMatching(/^(undefined|null)$/) }),
+  );
+});
+
+test('following turns on and off, and the followed person sees by whom', async () => {
+  const advertiser = newPerson('advertiser');
+  await store(advertiser, {});
+  const follows = () => repo.checkIfUserIsFollower({ followedId: advertiser, followerId: uid });
+  const followers = () => firstOf(repo.getUserFollowers(advertiser));
+
+  expect(await follows()).toBe(false);
+  expect(await repo.addOrRemoveFollowerToUser(advertiser)).toBe(true);
+  expect([await follows(), await followers()]).toEqual([true, [uid]]);
+  expect(await repo.addOrRemoveFollowerToUser(advertiser)).toBe(false);
+  expect([await follows(), await followers()]).toEqual([false, []]);
+
+  for (const nobody of [uid, newPerson(), `${advertiser}/followers/${uid}`])
+    await expect(repo.addOrRemoveFollowerToUser(nobody)).rejects.toThrow();
+  expect(await repo.checkIfUserIsFollower({ followedId: 'a/b', followerId: uid })).toBe(false);
+});
+
+test('the list of followed advertisers holds each once', async () => {
+  for (const advertiser of ['a', 'b', 'a']) await repo.addRemoveAdvertiserToFollowing(uid, advertiser, true);
+  expect((await repo.getAppUser(uid))?.followingAdvertisers).toEqual(['a', 'b']);
+  await repo.addRemoveAdvertiserToFollowing(uid, 'a', false);
+  expect((await repo.getAppUser(uid))?.followingAdvertisers).toEqual(['b']);
+});
+
+test.each([
+  ['pic.jpg', 'pic.jpg'],
+  ['C:\\Pictures\\me.png', 'me.png'],
+  ['../../other/..\u0000./صورة.jpg', 'صورة.jpg'],
+  ['..', ''],
+])('the profile picture "%s" lies in one’s own folder', async (name, kept) => {
+  const address = await repo.uploadUserProfilePicture(new File(['x'], name), uid);
+  expect(decodeURIComponent(address)).toMatch(new RegExp(`/users/${uid}/\\d{13}${kept}\\?`));
+  expect(await (await fetch(serviceAddress(address))).text()).toBe('x');
+});
+
+test('whom the console blocks sees it at once', async () => {
+  const seen: (boolean | undefined)[] = [];
+  const stop = repo.getAppUserStream().listen((user) => seen.push(user?.isBlocked));
+  await expect.poll(() => seen).toEqual([false]);
+  await fetch(`${services.address}/console/people`, {
+    method: 'POST',
+    headers: { origin: services.address },
+    body: new URLSearchParams({ path: `users/${uid}`, choice: 'block' }),
+  });
+  await expect.poll(() => seen.at(-1)).toBe(true);
+  stop();
+});

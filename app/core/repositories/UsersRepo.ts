@@ -1,0 +1,156 @@
+// People: their documents, their devices, and who follows whom.
+
+import { deviceId } from '#platform/device.ts';
+import { uploadFile } from '#platform/files.ts';
+import { callFunction } from '#platform/functions.ts';
+import { pushes } from '#platform/push.ts';
+import { ArrayRemoval, Increment } from '#wire/documents.ts';
+import type { AppProviderUser } from '../models/AppProviderUser.ts';
+import { AppUser } from '../models/AppUser.ts';
+import type { ApplicationType } from '../models/enumerations.ts';
+import type { PickedFile } from '../models/PickedFile.ts';
+import type { RatingAdvertiser } from '../models/RatingAdvertiser.ts';
+import { AuthService } from '../services/AuthService.ts';
+import { applicationType } from '../services/applicationType.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { type Live, unchanging } from '../services/live.ts';
+import { inPassing, logFailure } from '../services/logFailure.ts';
+import { uploadTime } from '../services/uploads.ts';
+import { RatingUserRepo } from './RatingUserRepo.ts';
+
+export class UsersRepo {
+  static readonly instance = new UsersRepo();
+
+  /** Absent while the person has no document. */
+  getUserStream(uid: string): Live<AppUser | undefined> {
+    return FirestoreService.instance.getDocumentStream({
+      path: FirestorePath.userPath(uid),
+      builder: (map) => AppUser.fromMap(map),
+    });
+  }
+
+  /** The signed-in person. */
+  getAppUserStream(): Live<AppUser | undefined> {
+    const uid = AuthService.instance.currentUserUid();
+    return uid ? this.getUserStream(uid) : unchanging(undefined);
+  }
+
+  getAppUser(uid: string): Promise<AppUser | undefined> {
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: FirestorePath.userPath(uid),
+      builder: (map) => AppUser.fromMap(map),
+    });
+  }
+
+  /** Puts the record in the place of the whole document. Answers whether it is stored. */
+  async createNewUser(user: AppProviderUser): Promise<boolean> {
+    if (!user.uid) return false;
+    const path = FirestorePath.userPath(user.uid);
+    try {
+      await FirestoreService.instance.getDocumentReference(path).set(user.toMap());
+      user.remember();
+      return true;
+    } catch (error) {
+      logFailure(path, error);
+      return false;
+    }
+  }
+
+  /** Makes this device the one on which the account is signed in, and lets it get pushes. */
+  async setUserDeviceId(): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return;
+    const path = FirestorePath.userPath(uid);
+    void inPassing(path, this.setUserToken(pushes.token, applicationType()));
+    await FirestoreService.instance.set({ path, data: { device_id: deviceId() } });
+  }
+
+  /** A new token takes the place of all others. One that is taken away leaves them, since another device may be in use. */
+  async setUserToken(
+    token: string,
+    application: ApplicationType,
+    { addingToken = true }: { addingToken?: boolean } = {},
+  ): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return;
+    const key = application === 'user' ? 'user_pn_token' : 'provider_pn_token';
+    await FirestoreService.instance.set({
+      path: FirestorePath.userPath(uid),
+      data: { [key]: addingToken ? [token] : new ArrayRemoval([token]), user_visits_count: new Increment(1) },
+    });
+  }
+
+  /** "ar" or "en": the services write to the person in it. */
+  async updateUserAppLanguage(language: string): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return;
+    await FirestoreService.instance.update({
+      path: FirestorePath.userPath(uid),
+      data: { user_app_language: language },
+    });
+  }
+
+  async updateUserNotificationsCount(count: number): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return;
+    const path = FirestorePath.userPath(uid);
+    await inPassing(path, FirestoreService.instance.update({ path, data: { user_notifications_count: count } }));
+  }
+
+  /** Answers the address of the picture, which the caller puts into the person's record. */
+  uploadUserProfilePicture(file: PickedFile, uid: string): Promise<string> {
+    return uploadFile(`${FirestorePath.userPath(uid)}/${uploadTime()}${plainName(file.name)}`, file);
+  }
+
+  /** The uids of those who follow the person; an absent one for a document that names nobody. */
+  getUserFollowers(uid: string): Live<(string | undefined)[]> {
+    return FirestoreService.instance.getCollectionStream({
+      path: FirestorePath.userFollowers(uid),
+      builder: (map) => (typeof map?.uid === 'string' ? map.uid : undefined),
+    });
+  }
+
+  /** Answers whether the signed-in person follows the other now. */
+  async addOrRemoveFollowerToUser(followedId: string): Promise<boolean> {
+    return (await callFunction('europe-west3', 'addRemoveFollowerToUser', { followed_id: followedId })) === true;
+  }
+
+  /** False as well when it cannot be found out. */
+  async checkIfUserIsFollower({
+    followedId,
+    followerId,
+  }: {
+    followedId: string;
+    followerId: string | undefined;
+  }): Promise<boolean> {
+    if (!followerId) return false;
+    const path = FirestorePath.userFollower(followedId, followerId);
+    try {
+      return await FirestoreService.instance.getDocumentSnapshot({
+        path,
+        builder: (map = {}) => Object.keys(map).length > 0,
+      });
+    } catch (error) {
+      logFailure(path, error);
+      return false;
+    }
+  }
+
+  /** Keeps the list of advertisers that a person follows. */
+  addRemoveAdvertiserToFollowing(uid: string, advertiserId: string, add: boolean): Promise<void> {
+    const service = FirestoreService.instance;
+    const advertiser = { path: FirestorePath.userPath(uid), array: 'following_advertisers', data: [advertiserId] };
+    return add ? service.addItemInArrayInDocument(advertiser) : service.removeSingleItemFromArrayInDocument(advertiser);
+  }
+
+  newAdvertiserRate({ id, rating, comment, reviewerName }: RatingAdvertiser): Promise<void> {
+    return RatingUserRepo.instance.review({ revieweeId: id, rating, comment, reviewerName, requestAdId: '' });
+  }
+}
+
+/** What of a file's name can stand in a path. */
+function plainName(name: string): string {
+  const [last = ''] = name.split(/[/\\]/).slice(-1);
+  return last.replace(/\p{Cc}/gu, '').replace(/\.{2,}/g, '');
+}
