@@ -112,6 +112,8 @@ export class Connection {
     this.pulse = setTimeout(() => this.lose(), timeToOpen);
     socket.onopen = () => void this.introduce();
     socket.onmessage = ({ data }) => socket === this.socket && this.hear(data);
+    // Each is followed by a close.
+    socket.onerror = () => {};
     socket.onclose = ({ code }) => {
       if (socket !== this.socket) return;
       this.refused = code === tokenRefused ? this.token : undefined;

@@ -1,0 +1,158 @@
+import { once } from 'node:events';
+import type { AddressInfo } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type RawData, WebSocket, WebSocketServer } from 'ws';
+import { Increment } from '#wire/documents.ts';
+import { socketPath } from '#wire/live.ts';
+import { openApp } from '../testing/openApp.ts';
+import { newPerson, servicesForTests } from '../testing/services.ts';
+import { setServicesAddress } from './address.ts';
+import { Connection, type Speaker } from './connection.ts';
+import { Documents } from './documents.ts';
+
+/** A network between the app and the services that a test can cut. */
+class Network {
+  private server: WebSocketServer | undefined;
+  private port = 0;
+  readonly sentByApp: string[] = [];
+  /** Cuts the connection in place of the next answer that it is true for. */
+  loses: (answer: string) => boolean = () => false;
+
+  constructor(private readonly services: string) {}
+
+  async open(): Promise<void> {
+    this.server = new WebSocketServer({ port: this.port, host: '127.0.0.1' });
+    await once(this.server, 'listening');
+    this.port = (this.server.address() as AddressInfo).port;
+    setServicesAddress(`http://127.0.0.1:${this.port}`);
+    this.server.on('connection', (app) => {
+      const services = new WebSocket(this.services.replace('http', 'ws') + socketPath);
+      const opened = once(services, 'open');
+      app.on('message', async (data: RawData) => {
+        this.sentByApp.push(String(data));
+        await opened;
+        services.send(String(data));
+      });
+      services.on('message', (data) => {
+        const isLost = this.loses(String(data));
+        if (isLost) this.loses = () => false;
+        if (isLost) app.terminate();
+        else app.send(String(data));
+      });
+      services.on('close', (code, reason) => app.close(code < 4000 ? 1000 : code, reason));
+      app.on('close', () => services.close());
+    });
+  }
+
+  async cut(): Promise<void> {
+    for (const app of this.server?.clients ?? []) app.terminate();
+    const closed = new Promise((resolve) => this.server?.close(resolve));
+    await closed;
+  }
+}
+
+let network: Network;
+let app: Awaited<ReturnType<typeof openApp>>;
+let uid: string;
+
+beforeEach(async () => {
+  const services = await servicesForTests();
+  uid = newPerson();
+  app = await openApp(uid);
+  network = new Network(services.address);
+  await network.open();
+});
+
+afterEach(async () => {
+  vi.useRealTimers();
+  app.connection.close();
+  await network.cut();
+  setServicesAddress((await servicesForTests()).address);
+});
+
+test('a write whose answer is lost is asked again, and done once', async () => {
+  const { documents } = app;
+  network.loses = (answer) => 'to' in JSON.parse(answer);
+  await documents.write({ kind: 'merge', path: `users/${uid}`, data: { user_visits_count: new Increment(1) } });
+  expect(network.sentByApp.filter((sent) => sent.includes('user_visits_count'))).toHaveLength(2);
+  expect(await documents.read(`users/${uid}`)).toEqual({ user_visits_count: 1 });
+});
+
+test('after a lost connection a listener goes on with the present state, and hears nothing twice', async () => {
+  const services = await servicesForTests();
+  const write = (brief: string) => services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { brief } });
+  const heard: unknown[] = [];
+  await write('one');
+  app.documents.watch(`users/${uid}`, (user) => heard.push(user?.brief));
+  await vi.waitFor(() => expect(heard).toEqual(['one']));
+
+  await network.cut();
+  await network.open();
+  await app.documents.read(`users/${uid}`);
+  expect(heard).toEqual(['one']);
+
+  await network.cut();
+  await write('two');
+  await write('three');
+  await network.open();
+  await vi.waitFor(() => expect(heard).toEqual(['one', 'three']));
+});
+
+test('without a connection a request waits a few seconds and then says so', async () => {
+  await network.cut();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const failed = vi.fn();
+  app.documents.read(`users/${uid}`).catch(failed);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(failed).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(failed).toHaveBeenCalledWith(expect.objectContaining({ code: 'offline' }));
+});
+
+test('those who listen to the same thing share a subscription, which ends with the last of them', async () => {
+  const heard: string[] = [];
+  const listen = (name: string) => app.documents.watch(`users/${uid}`, () => heard.push(name));
+  const stops = [listen('a'), listen('b')];
+  await vi.waitFor(() => expect(heard).toEqual(['a', 'b']));
+  stops.push(listen('c'));
+  await vi.waitFor(() => expect(heard).toEqual(['a', 'b', 'c']));
+  for (const stop of stops) stop();
+  await app.documents.read(`users/${uid}`);
+  const kinds = network.sentByApp.map((sent) => Object.keys(JSON.parse(sent))[0]);
+  expect(kinds).toEqual(['token', 'subscribe', 'end', 'request']);
+});
+
+test('listeners are judged anew when the person changes', async () => {
+  const services = await servicesForTests();
+  await services.documents.write({ kind: 'merge', path: `users/${uid}/clients/one`, data: { full_name: 'A client' } });
+  await services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { uid, device_id: 'phone' } });
+  const heard: unknown[] = [];
+  app.documents.watch(`users/${uid}`, (user) => heard.push(user));
+  app.documents.watch(
+    `users/${uid}/clients/one`,
+    (client) => heard.push(client),
+    (error) => heard.push(error),
+  );
+  await vi.waitFor(() => expect(heard).toHaveLength(2));
+  app.identity.signOut();
+  await vi.waitFor(() => expect(heard).toHaveLength(4));
+  expect(heard.slice(2)).toEqual(expect.arrayContaining([{ uid }, expect.objectContaining({ code: 'refused' })]));
+});
+
+test('a forged token does nothing; the app asks again with another one', async () => {
+  const refused: unknown[] = [];
+  const forger: Speaker = {
+    uid,
+    token: async (token) => {
+      if (token) refused.push(token);
+      return token ? undefined : 'forged';
+    },
+    listen: () => () => {},
+  };
+  const connection = new Connection(forger);
+  const write = new Documents(connection).write({ kind: 'merge', path: `users/${uid}`, data: { brief: 'forged' } });
+  await expect(write).rejects.toMatchObject({ code: 'refused' });
+  connection.close();
+  expect(refused).toEqual(['forged']);
+  expect(await app.documents.read(`users/${uid}`)).toBeUndefined();
+});
