@@ -1,0 +1,109 @@
+// The fees that a person owes and has paid.
+
+import type { Stored } from '#wire/values.ts';
+import { FinancialMovement } from '../models/FinancialMovement.ts';
+import { AuthService } from '../services/AuthService.ts';
+import type { DocumentQuery } from '../services/DocumentQuery.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { logFailure } from '../services/logFailure.ts';
+import type { Page } from '../services/Page.ts';
+
+export class FinancialMovementRepo {
+  static readonly instance = new FinancialMovementRepo();
+
+  /** For the signed-in person. Answers whether it is stored. */
+  async createFinancialMovement(movement: FinancialMovement): Promise<boolean> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return false;
+    const reference = FirestoreService.instance.getNewDocumentReference(FirestorePath.financialMovementCollection(uid));
+    const stored = movement.copy({ id: reference.id });
+    try {
+      await reference.set(stored.toMap());
+    } catch (error) {
+      logFailure(reference.path, error);
+      return false;
+    }
+    movement.id = reference.id;
+    movement.remember();
+    return true;
+  }
+
+  /** The newest first. A failure is an empty page. */
+  async getFinancialMovement(
+    uid: string,
+    {
+      userType,
+      isPaid = false,
+      limit = 10,
+      next,
+    }: { userType: string; isPaid?: boolean; limit?: number; next?: Stored[] | undefined },
+  ): Promise<Page<FinancialMovement>> {
+    const path = FirestorePath.financialMovementCollection(uid);
+    try {
+      return await FirestoreService.instance.getCollectionPage({
+        path,
+        builder: (map) => FinancialMovement.fromMap(map),
+        queryBuilder: (query) =>
+          query
+            .where('is_paid', 'equal', isPaid)
+            .where('user_type', 'equal', userType)
+            .orderBy('date_time', 'descending'),
+        limit,
+        next,
+      });
+    } catch (error) {
+      logFailure(path, error);
+      return { items: [] };
+    }
+  }
+
+  /** The item's path is the reference: "campaigns/…". */
+  async getFinancialMovementByItemRef({
+    itemRef,
+    userId,
+  }: {
+    itemRef: string;
+    userId: string;
+  }): Promise<FinancialMovement | undefined> {
+    const [first] = await find(userId, (query) => query.where('item_reference', 'equal', itemRef));
+    return first;
+  }
+
+  /** All that the person still owes for an item. */
+  getUnpaidMovements(uid: string, itemReference: string): Promise<FinancialMovement[]> {
+    return find(uid, (query) => query.where('item_reference', 'equal', itemReference).where('is_paid', 'equal', false));
+  }
+
+  async updateFinancialMovement({
+    financialMovement,
+    userId,
+  }: {
+    financialMovement: FinancialMovement;
+    userId: string;
+  }): Promise<void> {
+    await FirestoreService.instance.update({
+      path: FirestorePath.financialMovementDocument(userId, `${financialMovement.id}`),
+      data: financialMovement.changes(),
+    });
+    financialMovement.remember();
+  }
+
+  /** What was paid stays. */
+  async removeFinancialMovement(uid: string, { itemReference }: { itemReference: string }): Promise<void> {
+    const unpaid = await this.getUnpaidMovements(uid, itemReference);
+    await Promise.all(
+      unpaid.map(({ id }) =>
+        FirestoreService.instance.deleteDocument({ path: FirestorePath.financialMovementDocument(uid, `${id}`) }),
+      ),
+    );
+  }
+}
+
+function find(uid: string, queryBuilder: (query: DocumentQuery) => DocumentQuery): Promise<FinancialMovement[]> {
+  return FirestoreService.instance.getCollectionListWithCondition({
+    path: FirestorePath.financialMovementCollection(uid),
+    builder: (map) => FinancialMovement.fromMap(map),
+    queryBuilder,
+  });
+}
