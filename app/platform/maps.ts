@@ -1,0 +1,32 @@
+// The maps service: the ground of the map, and the names of places.
+
+import type { AddressAnswer, FoundAddress, MapLanguage, MapLook, SuggestionAnswer } from '#wire/maps.ts';
+import type { GeoPoint } from '#wire/values.ts';
+import { serviceAddress } from './address.ts';
+import { ask } from './http.ts';
+
+export const mapStyleAddress = (look: MapLook, language: MapLanguage) =>
+  serviceAddress(`/services/maps/style/${look}?language=${language}`);
+
+/** The addresses of a point, the best first. There are none in the sea and abroad. */
+export async function addressesAt({ latitude, longitude }: GeoPoint, language: MapLanguage): Promise<FoundAddress[]> {
+  const answer = await askMaps<AddressAnswer>('geocode', { latlng: `${latitude},${longitude}`, language });
+  return answer.results;
+}
+
+/** The places that an address can mean, the best first. */
+export async function findAddress(address: string, language: MapLanguage): Promise<FoundAddress[]> {
+  const answer = await askMaps<AddressAnswer>('geocode', { address, language });
+  return answer.results;
+}
+
+/** Addresses that begin as somebody types; each can be found again. */
+export async function suggestAddresses(input: string, language: MapLanguage): Promise<string[]> {
+  const answer = await askMaps<SuggestionAnswer>('place/autocomplete', { input, language });
+  return answer.predictions.map(({ description }) => description);
+}
+
+async function askMaps<Answer>(question: string, given: Record<string, string>): Promise<Answer> {
+  const path = `/services/maps/api/${question}/json?${new URLSearchParams(given)}`;
+  return (await ask(path, { method: 'GET' })) as Answer;
+}

@@ -1,0 +1,51 @@
+// The two looks of the map: plain is calm, so that listings are its only strong colour; satellite is sand, rock and
+// lava under light names.
+
+export const looks = {
+  plain: {
+    abroad: '#ECEAE5',
+    land: '#F7F5F0',
+    sea: '#BCDAEA',
+    shore: '#9FC6DA',
+    border: '#A59E92',
+    regionBorder: '#CFC8BB',
+    town: '#EAE5DA',
+    districts: ['#F3EFE7', '#EFEBE1', '#F1EDE5', '#EDE8DD', '#F5F2EB'],
+    districtLine: '#FFFFFF',
+    road: '#FFFFFF',
+    roadEdge: '#D6CDBD',
+    ring: '#FCEBC0',
+    ringEdge: '#E2C88E',
+    grid: '#8C877E',
+    text: '#5B6472',
+    cityText: '#333F52',
+    faintText: '#8A909A',
+    roadText: '#7D766A',
+    seaText: '#5F93AD',
+    halo: '#F9F7F3',
+  },
+  satellite: {
+    abroad: '#B79B76',
+    land: '#B89C74',
+    sea: '#123347',
+    shore: '#2E5A6C',
+    border: '#F3E6CF',
+    regionBorder: '#EADBC0',
+    town: '#8F8370',
+    districts: ['#94876F', '#8B7F6A', '#9A8D77', '#857A67', '#908470'],
+    districtLine: '#C9BBA1',
+    road: '#DCD0BA',
+    roadEdge: '#665C4D',
+    ring: '#F0DDB0',
+    ringEdge: '#6F6046',
+    grid: '#FFFFFF',
+    text: '#FFFFFF',
+    cityText: '#FFFFFF',
+    faintText: '#F4EBDD',
+    roadText: '#4A3F31',
+    seaText: '#8FB4C4',
+    halo: 'rgba(48,38,26,0.75)',
+  },
+} as const;
+
+export type Look = keyof typeof looks;

@@ -1,0 +1,95 @@
+// The maps service: the ground that the app's map shows, the place under a point, places by their name, and small
+// pictures of a place. All of it comes from the project's own data in `geo/`.
+
+import type { Context } from 'hono';
+import { ServiceError } from '#wire/documents.ts';
+import type { AddressAnswer, AddressComponent, FoundAddress, SuggestionAnswer } from '#wire/maps.ts';
+import type { StartService } from '../Services.ts';
+import { type Address, addressLine, findPlaces } from './findPlaces.ts';
+import { type GroundFile, groundFile, groundFiles } from './ground.ts';
+import { type Look, looks } from './looks.ts';
+import { placeAt } from './placeAt.ts';
+import { country, type Language, languages, type Named, nameOf, type Point } from './places.ts';
+import { mapStyle } from './style.ts';
+
+const SUGGESTIONS = 5;
+
+export const startMaps: StartService = async ({ http, settings }) => {
+  http.get('/services/maps/style/:look', (context) => {
+    const look = oneOf(Object.keys(looks) as Look[], context.req.param('look'));
+    const language = languageOf(context);
+    const other = settings.mapStyleUrl?.replaceAll('{look}', look).replaceAll('{language}', language);
+    if (other) return context.redirect(other);
+    return context.json(mapStyle(look, language, groundAddress));
+  });
+
+  // The version in the address changes with the content, so a file is fetched once and kept.
+  http.get('/services/maps/ground/:file', (context) => {
+    const { type, body } = groundFile(oneOf(groundFiles, context.req.param('file')));
+    return context.body(body, 200, {
+      'Content-Type': type,
+      'Cache-Control': 'public, max-age=31536000, immutable',
+    });
+  });
+
+  http.get('/services/maps/api/geocode/json', (context) => {
+    const language = languageOf(context);
+    const point = context.req.query('latlng');
+    const found = point === undefined ? findPlaces(context.req.query('address') ?? '') : addressAt(pointOf(point));
+    const results = found.map((address) => answerOf(address, language));
+    return context.json({ status: statusOf(results), results } satisfies AddressAnswer);
+  });
+
+  http.get('/services/maps/api/place/autocomplete/json', (context) => {
+    const language = languageOf(context);
+    const found = findPlaces(context.req.query('input') ?? '').map((address) => addressLine(address, language));
+    const predictions = [...new Set(found)].slice(0, SUGGESTIONS).map((description) => ({ description }));
+    return context.json({ status: statusOf(predictions), predictions } satisfies SuggestionAnswer);
+  });
+};
+
+const groundAddress = (file: GroundFile) => `/services/maps/ground/${file}?v=${groundFile(file).version}`;
+
+function addressAt(center: Point): Address[] {
+  const place = placeAt(center);
+  return place ? [{ ...place, center }] : [];
+}
+
+function answerOf(address: Address, language: Language): FoundAddress {
+  const component = (place: Named, ...types: string[]): AddressComponent => {
+    const name = nameOf(place, language);
+    return { long_name: name, short_name: name, types };
+  };
+  const { district, city, region, center } = address;
+  const around = [
+    component(city, 'locality', 'political'),
+    component(region, 'administrative_area_level_1', 'political'),
+    component(country, 'country', 'political'),
+  ];
+  const [lat, lng] = center;
+  return {
+    formatted_address: addressLine(address, language),
+    // Who finds no district takes the third component for it: from the country down, that is the city.
+    address_components: district
+      ? [component(district, 'political', 'sublocality', 'sublocality_level_1'), ...around]
+      : around.reverse(),
+    geometry: { location: { lat, lng } },
+  };
+}
+
+const statusOf = (found: unknown[]) => (found.length > 0 ? 'OK' : 'ZERO_RESULTS');
+
+const languageOf = (context: Context) => oneOf(languages, context.req.query('language') ?? 'ar');
+
+function oneOf<T extends string>(known: readonly T[], given: string): T {
+  const found = known.find((one) => one === given);
+  if (!found) throw new ServiceError('invalid', `"${given}" is none of ${known.join(', ')}.`);
+  return found;
+}
+
+function pointOf(text: string): Point {
+  const [latitude = Number.NaN, longitude = Number.NaN, ...more] = text.split(',').map(Number);
+  if (!(Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180) || more.length > 0)
+    throw new ServiceError('invalid', 'A point is a latitude and a longitude in degrees, such as "24.71,46.67".');
+  return [latitude, longitude];
+}

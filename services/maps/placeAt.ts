@@ -1,0 +1,71 @@
+import { type City, cities, type District, districts, type Point, type Region, regions } from './places.ts';
+
+export type Place = { region: Region; city: City; district?: District };
+
+/** How far from the middle of a district a point outside of all districts still counts as being there. */
+const NEAR_KM = 3;
+const KM_PER_DEGREE = 111.32;
+
+/** What lies under a point; nothing in the sea and abroad. */
+export function placeAt(point: Point): Place | undefined {
+  const region = regionBoxes.find((box) => holds(box, point))?.place;
+  if (!region) return undefined;
+  const district = districtBoxes.find((box) => holds(box, point))?.place ?? nearest(districts, point, NEAR_KM);
+  if (district) return placeOf(district);
+  const city = nearest(
+    cities.filter((city) => city.region_id === region.region_id),
+    point,
+  );
+  return city && { region, city };
+}
+
+export function placeOf(place: District | City): Place {
+  const region = regions.find((region) => region.region_id === place.region_id) as Region;
+  if (!('city' in place)) return { region, city: place };
+  return { region, city: cities.find((city) => city.name_en === place.city) as City, district: place };
+}
+
+type Box<T> = { place: T; south: number; north: number; west: number; east: number };
+
+/** Boxes leave one or two outlines to try; looking through all of them takes a few microseconds. */
+function boxed<T extends { boundary: Point[] }>(place: T): Box<T> {
+  const latitudes = place.boundary.map(([latitude]) => latitude);
+  const longitudes = place.boundary.map(([, longitude]) => longitude);
+  return {
+    place,
+    south: Math.min(...latitudes),
+    north: Math.max(...latitudes),
+    west: Math.min(...longitudes),
+    east: Math.max(...longitudes),
+  };
+}
+const regionBoxes = regions.map(boxed);
+const districtBoxes = districts.map(boxed);
+
+function holds(box: Box<{ boundary: Point[] }>, [latitude, longitude]: Point): boolean {
+  if (latitude < box.south || latitude > box.north || longitude < box.west || longitude > box.east) return false;
+  let inside = false;
+  let [lastLatitude, lastLongitude] = box.place.boundary.at(-1) as Point;
+  for (const [nextLatitude, nextLongitude] of box.place.boundary) {
+    const crosses = nextLatitude > latitude !== lastLatitude > latitude;
+    const along = (latitude - nextLatitude) / (lastLatitude - nextLatitude);
+    if (crosses && longitude < nextLongitude + along * (lastLongitude - nextLongitude)) inside = !inside;
+    [lastLatitude, lastLongitude] = [nextLatitude, nextLongitude];
+  }
+  return inside;
+}
+
+function nearest<T extends { center: Point }>(places: T[], point: Point, withinKm = Number.POSITIVE_INFINITY) {
+  let found: T | undefined;
+  let shortest = withinKm;
+  for (const place of places) {
+    const distance = kilometres(place.center, point);
+    if (distance < shortest) [found, shortest] = [place, distance];
+  }
+  return found;
+}
+
+function kilometres([latitude, longitude]: Point, [toLatitude, toLongitude]: Point): number {
+  const narrowing = Math.cos((toLatitude * Math.PI) / 180);
+  return KM_PER_DEGREE * Math.hypot(latitude - toLatitude, (longitude - toLongitude) * narrowing);
+}
