@@ -2,8 +2,8 @@ import { beforeAll, expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { uploadFile } from '#platform/files.ts';
 import { identity } from '#platform/identity.ts';
-import { largestFile } from '#wire/files.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { largestFile } from '#wire/files.ts';
 
 const person = newPerson('uploader');
 const other = newPerson('other');

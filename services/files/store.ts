@@ -79,8 +79,9 @@ export async function openFileStore({ settings, sql, atEnd }: Services) {
         if (stored.former) await rm(join(contents, stored.former), { force: true });
         return stored;
       } catch (error) {
-        await rm(arriving, { force: true });
-        throw error;
+        for (const left of [arriving, join(contents, name)]) await rm(left, { force: true });
+        const brokenOff = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
+        throw brokenOff ? new ServiceError('failed', 'The upload was broken off.') : error;
       }
     },
   };
