@@ -1,0 +1,236 @@
+import { expect, test } from 'vitest';
+import { search } from '#platform/search.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import type { SearchParameters, Triangle } from '#wire/search.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { openIndex } from './openIndex.ts';
+
+/** Stores documents, and finds those among them that fit: other tests search in the same indexes. */
+async function stored(documents: Record<string, StoredMap>, collection = 'campaigns') {
+  const services = await servicesForTests();
+  const group = newId();
+  const path = (name: string) => `${collection}/${group}${name}`;
+  await services.documents.write(
+    ...Object.entries(documents).map(([name, data]) => ({
+      kind: 'replace' as const,
+      path: path(name),
+      data: { ...data, name, group },
+    })),
+  );
+  const index = collection === 'campaigns' ? 'listings' : 'sponsored_ads';
+  const ask = ({ facetFilters = [], ...parameters }: SearchParameters) =>
+    search(index, { ...parameters, facetFilters: [`group:${group}`, ...facetFilters] });
+  const find = async (parameters: SearchParameters) => (await ask(parameters)).hits.map(({ name }) => name);
+  return { ...services, path, ask, find };
+}
+
+const rectangle = (south: number, west: number, north: number, east: number): Triangle[] => [
+  [north, east, north, west, south, east],
+  [north, west, south, west, south, east],
+];
+
+const answered = (key: string, ...values: string[]) => ({
+  pages: [{ attributes: [{ parametar_key: key, values: values.map((en) => ({ en, ar: '' })) }] }],
+});
+
+const market: Record<string, StoredMap> = {
+  villa: {
+    campaign_number: 'RL0045871',
+    is_active: true,
+    price: '250000',
+    area: '320',
+    campaign_type: 'special',
+    campaign_ownership: 'intermediary',
+    description: 'فِيلا للإيجار قرب الحديقة',
+    publisherName: 'Sara Homes',
+    thumbnail_url: 'https://vorlen.test/villa',
+    location_point: new GeoPoint(24.71, 46.67),
+    date_time: new Timestamp(3000, 500_000_000),
+  },
+  shop: {
+    campaign_number: 'RL0045990',
+    is_active: false,
+    status: 'pending',
+    price: 90_000,
+    area: 60.4,
+    location_name: 'حي النرجس، الرياض',
+    search_data: { region_en: 'Riyadh', category_en: 'Shop' },
+    ...answered('facilities', 'Parking', 'Lift'),
+    location_point: new GeoPoint(24.712, 46.67),
+    date_time: new Timestamp(4000),
+  },
+  land: {
+    is_active: true,
+    price: 1_000_000,
+    area: 900,
+    more_details: { street_width: 20 },
+    ...answered('plots', '3', '7'),
+    location_point: new GeoPoint(21.5, 39.2),
+    date_time: new Timestamp(2000),
+  },
+};
+
+test('filters, texts and places find what fits them, the newest first', async () => {
+  const { find } = await stored(market);
+  const cases: [SearchParameters, string[]][] = [
+    [{}, ['shop', 'villa', 'land']],
+
+    [{ facetFilters: ['is_active:true'] }, ['villa', 'land']],
+    [{ facetFilters: ['is_active:false'] }, ['shop']],
+    [{ facetFilters: ['is_active:true', 'campaign_type : SPECIAL '] }, ['villa']],
+    [{ facetFilters: [['campaign_type:special', 'status:pending']] }, ['shop', 'villa']],
+    [{ facetFilters: ['campaign_ownership:Authorized'] }, ['villa']],
+    [{ facetFilters: ['campaign_ownership:intermediary'] }, ['villa']],
+    [{ facetFilters: ['facilities:Lift'] }, ['shop']],
+    [{ facetFilters: ['thumbnail_url:https://vorlen.test/villa'] }, ['villa']],
+    [{ facetFilters: ["x'] OR true --:1"] }, []],
+
+    [{ numericFilters: ['price >= 100000'] }, ['villa', 'land']],
+    [{ numericFilters: ['price >= 89999.5', 'price <= 250000'] }, ['shop', 'villa']],
+    [{ numericFilters: ['plots >= 7'] }, ['land']],
+    [{ numericFilters: ['more_details.street_width <= 20'] }, ['land']],
+    [{ numericFilters: ['date_time._seconds >= 3000', 'seconds <= 3000'] }, ['villa']],
+    [{ numericFilters: ["price') OR true -- >= 1"] }, []],
+
+    [{ query: 'فيلا ايجار' }, []],
+    [{ query: 'فيلا للايجار الحديقه' }, ['villa']],
+    [{ query: 'نرجس' }, ['shop']],
+    [{ query: 'sar hom' }, ['villa']],
+    [{ query: 'ara' }, []],
+    [{ query: 'sara riyadh' }, []],
+    [{ query: 'RIYADH shop' }, ['shop']],
+    [{ query: '٤٥٩' }, ['shop']],
+    [{ query: 'rl0045' }, ['shop', 'villa']],
+    [{ query: "land' | !(villa:*) & \\" }, []],
+
+    [{ insidePolygon: rectangle(24.7, 46.6, 24.8, 46.7) }, ['shop', 'villa']],
+    [{ insidePolygon: rectangle(24.711, 46.6, 24.8, 46.7) }, ['shop']],
+    [{ insidePolygon: [[24.8, 46.6, 24.711, 46.6, 24.711, 46.7]] }, ['shop']],
+    [{ insidePolygon: [...rectangle(21, 39, 22, 40), ...rectangle(24.7, 46.6, 24.711, 46.7)] }, ['villa', 'land']],
+    // Their bounds hold it, they do not.
+    [{ insidePolygon: [[24.7, 46.6, 24.7, 46.71, 24.711, 46.6]] }, []],
+    [{ insidePolygon: [] }, []],
+
+    [{ aroundLatLng: '24.7101,46.67' }, ['villa', 'shop', 'land']],
+    [{ aroundLatLng: '24.7101, 46.67', aroundPrecision: 500 }, ['shop', 'villa', 'land']],
+    [{ aroundLatLng: '24.7101,46.67', aroundRadius: 200 }, ['villa']],
+    [{ aroundLatLng: '24.7101,46.67', aroundRadius: 215 }, ['villa', 'shop']],
+  ];
+  for (const [parameters, names] of cases) expect(await find(parameters), JSON.stringify(parameters)).toEqual(names);
+});
+
+test('pages neither overlap nor leave anything out, though all are equally new and equally near', async () => {
+  const names = Array.from({ length: 25 }, (_, n) => `entry${n}`);
+  const entry = { date_time: new Timestamp(1000), location_point: new GeoPoint(10, 10) };
+  const { ask } = await stored(Object.fromEntries(names.map((name) => [name, entry])));
+  for (const parameters of [{}, { aroundLatLng: '10,10.1', aroundPrecision: 500 }]) {
+    const pages = await Promise.all([0, 1, 2, 3].map((page) => ask({ ...parameters, page, hitsPerPage: 10 })));
+    expect(pages.map(({ hits }) => hits.length)).toEqual([10, 10, 5, 0]);
+    expect(new Set(pages.flatMap(({ hits }) => hits.map(({ name }) => name)))).toEqual(new Set(names));
+    expect(pages[3]).toMatchObject({ nbHits: 25, nbPages: 3, page: 3, hitsPerPage: 10 });
+  }
+  expect(await ask({ attributesToRetrieve: [] })).toMatchObject({ hits: [], nbHits: 25, hitsPerPage: 20 });
+  expect(await ask({ hitsPerPage: 9000 })).toMatchObject({ hitsPerPage: 5000 });
+});
+
+test('the index follows each write of a document', async () => {
+  const { documents, find, path } = await stored({ flat: { price: '100' } });
+  const dear = { numericFilters: ['price >= 1000'] };
+  expect(await find(dear)).toEqual([]);
+  await documents.write({ kind: 'update', path: path('flat'), data: { price: '2000' } });
+  expect(await find(dear)).toEqual(['flat']);
+  await documents.write({ kind: 'delete', path: path('flat') });
+  expect(await find({})).toEqual([]);
+});
+
+test('an index of an older form is made anew from the documents', async () => {
+  const { sql, documents, find, ask } = await stored(market);
+  await sql.query("UPDATE search_indexes SET form = 0 WHERE name = 'listings'");
+  await sql.query('DELETE FROM search_listings');
+  expect((await ask({})).nbHits).toBe(0);
+  await openIndex({ sql, documents }, 'listings');
+  expect(await find({ numericFilters: ['price >= 100000'] })).toEqual(['villa', 'land']);
+});
+
+test("hits are plain documents without the advertiser's proofs", async () => {
+  const flat = {
+    area: '120.4',
+    date_time: new Timestamp(5, 6),
+    location_point: new GeoPoint(1, 2),
+    rent_daily_values: [new Timestamp(7)],
+    verified_building_identity_type: 'iqama',
+    verified_building_identity_number: '1000000001',
+    verified_building_instrument_image_url: 'https://vorlen.test/deed',
+    verified_building_instrument_number: '77',
+  };
+  const { ask } = await stored({ flat });
+  const { hits } = await ask({ attributesToRetrieve: [...Object.keys(flat), 'seconds', 'none'] });
+  expect(hits).toEqual([
+    {
+      area: 120,
+      seconds: 5,
+      date_time: { _seconds: 5, _nanoseconds: 6 },
+      location_point: { _latitude: 1, _longitude: 2 },
+      rent_daily_values: [{ _seconds: 7, _nanoseconds: 0 }],
+      verified_building_instrument_number: '77',
+    },
+  ]);
+});
+
+test('sponsored advertisements are found while they are shown', async () => {
+  const { find } = await stored(
+    {
+      running: { start_showing_date: new Timestamp(1000), end_showing_date: new Timestamp(3000) },
+      ended: { start_showing_date: new Timestamp(1000), end_showing_date: new Timestamp(1999) },
+    },
+    'sponsored_ads',
+  );
+  const now = ['start_showing_date._seconds <= 1999.5', 'end_showing_date._seconds >= 1999.5'];
+  expect(await find({ numericFilters: now })).toEqual(['running']);
+});
+
+test('documents that nobody would expect are stored and searched all the same', async () => {
+  const long = 'كلمة '.repeat(20_000);
+  const { find } = await stored({
+    odd: {
+      pages: [null, 'x', { attributes: [{ parametar_key: 'constructor', values: [null, { en: 5 }, 'y'] }] }],
+      date_time: 'yesterday',
+      location_point: 'here',
+      description: long,
+      rights: long,
+      __proto__x: { toString: '5' },
+    },
+  });
+  expect(await find({ facetFilters: ['constructor:5'], query: 'كلمه' })).toEqual(['odd']);
+});
+
+test('what cannot be read is named, with the status 400', async () => {
+  const { address } = await servicesForTests();
+  const unreadable: Record<string, unknown[]> = {
+    query: [5],
+    page: [-1, 1.5, '1'],
+    hitsPerPage: [0, 'all'],
+    insidePolygon: ['all', [[1, 2, 3]], [[1, 2, 3, 4, 5, 'x']], [[91, 0, 0, 0, 0, 0]]],
+    facetFilters: ['a:b', ['a'], [['a:b', 5]]],
+    numericFilters: [['price > 5'], ['price >= five'], ['>= 5']],
+    aroundLatLng: ['24.7', '24.7,', '24.7,46.7,1', '95,0'],
+    aroundRadius: [-5, '500'],
+    aroundPrecision: [0],
+    attributesToRetrieve: ['id', [5]],
+    colour: ['red'],
+  };
+  for (const [name, values] of Object.entries(unreadable))
+    for (const value of values) {
+      const body = JSON.stringify({ [name]: value });
+      const answer = await fetch(`${address}/services/search/listings`, { method: 'POST', body });
+      expect(answer.status, body).toBe(400);
+      expect((await answer.json()).message, body).toContain(`"${name}"`);
+    }
+});
+
+test('answers travel compressed', async () => {
+  const { address } = await stored({ flat: { description: 'word '.repeat(500) } });
+  const answer = await fetch(`${address}/services/search/listings`, { method: 'POST', body: '{}' });
+  expect(answer.headers.get('content-encoding')).toBe('gzip');
+});
