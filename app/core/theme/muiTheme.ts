@@ -16,6 +16,7 @@ const options: ThemeOptions = {
     fontFamily: 'Tajawal, system-ui, sans-serif',
     htmlFontSize: 10,
     fontWeightMedium: 500,
+    body1: { fontSize: '1.4rem' },
     button: { textTransform: 'none', letterSpacing: 0 },
   },
   shape: { borderRadius: '0.8rem' },
@@ -52,9 +53,9 @@ const options: ThemeOptions = {
         root: {
           minHeight: '5rem',
           backgroundColor: AppColors.page,
-          '&:not(.Mui-focused, .Mui-error, :hover) fieldset, &.Mui-disabled fieldset': { borderColor: 'transparent' },
-          '&:hover:not(.Mui-focused, .Mui-error) fieldset': { borderColor: AppColors.quiet },
+          '&:not(.Mui-focused, .Mui-error) fieldset.MuiOutlinedInput-notchedOutline': { borderColor: 'transparent' },
         },
+        multiline: { padding: 0 },
         input: { padding: '1.2rem', fontSize: '1.4rem', '&::placeholder': { color: AppColors.hint, opacity: 1 } },
       },
     },
@@ -74,6 +75,9 @@ const options: ThemeOptions = {
     MuiSvgIcon: { styleOverrides: { root: { fontSize: '2.4rem' } } },
     MuiCheckbox: { styleOverrides: { root: { padding: '1rem', color: AppColors.disabled } } },
     MuiRadio: { styleOverrides: { root: { padding: '1rem', color: AppColors.disabled } } },
+    MuiRating: {
+      styleOverrides: { iconFilled: { color: AppColors.special }, iconEmpty: { color: AppColors.disabled } },
+    },
     MuiCircularProgress: { defaultProps: { color: 'success' } },
   },
 };
