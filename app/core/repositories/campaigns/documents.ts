@@ -1,0 +1,94 @@
+// Advertisements by their ids and their advertiser, and the lists of them that each person keeps.
+
+import type { Stored } from '#wire/values.ts';
+import { Campaign } from '../../models/Campaign.ts';
+import { FirestorePath } from '../../services/FirestorePath.ts';
+import { FirestoreService } from '../../services/FirestoreService.ts';
+import { type Live, unchanging } from '../../services/live.ts';
+import { inPassing } from '../../services/logFailure.ts';
+import type { Page } from '../../services/Page.ts';
+import { UsersRepo } from '../UsersRepo.ts';
+
+/** Absent when there is none. */
+export async function getCampaign(campaignId: string): Promise<Campaign | undefined> {
+  if (!campaignId) return undefined;
+  return FirestoreService.instance.getDocumentSnapshot({
+    path: FirestorePath.campaignDocument(campaignId),
+    builder: (map) => Campaign.fromMap(map),
+  });
+}
+
+export function getCampaignStream(campaignId: string | undefined): Live<Campaign | undefined> {
+  if (!campaignId) return unchanging(undefined);
+  return FirestoreService.instance.getDocumentStream({
+    path: FirestorePath.campaignDocument(campaignId),
+    builder: (map) => Campaign.fromMap(map),
+  });
+}
+
+type PageOfAdvertiser = { isActive: boolean; limit?: number; next?: Stored[] | undefined };
+
+/** An advertiser's own, the newest first. A page is full as long as there are more; blocked ones never show. */
+export async function getUserCampaigns(
+  advertiserUid: string,
+  { isActive, limit = 10, next }: PageOfAdvertiser,
+): Promise<Page<Campaign>> {
+  const items: Campaign[] = [];
+  let from = next;
+  do {
+    const page = await FirestoreService.instance.getCollectionPage({
+      path: 'campaigns',
+      builder: (map) => Campaign.fromMap(map),
+      queryBuilder: (query) =>
+        query
+          .where('advertiser_uid', 'equal', advertiserUid)
+          .where('is_active', 'equal', isActive)
+          .orderBy('date_time', 'descending'),
+      limit: limit - items.length,
+      next: from,
+    });
+    items.push(...page.items.filter(({ campaignStatus }) => campaignStatus !== 'blocked'));
+    from = page.next;
+  } while (from && items.length < limit);
+  return { items, next: from };
+}
+
+/** The most values that one condition can name. */
+const idsPerQuery = 10;
+
+/** Without those that wait for their owner to renew them. */
+export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[]> {
+  const { favouriteListings: ids = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
+  const queries: Promise<Campaign[]>[] = [];
+  for (let start = 0; start < ids.length; start += idsPerQuery)
+    queries.push(
+      FirestoreService.instance.getCollectionListWithCondition({
+        path: 'campaigns',
+        builder: (map) => Campaign.fromMap(map),
+        queryBuilder: (query) => query.where('id', 'in', ids.slice(start, start + idsPerQuery)),
+      }),
+    );
+  return (await Promise.all(queries)).flat().filter(({ needUpdate }) => !needUpdate);
+}
+
+export function addRemoveCampaignToFavorites(uid: string, campaignId: string, add: boolean): Promise<void> {
+  const service = FirestoreService.instance;
+  const favourite = { path: FirestorePath.userPath(uid), array: 'favourite_listings', data: [campaignId] };
+  return add ? service.addItemInArrayInDocument(favourite) : service.removeSingleItemFromArrayInDocument(favourite);
+}
+
+export function removeAllCampaignsFromFavorites(uid: string): Promise<void> {
+  return FirestoreService.instance.update({ path: FirestorePath.userPath(uid), data: { favourite_listings: [] } });
+}
+
+export function addSeenCampaigns(uid: string, campaignId: string): Promise<void> {
+  const path = FirestorePath.userPath(uid);
+  const seen = { path, array: 'seen_listings', data: [campaignId] };
+  return inPassing(path, FirestoreService.instance.addItemInArrayInDocument(seen));
+}
+
+export function removeSeenCampaign(uid: string, campaignId: string): Promise<void> {
+  const path = FirestorePath.userPath(uid);
+  const seen = { path, array: 'seen_listings', data: [campaignId] };
+  return inPassing(path, FirestoreService.instance.removeSingleItemFromArrayInDocument(seen));
+}

@@ -1,0 +1,92 @@
+// How the files that somebody picked become the pictures and videos of an advertisement.
+
+import type { Attributes } from '../../models/Attributes.ts';
+import type { Campaign } from '../../models/Campaign.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { UrlFile } from '../../models/UrlFile.ts';
+import { picturesAndVideos } from '../../services/fileKind.ts';
+import {
+  getDefaultImageUrl,
+  uploadCampaignsImages,
+  uploadCampaignsVideos,
+  uploadCampaignThumbnail,
+} from './media.ts';
+
+/** Uploads what was picked for each media field of the form. The last thumbnail that can be made is the one to show. */
+export async function addFormMedia(campaign: Campaign): Promise<void> {
+  const fields = campaign.pages
+    .flatMap(({ attributes }) => attributes)
+    .filter(({ attributeType }) => attributeType === 'Select_Images');
+  if (fields.length === 0) return;
+  const defaultImage = await getDefaultImageUrl();
+  for (const field of fields) await addFieldMedia(campaign, field, defaultImage);
+  const hasMedia = fields.some(({ urlFiles }) => urlFiles.length > 0);
+  if (!hasMedia || !campaign.thumbnailURL) showDefault(campaign, defaultImage);
+}
+
+async function addFieldMedia(campaign: Campaign, field: Attributes, defaultImage: string | undefined): Promise<void> {
+  const { pictures, videos } = picturesAndVideos(field.pickedFiles);
+  const ofPicture = await uploadThumbnail(campaign, pictures[0]);
+  const ofVideo = await uploadThumbnail(campaign, videos[0]);
+  const { imagesURLs, videoURLs } = await upload(campaign, { pictures, videos });
+  field.pickedFiles = [];
+
+  const added = [
+    ...imagesURLs.map((url) => new UrlFile({ url, urlType: 'IMAGE' })),
+    ...videoURLs.map((url) => new UrlFile({ url, urlType: 'VIDEO' })),
+  ];
+  const isReplaced = (url: string) => added.length > 0 && url === defaultImage;
+  field.urlFiles = [...field.urlFiles, ...added].filter(({ url }) => url && !isReplaced(url));
+  if (imagesURLs.length > 0) campaign.imagesURLs = imagesURLs;
+  if (videoURLs.length > 0) campaign.videoURLs = videoURLs;
+  show(campaign, ofVideo ?? ofPicture);
+}
+
+/** For a new advertisement of the classic wizard. */
+export async function storeClassicMedia(campaign: Campaign): Promise<void> {
+  const { pictures, videos } = picturesAndVideos(campaign.pickedFiles);
+  const thumbnail = await uploadThumbnail(campaign, pictures[0] ?? videos[0]);
+  Object.assign(campaign, await upload(campaign, { pictures, videos }), { pickedFiles: [] });
+  if (thumbnail) show(campaign, thumbnail);
+  else await addDefault(campaign);
+}
+
+/** For a stored advertisement of the classic wizard. */
+export async function addClassicMedia(campaign: Campaign): Promise<void> {
+  const { imagesURLs = [], videoURLs = [] } = campaign;
+  const { pictures, videos } = picturesAndVideos(campaign.pickedFiles);
+  show(campaign, await uploadThumbnail(campaign, pictures[0]));
+  const added = await upload(campaign, { pictures, videos });
+  campaign.pickedFiles = [];
+  campaign.imagesURLs = [...imagesURLs, ...added.imagesURLs];
+  campaign.videoURLs = [...videoURLs, ...added.videoURLs];
+  if (campaign.imagesURLs.length === 0) await addDefault(campaign);
+  else if (!campaign.isDefaultImage) {
+    const defaultImage = await getDefaultImageUrl();
+    campaign.imagesURLs = campaign.imagesURLs.filter((url) => url !== defaultImage);
+  }
+}
+
+function uploadThumbnail({ id, advertiserUID }: Campaign, file: PickedFile | undefined) {
+  return uploadCampaignThumbnail(file, `${id}`, `${advertiserUID}`);
+}
+
+async function upload({ id, advertiserUID }: Campaign, files: ReturnType<typeof picturesAndVideos>) {
+  const imagesURLs = await uploadCampaignsImages(files.pictures, `${id}`, `${advertiserUID}`);
+  const videoURLs = await uploadCampaignsVideos(files.videos, `${id}`, `${advertiserUID}`);
+  return { imagesURLs, videoURLs };
+}
+
+function show(campaign: Campaign, thumbnail: string | undefined): void {
+  if (thumbnail) Object.assign(campaign, { thumbnailURL: thumbnail, isDefaultImage: false });
+}
+
+function showDefault(campaign: Campaign, defaultImage: string | undefined): void {
+  Object.assign(campaign, { thumbnailURL: defaultImage ?? '', isDefaultImage: true });
+}
+
+async function addDefault(campaign: Campaign): Promise<void> {
+  const defaultImage = await getDefaultImageUrl();
+  if (defaultImage) campaign.imagesURLs = [...(campaign.imagesURLs ?? []), defaultImage];
+  showDefault(campaign, defaultImage);
+}

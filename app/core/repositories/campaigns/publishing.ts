@@ -1,0 +1,99 @@
+// Publishing and editing. The caller's record takes on what was stored only once it is: after a failure it is as it was,
+// with the picked files still in it.
+
+import { Timestamp } from '#wire/values.ts';
+import type { Campaign } from '../../models/Campaign.ts';
+import { AppCache } from '../../services/AppCache.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { FirestorePath } from '../../services/FirestorePath.ts';
+import { FirestoreService } from '../../services/FirestoreService.ts';
+import { logFailure } from '../../services/logFailure.ts';
+import { newNumber } from '../../services/newNumber.ts';
+import { UsersRepo } from '../UsersRepo.ts';
+import { changesOf, documentOf } from './answers.ts';
+import { addClassicMedia, addFormMedia, storeClassicMedia } from './pickedMedia.ts';
+import { prepareRepricing } from './repricing.ts';
+
+/** Publishes an advertisement that was filled in through its category's form. The platform looks at it first. */
+export function createNewCampaign(campaign: Campaign): Promise<Campaign | false> {
+  return create(campaign, async (draft) => {
+    await addFormMedia(draft);
+    Object.assign(draft, { isNew: true, campaignStatus: 'published', isActive: false, status: 'pending' });
+  });
+}
+
+/** Publishes an advertisement of the classic wizard, which has set its status. */
+export function createNewOldCampaign(campaign: Campaign): Promise<Campaign | false> {
+  return create(campaign, async (draft, uid) => {
+    const user = await UsersRepo.instance.getAppUser(uid);
+    draft.isQeshOffer = user?.qeshOffers ?? false;
+    await storeClassicMedia(draft);
+  });
+}
+
+/** Of an advertisement with a form. Answers whether all is stored. */
+export function updateCampaign(campaign: Campaign): Promise<boolean> {
+  return update(campaign, addFormMedia);
+}
+
+/** Of a classic advertisement. Answers whether all is stored. */
+export function updateOldCampaign(campaign: Campaign): Promise<boolean> {
+  return update(campaign, addClassicMedia);
+}
+
+async function create(
+  campaign: Campaign,
+  complete: (draft: Campaign, uid: string) => Promise<void>,
+): Promise<Campaign | false> {
+  const uid = AuthService.instance.currentUserUid();
+  if (!uid) return false;
+  const reference = FirestoreService.instance.getNewDocumentReference('campaigns');
+  const draft = campaign.copy({ id: reference.id });
+  try {
+    await complete(draft, uid);
+    draft.campaignNumber = await newNumber('campaign');
+    draft.dateTime = Timestamp.now();
+    markEdited(draft);
+    await reference.set(documentOf(draft));
+  } catch (error) {
+    logFailure(reference.path, error);
+    return false;
+  }
+  takeOn(campaign, draft);
+  return campaign;
+}
+
+async function update(campaign: Campaign, complete: (draft: Campaign) => Promise<void>): Promise<boolean> {
+  if (!campaign.id) return false;
+  const path = FirestorePath.campaignDocument(campaign.id);
+  const draft = campaign.copy();
+  try {
+    await complete(draft);
+    markEdited(draft);
+    const reprice = await prepareRepricing(draft);
+    const { has_thumbnail = null, published_from_qesh = null, last_edit_date_time = null } = draft.toMap();
+    await FirestoreService.instance.update({
+      path,
+      data: { ...changesOf(draft), has_thumbnail, published_from_qesh, last_edit_date_time },
+    });
+    takeOn(campaign, draft);
+    AppCache.instance.cacheObject(`cils_cachedvideostn_list_${campaign.id}`, undefined);
+    // When this fails, the next save finds the old commission again.
+    await reprice?.();
+    return true;
+  } catch (error) {
+    logFailure(path, error);
+    return false;
+  }
+}
+
+function markEdited(draft: Campaign): void {
+  draft.hasThumbnail = Boolean(draft.thumbnailURL);
+  draft.publishedFromQesh = false;
+  draft.lastEditDateTime = Timestamp.now();
+}
+
+function takeOn(campaign: Campaign, stored: Campaign): void {
+  Object.assign(campaign, stored);
+  campaign.remember();
+}

@@ -1,0 +1,36 @@
+import type { Campaign } from '../../models/Campaign.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { FirestorePath } from '../../services/FirestorePath.ts';
+import { FirestoreService } from '../../services/FirestoreService.ts';
+import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
+import { documentOf } from './answers.ts';
+
+/**
+ * The commission that is owed for an advertisement goes with its price. Answers how to store the new one, once the price
+ * itself is stored; absent when nothing is owed or the commission fits already.
+ */
+export async function prepareRepricing(campaign: Campaign): Promise<(() => Promise<void>) | undefined> {
+  const uid = AuthService.instance.currentUserUid();
+  const price = Number(documentOf(campaign).price ?? Number.NaN);
+  if (!uid || Number.isNaN(price)) return undefined;
+  const unpaid = await FinancialMovementRepo.instance.getUnpaidMovements(
+    uid,
+    FirestorePath.campaignDocument(`${campaign.id}`),
+  );
+  const owed = unpaid.find(({ paymentCase }) => paymentCase === 'CampaignCommission');
+  if (!owed || owed.itemPrice === price) return undefined;
+
+  const commission = price * (await getCommissionRate());
+  Object.assign(owed, { itemPrice: price, commission, netFees: price - commission });
+  return () => FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: owed, userId: uid });
+}
+
+function getCommissionRate(): Promise<number> {
+  return FirestoreService.instance.getDocumentSnapshot({
+    path: 'configurations/campaign_settings',
+    builder: (map) => {
+      if (typeof map?.commission !== 'number') throw new TypeError('There is no rate of commission.');
+      return map.commission;
+    },
+  });
+}

@@ -1,0 +1,207 @@
+import { afterEach, beforeAll, expect, test } from 'vitest';
+import { setServicesAddress } from '#platform/address.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { Attributes } from '../../models/Attributes.ts';
+import { Campaign } from '../../models/Campaign.ts';
+import { Name } from '../../models/Name.ts';
+import { AppCache } from '../../services/AppCache.ts';
+import type { Page } from '../../services/Page.ts';
+import { CampaignsRepo } from './CampaignsRepo.ts';
+
+const repo = CampaignsRepo.instance;
+const services = await servicesForTests();
+
+/** A shape on the map, in thousandths of a degree from a corner of its own for each test. */
+function somewhere() {
+  const [south, west] = [-80 + Math.random() * 70, Math.random() * 170];
+  const point = (up: number, right: number) => new GeoPoint(south + up / 1000, west + right / 1000);
+  const rectangle = (up: number, right: number) => [point(up, right), point(up, 0), point(0, 0), point(0, right)];
+  return { point, rectangle };
+}
+
+/** By name: each is stored under a new id, active and with an area unless it says something else. */
+async function publish(campaigns: Record<string, StoredMap>): Promise<Record<string, string>> {
+  const ids = Object.fromEntries(Object.keys(campaigns).map((name) => [name, newId()]));
+  const writes = Object.entries(campaigns).map(([name, data]) => ({
+    kind: 'replace' as const,
+    path: `campaigns/${ids[name]}`,
+    data: { id: ids[name] as string, description: name, area: 100, is_active: true, ...data },
+  }));
+  await services.documents.write(...writes);
+  return ids;
+}
+
+const names = (campaigns: Campaign[]) => campaigns.map(({ description }) => description);
+
+async function all(ask: (pageNumber: number) => Promise<Page<Campaign, number>>) {
+  const pages = [await ask(0)];
+  for (let next = pages[0]?.next; next !== undefined; next = pages.at(-1)?.next) pages.push(await ask(next));
+  return pages;
+}
+
+beforeAll(() => AppCache.instance.cacheObject('pagination_hits_per_page', 3));
+afterEach(() => setServicesAddress(services.address));
+
+test('an L-shaped area finds nothing in its notch, wherever the shape begins', async () => {
+  const { point } = somewhere();
+  await publish({
+    foot: { location_point: point(1, 8) },
+    leg: { location_point: point(8, 1) },
+    corner: { location_point: point(1, 1) },
+    notch: { location_point: point(4, 4) },
+    farAway: { location_point: point(11, 1) },
+  });
+  const area = [point(0, 0), point(0, 10), point(3, 10), point(3, 3), point(10, 3), point(10, 0)];
+  for (const start of area.keys()) {
+    const turned = [...area.slice(start), ...area.slice(0, start)];
+    const { items } = await repo.getCampaignsWithinPolygon(turned, { noOfHits: 10 });
+    expect(names(items).sort(), `from ${start}`).toEqual(['corner', 'foot', 'leg']);
+    expect(await repo.getTotalCampaignsWithinPolygon(turned.reverse())).toBe(3);
+  }
+  expect(await repo.getTotalCampaignsWithinPolygon(area.slice(0, 2))).toBe(0);
+});
+
+test('the pages of an area hold each advertisement once, and one that cannot be read ends nothing', async () => {
+  const { point, rectangle } = somewhere();
+  const entries = Array.from({ length: 8 }, (_, n) => [
+    `flat ${n}`,
+    { location_point: point(n, n), date_time: new Timestamp(n) },
+  ]);
+  await publish({
+    ...Object.fromEntries(entries),
+    unreadable: { location_point: point(1, 1), date_time: new Timestamp(6), area: 'large' },
+    withdrawn: { location_point: point(1, 1), is_active: false },
+  });
+  const area = rectangle(9, 9);
+  const pages = await all((pageNumber) => repo.getCampaignsWithinPolygon(area, { pageNumber }));
+  expect(pages.map(({ items }) => names(items))).toEqual([
+    ['flat 7', 'flat 6'],
+    ['flat 5', 'flat 4', 'flat 3'],
+    ['flat 2', 'flat 1', 'flat 0'],
+  ]);
+  expect(pages.map(({ total }) => total)).toEqual([9, 9, 9]);
+});
+
+test('filters find what fits the choices', async () => {
+  const { point, rectangle } = somewhere();
+  const place = point(1, 1);
+  const facilities = { parametar_key: 'facilities', values: [{ en: 'Parking' }, { en: 'Lift' }] };
+  await publish({
+    villa: { location_point: place, price: '250000', campaign_ownership: 'intermediary', date_time: new Timestamp(3) },
+    shop: { location_point: place, price: 90_000, pages: [{ attributes: [facilities] }], date_time: new Timestamp(2) },
+    tower: { location_point: place, price: 5_000_000, campaign_type: 'special', date_time: new Timestamp(1) },
+    offer: { location_point: point(9, 9), isQeshOffer: true, date_time: new Timestamp(4) },
+  });
+  const choice = (parameterKey: string | undefined, ...values: string[]) =>
+    new Attributes({ parameterKey, values: values.map(Name.ofText) });
+  const range = (parameterKey: string, searchFrom: string, searchTo: string) =>
+    new Attributes({ parameterKey, fromToTextfield: true, searchFrom, searchTo });
+  const optional = (attribute: Attributes) => attribute.copy({ isRequiredInSearch: false });
+
+  const everything = ['offer', 'villa', 'shop', 'tower'];
+  const cases: [string, Attributes[], string[]][] = [
+    ['nothing', [], everything],
+    ['a price from', [range('price', '100000', '')], ['villa', 'tower']],
+    ['a blank is no bound', [range('price', ' 100000', ' ')], ['villa', 'tower']],
+    ['a price to', [range('price', '', '250000')], ['villa', 'shop']],
+    ['a price between', [range('price', '90000.5', '300000')], ['villa']],
+    ['the word of the forms for an intermediary', [choice('campaign_ownership', 'Authorized')], ['villa']],
+    ['the second choice', [choice('facilities', 'Lift')], ['shop']],
+    ['any of several values', [choice('facilities', 'Pool', 'Parking')], ['shop']],
+    ['two conditions', [choice('facilities', 'Lift'), range('price', '100000', '')], []],
+    ['no values, no key', [choice('facilities'), choice(undefined, 'Lift')], everything],
+    ['hidden', [choice('facilities', 'Lift').copy({ showInSearch: false })], everything],
+    [
+      'any of the optional ones',
+      [optional(choice('campaign_type', 'special')), optional(choice('isQeshOffer', 'true'))],
+      ['offer', 'tower'],
+    ],
+    ['an optional range', [optional(range('price', '1', ''))], everything],
+  ];
+  for (const [what, attributes, found] of cases) {
+    const ask = (pageNumber: number) =>
+      repo.getDynamicFilteredCampaigns(attributes, { polygonLatLngList: rectangle(10, 10), pageNumber });
+    const pages = await all(ask);
+    expect(names(pages.flatMap(({ items }) => items)), what).toEqual(found);
+    expect(pages[0]?.total, what).toBe(found.length);
+  }
+  const near = await repo.getDynamicFilteredCampaigns([], { latLng: place });
+  expect(names(near.items)).toEqual(['villa', 'shop', 'tower']);
+});
+
+test('one advertisement is found by its number, its code and its phone, however they are typed', async () => {
+  const { point, rectangle } = somewhere();
+  const digits = String(Math.floor(Math.random() * 1e9)).padStart(9, '5');
+  const ids = await publish({
+    flat: { location_point: point(1, 1), campaign_number: `RL00${digits}`, phone_number: `+966${digits}` },
+    neighbour: { location_point: point(1, 2), phone_number: '+966511111111' },
+  });
+  const [area, elsewhere] = [rectangle(5, 5), somewhere().rectangle(1, 1)];
+  const arabic = digits.replace(/\d/g, (digit) => String.fromCharCode(0x0660 + Number(digit)));
+  const typed = [
+    ...[digits, `RL00${digits}`, `RL00RL00${digits}`, `rl00 ${digits} `, `RL00${arabic}`].map((campaignNumber) => ({
+      campaignNumber,
+      phoneNumber: '+966',
+    })),
+    { campaignBarcode: `${services.address}/?campaignId=${ids.flat}`, phoneNumber: '+966' },
+  ];
+  for (const search of typed) {
+    expect(names((await repo.getSearchCampaigns(search, elsewhere)).items), JSON.stringify(search)).toEqual(['flat']);
+    expect(await repo.getSearchCampaignsCount(search, elsewhere)).toBe(1);
+  }
+  for (const phoneNumber of [`+966${digits}`, `+9660${digits}`, `+96600966${digits}`, `+966 ${arabic}`]) {
+    expect(names((await repo.getSearchCampaigns({ phoneNumber }, area)).items), phoneNumber).toEqual(['flat']);
+    expect(await repo.getSearchCampaignsCount({ phoneNumber }, area)).toBe(1);
+    expect(await repo.getSearchCampaignsCount({ phoneNumber }, elsewhere)).toBe(0);
+  }
+  expect(await repo.getSearchCampaignsCount({ phoneNumber: '+966', campaignBarcode: 'no code' }, area)).toBe(2);
+  expect(await repo.getSearchCampaignsCount({ campaignNumber: '0' }, area)).toBe(0);
+});
+
+test('typed words find active advertisements', async () => {
+  const word = newId();
+  await publish({ [`${word} one`]: {}, [`${word} two`]: { is_active: false } });
+  expect(names(await repo.searchForCampaigns(word.slice(0, 15)))).toEqual([`${word} one`]);
+});
+
+test('related advertisements are those of the same kind, then others around, each once', async () => {
+  const { point } = somewhere();
+  const nearby = { location_point: point(1, 1), category_code: 'cat_1' };
+  const ids = await publish({
+    shown: nearby,
+    alike: { ...nearby, location_point: point(400, 1) },
+    withdrawn: { ...nearby, is_active: false },
+    other: { location_point: point(2, 1), category_code: 'cat_2' },
+    tooFar: { ...nearby, location_point: point(500, 1) },
+  });
+  const shown = new Campaign({ id: ids.shown, locationPoint: point(1, 1), categoryCode: 'cat_1' });
+  expect(names(await repo.getRelatedCampaigns(shown))).toEqual(['shown', 'alike', 'other']);
+
+  await publish(
+    Object.fromEntries(Array.from({ length: 40 }, (_, n) => [`more ${n}`, { ...nearby, category_code: 'cat_2' }])),
+  );
+  const related = await repo.getRelatedCampaigns(shown);
+  expect(related).toHaveLength(31);
+  expect(new Set(names(related)).size).toBe(31);
+});
+
+test('an advertiser sees their own that are active or wait for approval', async () => {
+  const advertiser = { advertiser_uid: newPerson() };
+  await publish({
+    active: { ...advertiser, date_time: new Timestamp(1) },
+    pending: { ...advertiser, is_active: false, status: 'pending', date_time: new Timestamp(2) },
+    expired: { ...advertiser, is_active: false, status: '' },
+    foreign: { advertiser_uid: newPerson() },
+  });
+  expect(names((await repo.getPendingCampaigns(advertiser.advertiser_uid)).items)).toEqual(['pending', 'active']);
+});
+
+test('a search that fails finds nothing', async () => {
+  setServicesAddress('http://127.0.0.1:1');
+  const { point, rectangle } = somewhere();
+  expect(await repo.getCampaignsWithinPolygon(rectangle(1, 1))).toEqual({ items: [], total: 0 });
+  expect(await repo.getTotalCampaignsWithinPolygon(rectangle(1, 1))).toBe(0);
+  expect(await repo.getRelatedCampaignsAroundLocation(point(1, 1), 100, 'cat_1')).toEqual([]);
+});
