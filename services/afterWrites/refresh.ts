@@ -2,13 +2,34 @@ import type { Path } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Documents, Services } from '../Services.ts';
 
-/** For counts and averages: works keys of a document out anew from others. A missing document stays missing. */
-export async function refresh(
-  { documents }: Services,
-  path: Path,
-  workOut: (query: Documents['query']) => Promise<StoredMap>,
-): Promise<void> {
+type WorkOut = (query: Documents['query'], path: Path) => Promise<StoredMap>;
+type Turn = { running: Promise<void>; next?: Promise<void> };
+
+/** Writes keys of a document that are worked out from what is stored. A missing document stays missing. */
+export async function refresh({ documents }: Services, path: Path, workOut: WorkOut): Promise<void> {
   await documents.transaction(async ({ read, query, write }) => {
-    if (await read(path)) await write({ kind: 'update', path, data: await workOut(query) });
+    if (await read(path)) await write({ kind: 'update', path, data: await workOut(query, path) });
   });
+}
+
+/**
+ * The same for counts and averages, which many changes concern at once: however many come while a document is being
+ * refreshed, it is refreshed once more.
+ */
+export function refresher(workOut: WorkOut): (services: Services, path: Path) => Promise<void> {
+  const turns = new Map<string, Turn>();
+  return (services, path) => {
+    const key = `${services.address}/${path}`;
+    const begin = () => {
+      const turn: Turn = { running: refresh(services, path, workOut) };
+      turns.set(key, turn);
+      const end = () => void (turn.next || turns.delete(key));
+      turn.running.then(end, end);
+      return turn.running;
+    };
+    const turn = turns.get(key);
+    if (!turn) return begin();
+    turn.next ??= turn.running.then(begin, begin);
+    return turn.next;
+  };
 }

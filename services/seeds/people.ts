@@ -26,7 +26,7 @@ type Person = {
   };
 };
 
-const everyone: Person[] = [
+export const everyone: Person[] = [
   {
     uid: 'mohammedalqahtani',
     name: 'محمد القحطاني',

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { Pushes, type PushMessage } from '#platform/push.ts';
+import { openApp } from '../../app/testing/openApp.ts';
+import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+import { notify } from '../notify.ts';
+
+test('unseen notifications are counted, however many come, are seen or go at once', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson();
+  const notification = (n: number) => `users/${uid}/user_notifications/${n}`;
+  const all = Array.from({ length: 120 }, (_, n) => notification(n));
+  const count = async () => {
+    await documents.settled();
+    return (await documents.read(`users/${uid}`))?.user_notifications_count;
+  };
+  await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid } });
+  await Promise.all(all.map((path) => documents.write({ kind: 'replace', path, data: { title: 'Hi', seen: false } })));
+  expect(await count()).toBe(120);
+  await documents.write({ kind: 'update', path: notification(0), data: { seen: true } });
+  expect(await count()).toBe(119);
+  await documents.write(...all.map((path) => ({ kind: 'delete' as const, path })));
+  expect(await count()).toBe(0);
+});
+
+test('a person hears of a thing once, in their language, with the screen to open', async () => {
+  const services = await servicesForTests();
+  const uid = newPerson();
+  const phone = newPerson('phone');
+  const data = { uid, user_app_language: 'en', user_pn_token: [phone] };
+  await services.documents.write({ kind: 'replace', path: `users/${uid}`, data });
+  const heard: PushMessage[] = [];
+  const { connection } = await openApp(uid);
+  const stop = new Pushes(connection, phone).listen((messages) => heard.push(...messages));
+
+  const action = '/order_details_screen?id=abc';
+  const started = { title: { ar: 'بدأ العمل', en: 'Work has started' }, action, once: 'orderabcstarted' };
+  await notify(services, uid, started);
+  await notify(services, uid, started);
+  await notify(services, uid, { title: 'The end' });
+  await expect
+    .poll(() => heard)
+    .toEqual([
+      { notification: { title: 'Work has started', body: '' }, data: { route: action } },
+      { notification: { title: 'The end', body: '' }, data: {} },
+    ]);
+  stop();
+  connection.close();
+});
