@@ -9,10 +9,11 @@ import type { Services, StartService } from '../Services.ts';
 import { addRemoveFollowerToUser } from './addRemoveFollowerToUser.ts';
 import type { Callable, Kinds } from './Callable.ts';
 import { numbers } from './numbers.ts';
+import { seenListings } from './seenListings.ts';
 import { answerSendNotification } from './sendNotification.ts';
 import { answerWaterMark } from './waterMark.ts';
 
-const all: Callable[] = [...numbers, addRemoveFollowerToUser];
+const all: Callable[] = [...numbers, addRemoveFollowerToUser, seenListings];
 
 export const startFunctions: StartService = async (services) => {
   answerCalls(services, all);

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import type { StoredMap } from '#wire/values.ts';
+import { newPerson, servicesForTests } from '../app/testing/services.ts';
+import { setPaymentPending, settlePayment } from './payments.ts';
+
+const movement = { is_paid: false, is_pending: true };
+
+/** An item with movements by name, all of one person. */
+async function owe(collection: string, movements: Record<string, StoredMap>) {
+  const services = await servicesForTests();
+  const uid = newPerson('payer');
+  const item = `${collection}/${newPerson('item')}`;
+  const pathOf = (name: string) => `users/${uid}/financial_movement/${name}`;
+  await services.documents.write(
+    { kind: 'replace', path: `users/${uid}`, data: { uid } },
+    { kind: 'replace', path: item, data: { uid, is_pending: true } },
+    ...Object.entries(movements).map(([name, data]) => ({
+      kind: 'replace' as const,
+      path: pathOf(name),
+      data: { item_reference: item, ...data },
+    })),
+  );
+  return { services, uid, item, movementOf: (name: string) => services.documents.read(pathOf(name)) };
+}
+
+test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
+  ['CampaignCommission', 'campaigns', { is_paid: true }],
+  ['DeletedCampaignCommission', 'campaigns', { is_paid: true }],
+  ['SpecialCampaign', 'campaigns', { campaign_type: 'special' }],
+  ['OrderPrice', 'orders', { is_paid: true }],
+  ['OrderCommission', 'orders', { is_paid: true }],
+  ['SponsoredAdsPrice', 'sponsored_ads', { is_paid: true }],
+  ['AccountVerification', 'verification', { is_paid: true }],
+])('what %s pays for is settled once and for all', async (paymentCase, collection, becomes) => {
+  const { services, uid, item, movementOf } = await owe(collection, {
+    owed: { ...movement, payment_case: paymentCase },
+    other: { ...movement, payment_case: 'BecomeInvestor' },
+  });
+  const payment = { uid, paymentCase, item };
+  await settlePayment(services, payment);
+  await settlePayment(services, payment);
+
+  expect(await services.documents.read(item)).toEqual({ uid, is_pending: false, ...becomes });
+  expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
+  expect(await movementOf('other')).toMatchObject(movement);
+  const inProgress = paymentCase === 'AccountVerification' ? { verification_in_progress: true } : {};
+  expect(await services.documents.read(`users/${uid}`)).toEqual({ uid, ...inProgress });
+});
+
+test('the commission of an advertisement is one fee, whether it was deleted meanwhile or not', async () => {
+  const { services, uid, item, movementOf } = await owe('campaigns', {
+    owed: { ...movement, payment_case: 'CampaignCommission' },
+    featured: { ...movement, payment_case: 'SpecialCampaign' },
+  });
+  await settlePayment(services, { uid, item, paymentCase: 'DeletedCampaignCommission' });
+  expect(await movementOf('owed')).toMatchObject({ is_paid: true });
+  expect(await movementOf('featured')).toMatchObject(movement);
+});
+
+test('a subscription changes its movement and nothing on the person', async () => {
+  const { services, uid, movementOf } = await owe('orders', {});
+  const item = `users/${uid}`;
+  const owed = { ...movement, item_reference: item, payment_case: 'BecomeInvestor' };
+  await services.documents.write({ kind: 'replace', path: `${item}/financial_movement/owed`, data: owed });
+  await settlePayment(services, { uid, item, paymentCase: 'BecomeInvestor' });
+  expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
+  expect(await services.documents.read(item)).toEqual({ uid });
+});
+
+test('a payment for what its case does not name changes nothing', async () => {
+  const { services, uid, item } = await owe('orders', {});
+  for (const wrong of [item, `campaigns/${newPerson()}`, 'campaigns/one/reports/two']) {
+    const payment = { uid, item: wrong, paymentCase: 'SpecialCampaign' };
+    await expect(settlePayment(services, payment)).rejects.toMatchObject({ code: 'missing' });
+    await expect(setPaymentPending(services, payment, true)).rejects.toMatchObject({ code: 'missing' });
+  }
+  expect(await services.documents.read(item)).toEqual({ uid, is_pending: true });
+});
