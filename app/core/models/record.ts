@@ -17,6 +17,8 @@ export interface Stocked<V = object> {
   copy(values?: Partial<V>): this;
   /** The keys whose value is another than when the record was read; all that it has when made by hand. */
   changes(): StoredMap;
+  /** As it was when it was read or last stored; absent when made by hand. Not to be changed. */
+  asStored(): this | undefined;
   /** To be called after a write: what the record holds now is what is stored. */
   remember(): void;
 }
@@ -72,9 +74,13 @@ export function record<T extends Table>(table: T): RecordClass<T> {
       return copy;
     }
 
-    changes(): StoredMap {
+    asStored(): this | undefined {
       const origin = origins.get(this);
-      const before = origin instanceof Source ? new (this.constructor as typeof Made)(origin) : origin;
+      return (origin instanceof Source ? new (this.constructor as typeof Made)(origin) : origin) as this | undefined;
+    }
+
+    changes(): StoredMap {
+      const before = this.asStored();
       const changed: StoredMap = {};
       for (const [name, field] of fields) {
         if (!field.isWritten || isSame(this[name], before?.[name])) continue;

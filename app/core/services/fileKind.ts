@@ -14,3 +14,9 @@ export function fileKind({ name, type }: Pick<PickedFile, 'name' | 'type'>): Fil
   if (type !== '' && type !== 'application/octet-stream') return 'other';
   return extensions.find(([, extension]) => extension.test(name))?.[0] ?? 'other';
 }
+
+/** For what is stored as pictures and videos alone: all that is no picture goes to the videos. */
+export function picturesAndVideos(files: PickedFile[]): { pictures: PickedFile[]; videos: PickedFile[] } {
+  const isPicture = (file: PickedFile) => fileKind(file) === 'picture';
+  return { pictures: files.filter(isPicture), videos: files.filter((file) => !isPicture(file)) };
+}

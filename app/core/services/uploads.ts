@@ -18,7 +18,7 @@ export function uploadMicroseconds(): number {
 }
 
 /** Answers the address to store. */
-export function uploadTo(folder: string, file: PickedFile): Promise<string> {
+export function uploadTo(folder: string, file: Blob): Promise<string> {
   return uploadFile(`${folder}/${uploadTime()}`, file);
 }
 

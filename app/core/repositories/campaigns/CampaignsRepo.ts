@@ -1,7 +1,10 @@
 // All that the app asks and does about advertisements of property: one object, whose parts are the files beside this one.
 
+import * as documents from './documents.ts';
+import * as media from './media.ts';
+import * as publishing from './publishing.ts';
 import * as searches from './searches.ts';
 
 export const CampaignsRepo = {
-  instance: { ...searches },
+  instance: { ...searches, ...documents, ...publishing, ...media },
 };

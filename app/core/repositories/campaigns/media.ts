@@ -1,38 +1,34 @@
 // The pictures, videos and thumbnails of an advertisement in the file store. A failed upload reaches the caller.
 
 import { thumbnails } from '#platform/thumbnails.ts';
+import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
 import { fileKind } from '../../services/fileKind.ts';
 import { uploadAllTo, uploadTo, uploadVideosTo } from '../../services/uploads.ts';
 
-const folderOf = (campaignId: string, advertiserUid: string) => `listings/${advertiserUid}/${campaignId}`;
-
-export function uploadCampaignsImages(
-  files: PickedFile[],
-  campaignId: string,
-  advertiserUid: string,
-): Promise<string[]> {
-  return uploadAllTo(`${folderOf(campaignId, advertiserUid)}/listings`, files);
+/** Both ids must be known: each advertiser writes to their own folder alone. */
+function folderOf({ id, advertiserUID }: Campaign): string {
+  if (!id || !advertiserUID) throw new TypeError('An advertisement without an advertiser has no folder.');
+  return `listings/${advertiserUID}/${id}`;
 }
 
-export function uploadCampaignsVideos(
-  files: PickedFile[],
-  campaignId: string,
-  advertiserUid: string,
-): Promise<string[]> {
-  return uploadVideosTo(folderOf(campaignId, advertiserUid), files);
+export function uploadCampaignsImages(files: PickedFile[], campaign: Campaign): Promise<string[]> {
+  return uploadAllTo(`${folderOf(campaign)}/listings`, files);
+}
+
+export function uploadCampaignsVideos(files: PickedFile[], campaign: Campaign): Promise<string[]> {
+  return uploadVideosTo(folderOf(campaign), files);
 }
 
 /** Absent without a file, and for a video that this browser cannot decode. Fails for a picture that it cannot decode. */
 export async function uploadCampaignThumbnail(
   file: PickedFile | undefined,
-  campaignId: string,
-  advertiserUid: string,
+  campaign: Campaign,
 ): Promise<string | undefined> {
   if (!file) return undefined;
   const thumbnail = await (fileKind(file) === 'picture' ? thumbnails.ofPicture(file) : thumbnails.ofVideo(file));
-  return thumbnail && uploadTo(`${folderOf(campaignId, advertiserUid)}/listings`, thumbnail);
+  return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
 }
 
 /** What stands for an advertisement without pictures. */

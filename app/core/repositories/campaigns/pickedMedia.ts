@@ -2,15 +2,9 @@
 
 import type { Attributes } from '../../models/Attributes.ts';
 import type { Campaign } from '../../models/Campaign.ts';
-import type { PickedFile } from '../../models/PickedFile.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
 import { picturesAndVideos } from '../../services/fileKind.ts';
-import {
-  getDefaultImageUrl,
-  uploadCampaignsImages,
-  uploadCampaignsVideos,
-  uploadCampaignThumbnail,
-} from './media.ts';
+import { getDefaultImageUrl, uploadCampaignsImages, uploadCampaignsVideos, uploadCampaignThumbnail } from './media.ts';
 
 /** Uploads what was picked for each media field of the form. The last thumbnail that can be made is the one to show. */
 export async function addFormMedia(campaign: Campaign): Promise<void> {
@@ -26,8 +20,9 @@ export async function addFormMedia(campaign: Campaign): Promise<void> {
 
 async function addFieldMedia(campaign: Campaign, field: Attributes, defaultImage: string | undefined): Promise<void> {
   const { pictures, videos } = picturesAndVideos(field.pickedFiles);
-  const ofPicture = await uploadThumbnail(campaign, pictures[0]);
-  const ofVideo = await uploadThumbnail(campaign, videos[0]);
+  // Before all uploads, so that a picture that cannot be shown stops them.
+  const ofPicture = await uploadCampaignThumbnail(pictures[0], campaign);
+  const ofVideo = await uploadCampaignThumbnail(videos[0], campaign);
   const { imagesURLs, videoURLs } = await upload(campaign, { pictures, videos });
   field.pickedFiles = [];
 
@@ -45,7 +40,7 @@ async function addFieldMedia(campaign: Campaign, field: Attributes, defaultImage
 /** For a new advertisement of the classic wizard. */
 export async function storeClassicMedia(campaign: Campaign): Promise<void> {
   const { pictures, videos } = picturesAndVideos(campaign.pickedFiles);
-  const thumbnail = await uploadThumbnail(campaign, pictures[0] ?? videos[0]);
+  const thumbnail = await uploadCampaignThumbnail(pictures[0] ?? videos[0], campaign);
   Object.assign(campaign, await upload(campaign, { pictures, videos }), { pickedFiles: [] });
   if (thumbnail) show(campaign, thumbnail);
   else await addDefault(campaign);
@@ -55,7 +50,7 @@ export async function storeClassicMedia(campaign: Campaign): Promise<void> {
 export async function addClassicMedia(campaign: Campaign): Promise<void> {
   const { imagesURLs = [], videoURLs = [] } = campaign;
   const { pictures, videos } = picturesAndVideos(campaign.pickedFiles);
-  show(campaign, await uploadThumbnail(campaign, pictures[0]));
+  show(campaign, await uploadCampaignThumbnail(pictures[0], campaign));
   const added = await upload(campaign, { pictures, videos });
   campaign.pickedFiles = [];
   campaign.imagesURLs = [...imagesURLs, ...added.imagesURLs];
@@ -67,13 +62,9 @@ export async function addClassicMedia(campaign: Campaign): Promise<void> {
   }
 }
 
-function uploadThumbnail({ id, advertiserUID }: Campaign, file: PickedFile | undefined) {
-  return uploadCampaignThumbnail(file, `${id}`, `${advertiserUID}`);
-}
-
-async function upload({ id, advertiserUID }: Campaign, files: ReturnType<typeof picturesAndVideos>) {
-  const imagesURLs = await uploadCampaignsImages(files.pictures, `${id}`, `${advertiserUID}`);
-  const videoURLs = await uploadCampaignsVideos(files.videos, `${id}`, `${advertiserUID}`);
+async function upload(campaign: Campaign, { pictures, videos }: ReturnType<typeof picturesAndVideos>) {
+  const imagesURLs = await uploadCampaignsImages(pictures, campaign);
+  const videoURLs = await uploadCampaignsVideos(videos, campaign);
   return { imagesURLs, videoURLs };
 }
 

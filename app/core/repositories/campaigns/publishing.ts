@@ -1,7 +1,7 @@
 // Publishing and editing. The caller's record takes on what was stored only once it is: after a failure it is as it was,
 // with the picked files still in it.
 
-import { Timestamp } from '#wire/values.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import { AppCache } from '../../services/AppCache.ts';
 import { AuthService } from '../../services/AuthService.ts';
@@ -69,13 +69,9 @@ async function update(campaign: Campaign, complete: (draft: Campaign) => Promise
   const draft = campaign.copy();
   try {
     await complete(draft);
-    markEdited(draft);
+    const edited = markEdited(draft);
     const reprice = await prepareRepricing(draft);
-    const { has_thumbnail = null, published_from_qesh = null, last_edit_date_time = null } = draft.toMap();
-    await FirestoreService.instance.update({
-      path,
-      data: { ...changesOf(draft), has_thumbnail, published_from_qesh, last_edit_date_time },
-    });
+    await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited } });
     takeOn(campaign, draft);
     AppCache.instance.cacheObject(`cils_cachedvideostn_list_${campaign.id}`, undefined);
     // When this fails, the next save finds the old commission again.
@@ -87,10 +83,12 @@ async function update(campaign: Campaign, complete: (draft: Campaign) => Promise
   }
 }
 
-function markEdited(draft: Campaign): void {
-  draft.hasThumbnail = Boolean(draft.thumbnailURL);
-  draft.publishedFromQesh = false;
-  draft.lastEditDateTime = Timestamp.now();
+/** Answers the keys that every edit writes, whether they were another before or not. */
+function markEdited(draft: Campaign): StoredMap {
+  const hasThumbnail = Boolean(draft.thumbnailURL);
+  const lastEditDateTime = Timestamp.now();
+  Object.assign(draft, { hasThumbnail, lastEditDateTime, publishedFromQesh: false });
+  return { has_thumbnail: hasThumbnail, last_edit_date_time: lastEditDateTime, published_from_qesh: false };
 }
 
 function takeOn(campaign: Campaign, stored: Campaign): void {
