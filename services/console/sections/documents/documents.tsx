@@ -47,7 +47,8 @@ const isDocument = (path: Path) => path.split('/').length % 2 === 0;
 
 async function drawDocument(services: Services, path: Path, draft?: Draft) {
   const [data, collections] = await Promise.all([services.documents.read(path), collectionsUnder(services, path)]);
-  if (data) return <DocumentPage path={path} data={data} collections={collections} draft={draft} />;
+  // A document that was deleted while somebody was typing can be saved again.
+  if (data || draft) return <DocumentPage path={path} data={data ?? {}} collections={collections} draft={draft} />;
   return <Missing collections={collections} />;
 }
 
@@ -56,7 +57,7 @@ async function drawCollection({ documents }: Services, path: Path, after: string
   return <DocumentList path={path} documents={found.slice(0, pageSize)} hasMore={found.length > pageSize} />;
 }
 
-/** Answers what could not be saved: no document, or one that has changed while somebody was typing. */
+/** Answers what could not be saved: a text with a mistake, or one for a document that has changed meanwhile. */
 async function save({ documents }: Services, path: Path, text: string, version: unknown): Promise<Draft | undefined> {
   let data: StoredMap;
   try {
@@ -65,8 +66,7 @@ async function save({ documents }: Services, path: Path, text: string, version: 
     return { text, mistake: (error as Error).message };
   }
   return documents.transaction(async (inner) => {
-    const stored = await inner.read(path);
-    if (!stored || versionOf(stored) !== version) return { text };
+    if (versionOf((await inner.read(path)) ?? {}) !== version) return { text };
     await inner.write({ kind: 'replace', path, data });
   });
 }
