@@ -8,6 +8,7 @@ import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
+import { longestMessage } from '#wire/live.ts';
 import { errorForApp } from './errorForApp.ts';
 import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
@@ -43,7 +44,7 @@ export async function openHttp(settings: Settings) {
     return context.json({ code, message }, statusOf[code]);
   });
 
-  // The port is taken first, so that two starts never meet in one data folder; who asks too early waits.
+  // The services start when the address is known. Whoever asks earlier waits for them.
   let open = () => {};
   const opened = new Promise<void>((resolve) => {
     open = resolve;
@@ -55,7 +56,8 @@ export async function openHttp(settings: Settings) {
     await answer(request, response);
   });
 
-  const sockets = new WebSocketServer({ noServer: true });
+  // A letter has up to three bytes.
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 3 * longestMessage });
   const paths = new Map<string, (socket: WebSocket) => void>();
   server.on('upgrade', async (request, connection, head) => {
     connection.on('error', () => connection.destroy());
@@ -72,9 +74,14 @@ export async function openHttp(settings: Settings) {
     onSocket: (path: string, connected: (socket: WebSocket) => void) => void paths.set(path, connected),
     open,
     async close() {
-      for (const socket of sockets.clients) socket.terminate();
       const closed = new Promise((resolve) => server.close(resolve));
-      const patience = setTimeout(() => server.closeAllConnections(), 2000);
+      const hangUp = () => sockets.clients.forEach((socket) => void socket.terminate());
+      hangUp();
+      // What is being answered may end first.
+      const patience = setTimeout(() => {
+        server.closeAllConnections();
+        hangUp();
+      }, 2000);
       await closed;
       clearTimeout(patience);
     },

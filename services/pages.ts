@@ -10,6 +10,9 @@ import type { StartService } from './Services.ts';
 
 const built = fileURLToPath(new URL('../dist', import.meta.url));
 
+/** Pictures of people and listings, and a street map of the deployment's choice, may lie elsewhere. */
+const anywhere = ["'self'", 'data:', 'blob:', 'http:', 'https:'];
+
 const headers = secureHeaders({
   contentSecurityPolicy: {
     defaultSrc: ["'self'"],
@@ -18,11 +21,10 @@ const headers = secureHeaders({
     workerSrc: ["'self'", 'blob:'],
     styleSrc: ["'self'", "'unsafe-inline'"],
     fontSrc: ["'self'", 'data:'],
-    // Pictures of people and listings, and a street map of the deployment's choice, may lie elsewhere.
-    imgSrc: ["'self'", 'data:', 'blob:', 'https:'],
-    mediaSrc: ["'self'", 'data:', 'blob:', 'https:'],
-    connectSrc: ["'self'", 'data:', 'blob:', 'https:'],
-    frameSrc: ["'self'", 'blob:', 'http:', 'https:'],
+    imgSrc: anywhere,
+    mediaSrc: anywhere,
+    connectSrc: anywhere,
+    frameSrc: anywhere,
     frameAncestors: ["'self'"],
     objectSrc: ["'none'"],
     baseUri: ["'self'"],
