@@ -8,7 +8,8 @@ import type { Services } from '../Services.ts';
  */
 export function answerWaterMark(services: Services): void {
   services.http.post('/services/functions/water_mark/', async (context) => {
-    const { uid } = await services.identity.callerOf(tokenOf(context));
+    // A video that was uploaded is kept, whatever becomes of its mark.
+    const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
     const given = context.req.query('path') ?? '';
     const path = given.startsWith(storagePrefix) ? given.slice(storagePrefix.length) : '';
     const isOwn = uid !== undefined && path.split('/')[1] === uid;
