@@ -23,6 +23,11 @@ class Language {
     makeAutoObservable<Language, 'wanted'>(this, { texts: observableRef, wanted: false }, { autoBind: true });
   }
 
+  /** As documents and the browser name it. */
+  get code(): 'ar' | 'en' {
+    return this.locale === 'ar_SA' ? 'ar' : 'en';
+  }
+
   /** To be awaited before the first screen shows: the language that the person chose last. */
   async restore(): Promise<void> {
     const stored = preferences.get('user_stored_locale');
@@ -49,5 +54,5 @@ class Language {
 
 export const language = new Language();
 
-export const isArabic = () => language.locale === 'ar_SA';
-export const isEnglish = () => language.locale === 'en_US';
+export const isArabic = () => language.code === 'ar';
+export const isEnglish = () => language.code === 'en';

@@ -6,7 +6,7 @@ import { CacheProvider } from '@emotion/react';
 import { ThemeProvider } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
-import { isArabic } from '#core/localization/language.ts';
+import { language } from '#core/localization/language.ts';
 import { AppColors } from './AppColors.ts';
 import { muiStyles } from './muiStyles.ts';
 import { muiTheme } from './muiTheme.ts';
@@ -21,13 +21,13 @@ for (const [name, color] of Object.entries(AppColors)) root.style.setProperty(`-
 
 /** Gives everything below it the house's look, in the direction of the present language. */
 export const AppTheme = observer(function AppTheme({ children }: { children: ReactNode }) {
-  const lang = isArabic() ? 'ar' : 'en';
-  const { theme, styles } = looks[lang];
+  const { code } = language;
+  const { theme, styles } = looks[code];
 
   useLayoutEffect(() => {
-    root.lang = lang;
+    root.lang = code;
     root.dir = theme.direction;
-  }, [lang, theme]);
+  });
 
   return (
     <CacheProvider value={styles}>

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { type Locale, language } from '#core/localization/language.ts';
+import { useState } from 'react';
+import { type Locale, language, locales } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import wordmark from '#core/theme/art/logo/wordmark.svg';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
@@ -11,23 +13,36 @@ import styles from './AppLanguageScreen.module.css';
 const names: Record<Locale, string> = { ar_SA: 'العربية', en_US: 'English' };
 
 export const AppLanguageScreen = observer(function AppLanguageScreen() {
+  const [hasFailed, setHasFailed] = useState(false);
+
+  async function choose(locale: Locale) {
+    try {
+      await language.change(locale);
+      setHasFailed(false);
+    } catch {
+      return setHasFailed(true);
+    }
+    await UsersRepo.instance.updateUserAppLanguage(language.code);
+  }
+
   return (
     <BaseScaffold title={tr('app_language')} height={140}>
       <div className={styles.page}>
         <RoundedContainer className={styles.choice} role="radiogroup" aria-label={tr('app_language')}>
-          {Object.entries(names).map(([locale, name]) => (
-            <label key={locale} lang={locale.slice(0, 2)}>
+          {locales.map((locale) => (
+            <label key={locale}>
               <input
                 type="radio"
                 name="language"
                 checked={language.locale === locale}
-                onChange={() => language.change(locale as Locale)}
+                onChange={() => choose(locale)}
               />
-              {name}
+              {names[locale]}
               <Icon name="circle-check" size={20} />
             </label>
           ))}
         </RoundedContainer>
+        {hasFailed && <p role="alert">{tr('please_check_your_internet_connection')}</p>}
         <img src={wordmark} alt={tr('vorlen')} />
       </div>
     </BaseScaffold>
