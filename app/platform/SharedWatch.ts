@@ -33,7 +33,7 @@ export class SharedWatch {
 
   listen(listener: Listener): () => void {
     this.listeners.add(listener);
-    if (this.found) this.tell(listener);
+    if (this.found) this.tell(listener, this.found);
     return () => {
       if (!this.listeners.delete(listener) || this.listeners.size) return;
       this.stop();
@@ -54,13 +54,14 @@ export class SharedWatch {
       this.texts.set(id, text);
       return { id, path: `${this.collection}/${id}`, data: decodeMap(data) };
     });
-    for (const id of held.keys()) if (!ids.includes(id)) this.texts.delete(id);
+    const present = new Set(ids);
+    for (const id of held.keys()) if (!present.has(id)) this.texts.delete(id);
     const isSame = before?.length === ids.length && this.found.every((document, n) => document === before[n]);
-    if (!isSame) for (const listener of this.listeners) this.tell(listener);
+    if (!isSame) for (const listener of this.listeners) this.tell(listener, this.found);
   }
 
   /** Never within the call that listens, and one listener's failure is not another's. */
-  private tell(listener: Listener): void {
-    queueMicrotask(() => this.listeners.has(listener) && this.found && listener.changed(this.found));
+  private tell(listener: Listener, found: FoundDocument[]): void {
+    queueMicrotask(() => this.listeners.has(listener) && listener.changed(found));
   }
 }

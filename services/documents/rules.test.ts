@@ -87,8 +87,12 @@ test.each<[string, Who, Path, StoredMap | 'missing' | 'refused']>([
   ['what no row knows', 'sara', 'secrets/one', 'refused'],
 ])('reading %s', async (_, who, path, answer) => {
   const read = apps[who].read(path);
-  if (answer === 'refused') await expect(read).rejects.toMatchObject({ code: 'refused' });
-  else expect(await read).toEqual(answer === 'missing' ? undefined : answer);
+  if (answer === 'refused') return expect(read).rejects.toMatchObject({ code: 'refused' });
+  const found = await read;
+  if (answer === 'missing') return expect(found).toBeUndefined();
+  // The services add keys of their own.
+  const known = Object.entries(found ?? {}).filter(([key]) => key in (world[path] ?? {}));
+  expect(Object.fromEntries(known)).toEqual(answer);
 });
 
 const orderedBy = (uid: string): Condition[] => [{ key: 'user_uid', is: 'equal', value: uid }];

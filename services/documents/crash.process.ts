@@ -1,0 +1,18 @@
+// Services in a process of their own, for the test that kills it. What follows on a write never ends in the first one.
+
+import { readSettings } from '../settings.ts';
+import { startServices } from '../start.ts';
+
+const { identity, documents, address } = await startServices(readSettings());
+const [, , which, uid] = process.argv as [string, string, 'first' | 'second', string];
+
+await documents.addTrigger({
+  name: 'marks clients',
+  path: 'users/{uid}/clients/{client}',
+  run: async ({ documents }, { path }) => {
+    if (which === 'first') await new Promise(() => {});
+    await documents.write({ kind: 'update', path, data: { marked: true } });
+  },
+});
+
+process.send?.({ address, token: await identity.createCustomToken(uid) });

@@ -1,0 +1,35 @@
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import { Increment } from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import { servicesForTests } from '../../app/testing/services.ts';
+import { type RunningServices, startServices } from '../start.ts';
+
+const { DATABASE_URL } = process.env;
+
+describe.runIf(DATABASE_URL)('two instances on one database', () => {
+  let one: RunningServices;
+  let two: RunningServices;
+  beforeAll(async () => {
+    one = await servicesForTests();
+    two = await startServices({ ...one.settings, port: 0 });
+  });
+  afterAll(() => two?.close());
+
+  test('wake each other’s listeners', async () => {
+    const path = `things/${newId()}`;
+    const seen: unknown[] = [];
+    const stop = two.documents.watch(path, (document) => seen.push(document?.n));
+    await vi.waitFor(() => expect(seen).toEqual([undefined]));
+    await one.documents.write({ kind: 'merge', path, data: { n: 1 } });
+    await vi.waitFor(() => expect(seen).toEqual([undefined, 1]));
+    stop();
+  });
+
+  test('lose no write to the same document', async () => {
+    const path = `things/${newId()}`;
+    const raise = ({ documents }: RunningServices) =>
+      documents.write({ kind: 'merge', path, data: { n: new Increment(1) } });
+    await Promise.all(Array.from({ length: 40 }, (_, n) => raise(n % 2 ? one : two)));
+    expect(await one.documents.read(path)).toEqual({ n: 40 });
+  });
+});
