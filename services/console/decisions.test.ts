@@ -39,5 +39,5 @@ test('a list decides about its own documents alone', async () => {
   const path = `campaigns/${newPerson('campaign')}`;
   await documents.write({ kind: 'replace', path, data: { price: 1 } });
   expect(await decide({ path, choice: 'block' })).toBe(false);
-  expect(await documents.read(path)).toEqual({ price: 1 });
+  expect(await documents.read(path)).not.toHaveProperty('is_blocked');
 });

@@ -5,12 +5,12 @@ import { Hono } from 'hono';
 import type { JsonMap } from '#wire/documentMessages.ts';
 import type { FoundDocument, Ordering, Path } from '#wire/documents.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
-import type { StoredMap } from '#wire/values.ts';
+import type { StoredMap, Timestamp } from '#wire/values.ts';
 import type { Services } from '../Services.ts';
 import { type Text, useTexts } from './language.ts';
-import { Empty, NextPage } from './parts.tsx';
+import { Empty, Moment, NextPage } from './parts.tsx';
 import type { Section } from './Section.ts';
-import { linkTo, pictureOf, titleOf } from './sections/documents/looks.ts';
+import { addressIn, linkTo, pictureOf, titleOf } from './sections/documents/looks.ts';
 import { Value } from './sections/documents/Value.tsx';
 
 export type Choice = {
@@ -24,6 +24,9 @@ export type Choice = {
   decide(services: Services, about: FoundDocument, written: string): Promise<void>;
 };
 
+/** What somebody else says of a document, such as a report. */
+export type Remark = { text: Text; at: Timestamp | undefined };
+
 type Decisions = {
   name: string;
   title: Text;
@@ -31,9 +34,15 @@ type Decisions = {
   /** "campaigns"; with "*" for the ids of all people: "users/*\/bank_transfer". */
   collection: Path;
   order: Ordering;
-  /** What can be looked at, each by values that the documents hold. The first one opens with the section. */
-  views: { title: Text; holds: StoredMap }[];
+  /**
+   * What can be looked at, each by values that the documents hold, and where that is not enough by a condition in SQL.
+   * The first one opens with the section.
+   */
+  views: { title: Text; holds: StoredMap; where?: string }[];
+  /** The key of the picture to show, when it is not the document's first one. */
+  picture?: string;
   facts: { key: string; label: Text }[];
+  remarks?(services: Services, about: FoundDocument): Promise<Remark[]>;
   choices: Choice[];
 };
 
@@ -52,7 +61,11 @@ export function decisions(list: Decisions): Section {
           const skip = Number(context.req.query('skip')) || 0;
           const found = await find(services, list, view, skip);
           const next = found.length > pageSize ? `?view=${view}&skip=${skip + pageSize}` : undefined;
-          return context.render(<List of={list} view={view} found={found.slice(0, pageSize)} next={next} />);
+          const entries = found.slice(0, pageSize).map(async (document) => ({
+            document,
+            remarks: (await list.remarks?.(services, document)) ?? [],
+          }));
+          return context.render(<List of={list} view={view} entries={await Promise.all(entries)} next={next} />);
         })
         .post('/', async (context) => {
           const { path, choice, written = '', view } = (await context.req.parseBody()) as Record<string, string>;
@@ -76,12 +89,13 @@ async function find(
   view: number,
   skip: number,
 ): Promise<FoundDocument[]> {
+  const { holds = {}, where = 'true' } = views[view] ?? {};
   const rows = await sql.query<Row>(
-    `SELECT collection, id, data FROM documents WHERE collection LIKE $1 AND data @> $2::jsonb
+    `SELECT collection, id, data FROM documents WHERE collection LIKE $1 AND data @> $2::jsonb AND (${where})
      ORDER BY data->$3 ${order.descending ? 'DESC NULLS LAST' : ''}, id LIMIT $4 OFFSET $5`,
     [
       collection.replaceAll('_', '\\_').replace('*', '%'),
-      JSON.stringify(encodeMap(views[view]?.holds ?? {})),
+      JSON.stringify(encodeMap(holds)),
       order.key,
       pageSize + 1,
       skip,
@@ -98,9 +112,10 @@ async function findOne({ documents }: Services, { collection }: Decisions, path:
   return data && { id: pieces.at(-1) ?? '', path, data };
 }
 
-type ListProps = { of: Decisions; view: number; found: FoundDocument[]; next: string | undefined };
+type Entry = { document: FoundDocument; remarks: Remark[] };
+type ListProps = { of: Decisions; view: number; entries: Entry[]; next: string | undefined };
 
-function List({ of: list, view, found, next }: ListProps) {
+function List({ of: list, view, entries, next }: ListProps) {
   const t = useTexts();
   return (
     <>
@@ -113,11 +128,11 @@ function List({ of: list, view, found, next }: ListProps) {
         ))}
       </nav>
       <div id={list.name} data-refresh>
-        {found.length === 0 && <Empty>{t('لا شيء هنا الآن.', 'Nothing here at the moment.')}</Empty>}
+        {entries.length === 0 && <Empty>{t('لا شيء هنا الآن.', 'Nothing here at the moment.')}</Empty>}
         <ul className="cards">
-          {found.map((document) => (
-            <li key={document.path}>
-              <Item of={document} list={list} view={view} />
+          {entries.map((entry) => (
+            <li key={entry.document.path}>
+              <Item of={entry} list={list} view={view} />
             </li>
           ))}
         </ul>
@@ -127,12 +142,14 @@ function List({ of: list, view, found, next }: ListProps) {
   );
 }
 
-function Item({ of: { id, path, data }, list, view }: { of: FoundDocument; list: Decisions; view: number }) {
+function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Decisions; view: number }) {
   const t = useTexts();
+  const { id, path, data } = document;
+  const picture = list.picture === undefined ? pictureOf(data) : addressIn(data[list.picture]);
   return (
     <>
       <a className="document" href={linkTo(path)}>
-        <img src={pictureOf(data) ?? '/console/assets/no-picture.svg'} alt="" loading="lazy" />
+        <img src={picture ?? '/console/assets/no-picture.svg'} alt="" loading="lazy" />
         <div className="about">
           <strong className="title">
             <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>
@@ -148,6 +165,17 @@ function Item({ of: { id, path, data }, list, view }: { of: FoundDocument; list:
               );
             })}
           </p>
+          {remarks.length > 0 && (
+            <ul className="remarks">
+              {remarks.map(({ text, at }, n) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
+                <li key={n}>
+                  <bdi>{t(text.ar, text.en)}</bdi>
+                  {at && <Moment at={at.toDate()} />}
+                </li>
+              ))}
+            </ul>
+          )}
         </div>
       </a>
       <div className="choices">

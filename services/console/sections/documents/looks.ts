@@ -36,6 +36,10 @@ export function factsOf(document: StoredMap): [key: string, value: Stored][] {
     .slice(0, 4);
 }
 
+export function addressIn(value: Stored | undefined): string | undefined {
+  return typeof value === 'string' && isAddress(value) ? value : undefined;
+}
+
 /** Nothing else is made a link: a stored text could as well be code. */
 export function isAddress(text: string): boolean {
   return /^(https?:\/\/|\/services\/)\S+$/.test(text);

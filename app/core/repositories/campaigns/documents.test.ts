@@ -1,0 +1,79 @@
+import { beforeEach, expect, test } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Campaign } from '../../models/Campaign.ts';
+import { firstOf } from '../../services/live.ts';
+import { CampaignsRepo } from './CampaignsRepo.ts';
+
+const repo = CampaignsRepo.instance;
+const services = await servicesForTests();
+let uid: string;
+
+beforeEach(async () => {
+  uid = newPerson();
+  await signInAs(uid, { uid });
+});
+
+const user = () => services.documents.read(`users/${uid}`);
+const idOf = (name: string | number) => `${uid}campaign${name}`;
+const names = (campaigns: Campaign[]) => campaigns.map(({ id }) => id?.replace(idOf(''), ''));
+
+/** The first is the newest. */
+function publish(...campaigns: StoredMap[]): Promise<void> {
+  return services.documents.write(
+    ...campaigns.map((data, n) => ({
+      kind: 'replace' as const,
+      path: `campaigns/${idOf(n)}`,
+      data: { id: idOf(n), area: 1, advertiser_uid: uid, is_active: true, date_time: new Timestamp(1000 - n), ...data },
+    })),
+  );
+}
+
+test('an advertiser’s pages are full until the end, past blocked advertisements and one that cannot be read', async () => {
+  const blocked = { campaign_status: 'blocked' };
+  const shown = { campaign_status: 'published' };
+  await publish(shown, blocked, blocked, shown, { area: 'large' }, shown, { is_active: false }, shown, blocked);
+  const first = await repo.getUserCampaigns(uid, { isActive: true, limit: 3 });
+  const second = await repo.getUserCampaigns(uid, { isActive: true, limit: 3, next: first.next });
+  expect([names(first.items), names(second.items), second.next]).toEqual([['0', '3', '5'], ['7'], undefined]);
+  expect(names((await repo.getUserCampaigns(uid, { isActive: false })).items)).toEqual(['6']);
+});
+
+test('favourites come without those that are gone or wait to be renewed, however many there are', async () => {
+  expect(await repo.getUserCampaignsFavourites(uid)).toEqual([]);
+  await publish(...Array.from({ length: 25 }, (_, n) => ({ need_update: n === 12 })));
+  await Promise.all(
+    ['gone', ...Array(25).keys()].map((name) => repo.addRemoveCampaignToFavorites(uid, idOf(name), true)),
+  );
+  await repo.addRemoveCampaignToFavorites(uid, idOf(3), true);
+  await repo.addRemoveCampaignToFavorites(uid, idOf(4), false);
+  expect((await user())?.favourite_listings).toHaveLength(25);
+  const favourites = names(await repo.getUserCampaignsFavourites(uid));
+  expect(favourites).toHaveLength(23);
+  expect(favourites).not.toContain('12');
+
+  await repo.removeAllCampaignsFromFavorites(uid);
+  expect(await user()).toMatchObject({ favourite_listings: [] });
+});
+
+test('what was seen is kept in its order; only a failed favourite reaches the caller', async () => {
+  for (const id of ['a', 'b', 'a', 'c']) await repo.addSeenCampaigns(uid, id);
+  await repo.removeSeenCampaign(uid, 'a');
+  expect(await user()).toMatchObject({ seen_listings: ['b', 'c'] });
+
+  const other = newPerson('other');
+  await repo.addSeenCampaigns(other, 'a');
+  await repo.removeSeenCampaign(other, 'a');
+  for (const add of [true, false])
+    await expect(repo.addRemoveCampaignToFavorites(other, 'a', add)).rejects.toMatchObject({ code: 'missing' });
+});
+
+test('an advertisement is read and watched by its id, and is absent without one', async () => {
+  await publish({ price: 5 });
+  expect(await repo.getCampaign(idOf(0))).toMatchObject({ price: 5 });
+  expect(await firstOf(repo.getCampaignStream(idOf(0)))).toMatchObject({ price: 5 });
+  for (const id of ['', 'none']) {
+    expect(await repo.getCampaign(id)).toBeUndefined();
+    expect(await firstOf(repo.getCampaignStream(id))).toBeUndefined();
+  }
+});

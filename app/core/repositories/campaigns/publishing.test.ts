@@ -1,0 +1,249 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { identity } from '#platform/identity.ts';
+import { thumbnails } from '#platform/thumbnails.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { Attributes } from '../../models/Attributes.ts';
+import { Campaign } from '../../models/Campaign.ts';
+import { Name } from '../../models/Name.ts';
+import { Pages } from '../../models/Pages.ts';
+import { UrlFile } from '../../models/UrlFile.ts';
+import { AppCache } from '../../services/AppCache.ts';
+import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
+import { CampaignsRepo } from './CampaignsRepo.ts';
+
+const repo = CampaignsRepo.instance;
+const services = await servicesForTests();
+const uid = newPerson('advertiser');
+const place = new GeoPoint(-41.5, 12.5);
+const around = [new GeoPoint(-41, 13), new GeoPoint(-41, 12), new GeoPoint(-42, 12), new GeoPoint(-42, 13)];
+const defaultImage = '/services/files/default-picture';
+
+const picture = (content: string, name = `${content}.JPG`) => new File([content], name);
+const video = (content: string) => new File([content], `${content}.mp4`, { type: 'video/mp4' });
+const contentAt = async (address: string | undefined) => (await fetch(serviceAddress(`${address}`))).text();
+const stored = async (campaign: Campaign) => (await services.documents.read(`campaigns/${campaign.id}`)) as StoredMap;
+const field = (parameterKey: string, answer?: string) =>
+  new Attributes({ parameterKey, attributeType: 'TextField', values: answer ? [Name.ofText(answer)] : [] });
+const media = (...pickedFiles: File[]) =>
+  new Attributes({ attributeType: 'Select_Images', parameterKey: 'media', pickedFiles });
+
+function withForm(...attributes: Attributes[]): Campaign {
+  const pages = [new Pages({ pageNumber: 1, attributes })];
+  return new Campaign({ advertiserUID: uid, area: 120, price: 1000, locationPoint: place, pages });
+}
+
+const mediaOf = (campaign: Campaign) =>
+  campaign.pages[0]?.attributes.find((one) => one.attributeType === 'Select_Images');
+
+beforeAll(async () => {
+  await services.documents.write(
+    { kind: 'replace', path: 'app_links/campaign_default_image', data: { url: defaultImage } },
+    { kind: 'replace', path: 'configurations/campaign_settings', data: { commission: 0.1 } },
+  );
+});
+
+beforeEach(async () => {
+  // Outside a browser nothing can be decoded.
+  const small = async (file: Blob) => new Blob([`small ${await file.text()}`]);
+  vi.spyOn(thumbnails, 'ofPicture').mockImplementation(small);
+  vi.spyOn(thumbnails, 'ofVideo').mockImplementation(small);
+  await signInAs(uid, { uid, user_app_language: 'en' });
+});
+afterEach(() => vi.restoreAllMocks());
+
+/** As an administrator does it on the console. */
+async function decide(section: string, campaign: Campaign, choice: string): Promise<void> {
+  const answer = await fetch(`${services.address}/console/${section}`, {
+    method: 'POST',
+    headers: { origin: services.address },
+    body: new URLSearchParams({ path: `campaigns/${campaign.id}`, choice }),
+    redirect: 'manual',
+  });
+  expect(answer.headers.get('location')).toContain('done');
+}
+
+test('an advertisement with two pictures and a video appears on the map once it is approved', async () => {
+  const campaign = withForm(field('rooms', '3'), media(picture('front'), video('tour'), picture('garden')));
+  expect(await repo.createNewCampaign(campaign)).toBe(campaign);
+
+  expect(campaign.campaignNumber).toMatch(/^RL00\d+$/);
+  expect(mediaOf(campaign)?.pickedFiles).toEqual([]);
+  const files = mediaOf(campaign)?.urlFiles ?? [];
+  expect(files.map(({ urlType }) => urlType)).toEqual(['IMAGE', 'IMAGE', 'VIDEO']);
+  expect(await Promise.all(files.map(({ url }) => contentAt(url)))).toEqual(['front', 'garden', 'tour']);
+  expect(await contentAt(campaign.thumbnailURL)).toBe('small tour');
+
+  await services.documents.settled();
+  const document = await stored(campaign);
+  expect(document).toMatchObject({
+    id: campaign.id,
+    campaign_number: campaign.campaignNumber,
+    rooms: '3',
+    is_active: false,
+    status: 'pending',
+    campaign_status: 'published',
+    is_new: true,
+    has_thumbnail: true,
+    is_default_image: false,
+    qr_code: `${services.address}/?campaignId=${campaign.id}`,
+  });
+  expect(Buffer.from(`${document.qr_image}`, 'base64').subarray(1, 4).toString()).toBe('PNG');
+
+  expect(await repo.getTotalCampaignsWithinPolygon(around)).toBe(0);
+  await decide('campaigns', campaign, 'approve');
+  expect((await repo.getCampaignsWithinPolygon(around)).items.map(({ id }) => id)).toEqual([campaign.id]);
+  const [notice] = await services.documents.query({ collection: `users/${uid}/user_notifications` });
+  expect(notice?.data).toMatchObject({
+    title: 'Your advertisement is approved',
+    action: `/campaign_details_screen?id=${campaign.id}`,
+  });
+});
+
+test('editing a copy that was read before the approval takes nothing back', async () => {
+  const campaign = withForm(field('price', '1000'), field('rooms', '3'), field('view', 'Sea'), media(picture('front')));
+  await repo.createNewCampaign(campaign);
+  await services.documents.settled();
+  const old = (await repo.getCampaign(`${campaign.id}`)) as Campaign;
+  const since = { verified_building_instrument_image_url: '/services/files/deed', is_active: true, status: '' };
+  await services.documents.write({ kind: 'update', path: `campaigns/${campaign.id}`, data: since });
+  const before = await stored(campaign);
+
+  const [price, rooms, view] = old.pages[0]?.attributes ?? [];
+  Object.assign(price ?? {}, { values: [Name.ofText('2000')] });
+  Object.assign(rooms ?? {}, { values: [] });
+  expect(await repo.updateCampaign(old)).toBe(true);
+  const after = await stored(campaign);
+  expect(after).toMatchObject({ ...since, price: '2000', rooms: null, view: 'Sea', qr_image: before.qr_image });
+  const changed = Object.keys(after).filter((key) => after[key] !== before[key] && typeof after[key] !== 'object');
+  expect([view?.answer?.en, changed]).toEqual(['Sea', ['price']]);
+
+  // What was stored is the new beginning.
+  await services.documents.write({ kind: 'update', path: `campaigns/${campaign.id}`, data: { price: '3000' } });
+  expect(await repo.updateCampaign(old)).toBe(true);
+  expect(await stored(campaign)).toMatchObject({ price: '3000', rooms: null });
+});
+
+test('when no number can be given nothing is stored, and the second try publishes the same files', async () => {
+  const campaign = withForm(media(picture('front')));
+  const files = mediaOf(campaign)?.pickedFiles;
+  const before = campaign.toMap();
+  const { fetch } = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) =>
+    `${address}`.includes('generate_listing_number') ? new Response('{}', { status: 500 }) : fetch(address, init),
+  );
+  expect(await repo.createNewCampaign(campaign)).toBe(false);
+  expect(mediaOf(campaign)?.pickedFiles).toBe(files);
+  expect(campaign.toMap()).toEqual(before);
+  const ofAdvertiser = { key: 'advertiser_uid', is: 'equal', value: uid } as const;
+  const count = () => services.documents.count({ collection: 'campaigns', where: [ofAdvertiser] });
+  const published = await count();
+
+  vi.mocked(globalThis.fetch).mockRestore();
+  expect(await repo.createNewCampaign(campaign)).toBe(campaign);
+  expect(await contentAt(mediaOf(campaign)?.urlFiles[0]?.url)).toBe('front');
+  expect(await count()).toBe(published + 1);
+});
+
+test('a picture that cannot be decoded stops publishing; a video that cannot be leaves the default picture', async () => {
+  vi.mocked(thumbnails.ofPicture).mockRejectedValue(new Error('no picture'));
+  vi.mocked(thumbnails.ofVideo).mockResolvedValue(undefined);
+  expect(await repo.createNewCampaign(withForm(media(picture('broken'))))).toBe(false);
+
+  const campaign = withForm(media(video('odd')));
+  expect(await repo.createNewCampaign(campaign)).toBe(campaign);
+  expect(campaign).toMatchObject({ thumbnailURL: defaultImage, isDefaultImage: true });
+  expect(mediaOf(campaign)?.urlFiles).toHaveLength(1);
+});
+
+test('the default picture shows only when no field of the form has media, and goes with the first real one', async () => {
+  const campaign = withForm(media(picture('front')), media());
+  await repo.createNewCampaign(campaign);
+  expect(campaign).toMatchObject({ isDefaultImage: false });
+
+  const bare = withForm(media());
+  await repo.createNewCampaign(bare);
+  expect(await stored(bare)).toMatchObject({
+    thumbnail_url: defaultImage,
+    is_default_image: true,
+    has_thumbnail: true,
+  });
+  // The details page shows it in the empty field.
+  const empty = mediaOf(bare) as Attributes;
+  empty.urlFiles.push(new UrlFile({ url: defaultImage, urlType: 'IMAGE' }));
+  empty.pickedFiles.push(picture('late'));
+  await repo.updateCampaign(bare);
+  expect(await Promise.all((mediaOf(bare)?.urlFiles ?? []).map(({ url }) => contentAt(url)))).toEqual(['late']);
+  expect(await contentAt(`${(await stored(bare)).thumbnail_url}`)).toBe('small late');
+
+  const plain = withForm(field('rooms', '2'));
+  await repo.createNewCampaign(plain);
+  expect(await stored(plain)).toMatchObject({ thumbnail_url: null, has_thumbnail: false });
+});
+
+test('a classic advertisement shows its first picture, and gets the default one when it has none', async () => {
+  await signInAs(uid, { uid, qesh_offers: true });
+  const classic = (pickedFiles: File[]) =>
+    new Campaign({ advertiserUID: uid, area: 1, isActive: true, campaignStatus: 'published', pickedFiles });
+  const shown = classic([video('tour'), picture('front')]);
+  expect(await repo.createNewOldCampaign(shown)).toBe(shown);
+  expect(await contentAt(shown.thumbnailURL)).toBe('small front');
+  expect(await stored(shown)).toMatchObject({
+    is_active: true,
+    isQeshOffer: true,
+    images_urls: [expect.any(String)],
+    video_urls: [expect.any(String)],
+  });
+
+  const bare = classic([]);
+  await repo.createNewOldCampaign(bare);
+  expect(await stored(bare)).toMatchObject({ images_urls: [defaultImage], is_default_image: true });
+  bare.pickedFiles = [video('tour')];
+  await repo.updateOldCampaign(bare);
+  expect(await stored(bare)).toMatchObject({ images_urls: [defaultImage], thumbnail_url: defaultImage });
+  bare.pickedFiles = [picture('front')];
+  AppCache.instance.cacheObject(`cils_cachedvideostn_list_${bare.id}`, ['still']);
+  await repo.updateOldCampaign(bare);
+  expect(AppCache.instance.getCachedObjects(`cils_cachedvideostn_list_${bare.id}`)).toBeUndefined();
+  expect(await Promise.all((bare.imagesURLs ?? []).map(contentAt))).toEqual(['front']);
+  expect(bare).toMatchObject({ videoURLs: [expect.any(String)], isDefaultImage: false, pickedFiles: [] });
+});
+
+test('the commission that is owed goes with the price, and nothing that was paid', async () => {
+  const campaign = withForm();
+  await repo.createNewCampaign(campaign);
+  const movement = (id: string, more: StoredMap) => ({
+    kind: 'replace' as const,
+    path: `users/${uid}/financial_movement/${id}`,
+    data: { id, item_reference: `campaigns/${campaign.id}`, item_price: 1000, is_paid: false, ...more },
+  });
+  const [paid, featured, owed] = [newId(), newId(), newId()];
+  await services.documents.write(
+    movement(paid, { payment_case: 'CampaignCommission', is_paid: true }),
+    movement(featured, { payment_case: 'SpecialCampaign' }),
+    movement(owed, { payment_case: 'CampaignCommission' }),
+  );
+  const read = (id: string) => services.documents.read(`users/${uid}/financial_movement/${id}`);
+  campaign.price = 2000;
+  vi.spyOn(FinancialMovementRepo.instance, 'updateFinancialMovement').mockRejectedValueOnce(new Error('cut off'));
+  expect(await repo.updateCampaign(campaign)).toBe(false);
+  expect([await stored(campaign), await read(owed)]).toMatchObject([{ price: 2000 }, { item_price: 1000 }]);
+  expect(await repo.updateCampaign(campaign)).toBe(true);
+  expect(await read(owed)).toMatchObject({ item_price: 2000, commission: 200, net_fees: 1800 });
+  expect([await read(paid), await read(featured)]).toMatchObject([{ item_price: 1000 }, { item_price: 1000 }]);
+});
+
+test('nobody publishes as a guest or edits what is another’s or not there', async () => {
+  const campaign = withForm();
+  await repo.createNewCampaign(campaign);
+  await signInAs(newPerson('stranger'));
+  expect(await repo.updateCampaign(campaign.copy({ price: 1 }))).toBe(false);
+  expect(await repo.updateCampaign(campaign.copy({ id: newId() }))).toBe(false);
+  expect(await repo.updateCampaign(withForm())).toBe(false);
+  expect(await stored(campaign)).toMatchObject({ price: 1000 });
+  identity.signOut();
+  expect(await repo.createNewCampaign(withForm())).toBe(false);
+  expect(await repo.createNewOldCampaign(withForm())).toBe(false);
+});

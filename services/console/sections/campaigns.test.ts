@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+
+const services = await servicesForTests();
+
+async function publish(data: StoredMap) {
+  const id = newPerson('campaign');
+  const path = `campaigns/${id}`;
+  const advertiser = newPerson('advertiser');
+  await services.documents.write({ kind: 'replace', path, data: { id, advertiser_uid: advertiser, ...data } });
+  return { id, path, advertiser };
+}
+
+async function pageWith(id: string, section: string): Promise<string> {
+  const page = await fetch(`${services.address}/console/${section}`, { headers: { 'accept-language': 'en' } });
+  const entries = (await page.text()).split('<a class="document"');
+  return entries.find((entry) => entry.includes(id)) ?? '';
+}
+
+test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]>([
+  ['campaigns', 'approve', { status: 'pending', is_active: false }, { status: '', is_active: true }],
+  ['campaigns', 'expire', { is_active: true }, { is_active: false, need_update: true }],
+  ['campaigns', 'block', { is_active: true }, { is_active: false, campaign_status: 'blocked' }],
+  [
+    'title-deeds',
+    'confirm',
+    { verified_building_instrument_number: '31', verified_building_is_confirmed: null },
+    { verified_building_instrument_number: '31', verified_building_is_confirmed: true },
+  ],
+  [
+    'title-deeds',
+    'refuse',
+    { verified_building_instrument_number: '31', verified_building_is_confirmed: false },
+    { verified_building_instrument_number: null, verified_building_is_confirmed: false },
+  ],
+])('%s: the choice to %s is done once and told to the advertiser', async (section, choice, before, after) => {
+  const { id, path, advertiser } = await publish(before);
+  const decide = async () => {
+    const answer = await fetch(`${services.address}/console/${section}`, {
+      method: 'POST',
+      headers: { origin: services.address },
+      body: new URLSearchParams({ path, choice }),
+      redirect: 'manual',
+    });
+    return answer.headers.get('location')?.includes('done');
+  };
+  expect([await decide(), await decide()]).toEqual([true, false]);
+  expect(await services.documents.read(path)).toMatchObject(after);
+  const notices = await services.documents.query({ collection: `users/${advertiser}/user_notifications` });
+  expect(notices.map(({ data }) => data.action)).toEqual([`/campaign_details_screen?id=${id}`]);
+});
+
+test('what waits for a decision is listed, with its reports and its title deed beside it', async () => {
+  const waiting = await publish({ status: 'pending', is_active: false });
+  const reported = await publish({ is_active: true });
+  const deed = { verified_building_instrument_image_url: '/services/files/deed', is_active: true };
+  const claimed = await publish({ ...deed, verified_building_instrument_number: '31' });
+  const confirmed = await publish({ verified_building_instrument_number: '32', verified_building_is_confirmed: true });
+  const report = { reason_en: 'Another reason', another_reason: 'Sold long ago', date_time: Timestamp.now() };
+  await services.documents.add(`${reported.path}/reports`, report);
+
+  expect(await pageWith(waiting.id, 'campaigns')).toContain('Approve');
+  expect(await pageWith(reported.id, 'campaigns')).toBe('');
+  expect(await pageWith(reported.id, 'campaigns?view=1')).toContain('Another reason: Sold long ago');
+  expect(await pageWith(claimed.id, 'title-deeds')).toContain('src="/services/files/deed"');
+  expect(await pageWith(confirmed.id, 'title-deeds')).toBe('');
+});

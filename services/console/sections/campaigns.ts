@@ -1,0 +1,98 @@
+// Advertisements: what waits for approval, and what people report.
+
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { type Notice, notify } from '../../notify.ts';
+import type { Services } from '../../Services.ts';
+import { type Choice, decisions, type Remark } from '../decisions.tsx';
+
+const isOffered = ({ campaign_status }: StoredMap) =>
+  !['suspended', 'completed', 'blocked'].includes(`${campaign_status}`);
+
+/** Stores a decision and tells it to the advertiser, who opens the advertisement with a tap. */
+export const decided =
+  (data: StoredMap, notice: Pick<Notice, 'title' | 'body'>): Choice['decide'] =>
+  async (services, { id, path, data: { advertiser_uid: advertiser } }) => {
+    await services.documents.write({ kind: 'update', path, data });
+    if (typeof advertiser === 'string')
+      await notify(services, advertiser, { ...notice, action: `/campaign_details_screen?id=${id}` });
+  };
+
+export const campaigns = decisions({
+  name: 'campaigns',
+  title: { ar: 'الإعلانات', en: 'Advertisements' },
+  icon: faHouse,
+  collection: 'campaigns',
+  order: { key: 'date_time', descending: true },
+  views: [
+    { title: { ar: 'بانتظار الموافقة', en: 'Waiting for approval' }, holds: { status: 'pending', is_active: false } },
+    {
+      title: { ar: 'عليها بلاغات', en: 'Reported' },
+      holds: {},
+      where: `EXISTS (SELECT FROM documents report
+        WHERE report.collection = 'campaigns/' || documents.id || '/reports')`,
+    },
+    { title: { ar: 'المنشورة', en: 'Active' }, holds: { is_active: true } },
+    { title: { ar: 'المنتهية', en: 'Expired' }, holds: { need_update: true } },
+    { title: { ar: 'المحظورة', en: 'Blocked' }, holds: { campaign_status: 'blocked' } },
+    { title: { ar: 'الكل', en: 'All' }, holds: {} },
+  ],
+  facts: [
+    { key: 'campaign_number', label: { ar: 'الرقم', en: 'Number' } },
+    { key: 'price', label: { ar: 'السعر', en: 'Price' } },
+    { key: 'area', label: { ar: 'المساحة', en: 'Area' } },
+    { key: 'phone_number', label: { ar: 'الجوال', en: 'Phone' } },
+    { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
+  ],
+  remarks: reportsOf,
+  choices: [
+    {
+      name: 'approve',
+      label: { ar: 'موافقة', en: 'Approve' },
+      fits: (campaign) => campaign.status === 'pending' && campaign.is_active !== true && isOffered(campaign),
+      decide: decided(
+        { is_active: true, status: '' },
+        {
+          title: { ar: 'تمت الموافقة على إعلانك', en: 'Your advertisement is approved' },
+          body: { ar: 'أصبح ظاهرًا للجميع على الخريطة.', en: 'Everybody can see it on the map now.' },
+        },
+      ),
+    },
+    {
+      name: 'expire',
+      label: { ar: 'إنهاء المدة', en: 'Let it expire' },
+      fits: ({ is_active }) => is_active === true,
+      decide: decided(
+        { is_active: false, need_update: true },
+        {
+          title: { ar: 'انتهت مدة إعلانك', en: 'Your advertisement has expired' },
+          body: { ar: 'جدّده ليظهر على الخريطة من جديد.', en: 'Renew it to bring it back to the map.' },
+        },
+      ),
+    },
+    {
+      name: 'block',
+      label: { ar: 'حظر', en: 'Block' },
+      isHarsh: true,
+      fits: ({ campaign_status }) => campaign_status !== 'blocked',
+      decide: decided(
+        { campaign_status: 'blocked', is_active: false },
+        {
+          title: { ar: 'تم حظر إعلانك', en: 'Your advertisement has been blocked' },
+          body: { ar: 'تواصل معنا إن كنت ترى أن هذا خطأ.', en: 'Contact us if you think that this is a mistake.' },
+        },
+      ),
+    },
+  ],
+});
+
+async function reportsOf({ documents }: Services, { path }: { path: string }): Promise<Remark[]> {
+  const reports = await documents.query({ collection: `${path}/reports` });
+  return reports.map(({ data: { reason_ar, reason_en, another_reason, date_time } }) => {
+    const said = (...words: unknown[]) => words.filter(Boolean).join(': ');
+    return {
+      text: { ar: said(reason_ar, another_reason), en: said(reason_en, another_reason) },
+      at: date_time instanceof Timestamp ? date_time : undefined,
+    };
+  });
+}

@@ -1,0 +1,61 @@
+// Title deeds that owners sent in, to have their property marked as verified.
+
+import { faFileSignature } from '@fortawesome/free-solid-svg-icons/faFileSignature';
+import type { StoredMap } from '#wire/values.ts';
+import { decisions } from '../decisions.tsx';
+import { decided } from './campaigns.ts';
+
+const isWaiting = (campaign: StoredMap) =>
+  Boolean(campaign.verified_building_instrument_number) && campaign.verified_building_is_confirmed !== true;
+
+export const titleDeeds = decisions({
+  name: 'title-deeds',
+  title: { ar: 'الصكوك', en: 'Title deeds' },
+  icon: faFileSignature,
+  collection: 'campaigns',
+  order: { key: 'last_edit_date_time', descending: true },
+  views: [
+    {
+      title: { ar: 'بانتظار التحقق', en: 'To be checked' },
+      holds: {},
+      where: `data->>'verified_building_instrument_number' <> ''
+        AND data->'verified_building_is_confirmed' IS DISTINCT FROM 'true'`,
+    },
+    { title: { ar: 'الموثقة', en: 'Confirmed' }, holds: { verified_building_is_confirmed: true } },
+  ],
+  picture: 'verified_building_instrument_image_url',
+  facts: [
+    { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Advertisement' } },
+    { key: 'verified_building_instrument_number', label: { ar: 'رقم الصك', en: 'Deed number' } },
+    { key: 'verified_building_identity_type', label: { ar: 'نوع الهوية', en: 'Identity' } },
+    { key: 'verified_building_identity_number', label: { ar: 'رقم الهوية', en: 'Identity number' } },
+  ],
+  choices: [
+    {
+      name: 'confirm',
+      label: { ar: 'توثيق', en: 'Confirm' },
+      fits: isWaiting,
+      decide: decided(
+        { verified_building_is_confirmed: true },
+        {
+          title: { ar: 'تم توثيق عقارك', en: 'Your property is verified' },
+          body: { ar: 'تظهر علامة التوثيق على إعلانك.', en: 'Your advertisement shows the mark of it.' },
+        },
+      ),
+    },
+    {
+      name: 'refuse',
+      label: { ar: 'رفض', en: 'Refuse' },
+      isHarsh: true,
+      fits: isWaiting,
+      // Without the number the owner can ask again.
+      decide: decided(
+        { verified_building_instrument_number: null },
+        {
+          title: { ar: 'تعذّر توثيق عقارك', en: 'Your property could not be verified' },
+          body: { ar: 'راجع بيانات الصك وأرسلها مرة أخرى.', en: 'Check the title deed’s details and send them again.' },
+        },
+      ),
+    },
+  ],
+});
