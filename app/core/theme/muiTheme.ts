@@ -1,3 +1,4 @@
+import { arSA } from '@mui/material/locale';
 import { createTheme, type Theme, type ThemeOptions } from '@mui/material/styles';
 import { AppColors } from './AppColors.ts';
 
@@ -82,4 +83,6 @@ const options: ThemeOptions = {
   },
 };
 
-export const muiTheme = (direction: Theme['direction']) => createTheme({ ...options, direction });
+/** With the words that MUI brings along, for screen readers mostly, in the language of the direction. */
+export const muiTheme = (direction: Theme['direction']) =>
+  createTheme({ ...options, direction }, direction === 'rtl' ? arSA : {});

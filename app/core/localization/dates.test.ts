@@ -1,0 +1,33 @@
+import { afterEach, expect, test } from 'vitest';
+import { shortDate, timeAgo } from './dates.ts';
+import { language } from './language.ts';
+
+afterEach(() => language.change('ar_SA'));
+
+const now = new Date(2024, 4, 31, 12);
+const minutes = 60_000;
+const days = 24 * 60 * minutes;
+
+test.each([
+  [-5 * minutes, 'now', 'الآن'],
+  [59_000, 'now', 'الآن'],
+  [minutes, '1 minute ago', 'قبل دقيقة واحدة'],
+  [119 * minutes, '1 hour ago', 'قبل ساعة واحدة'],
+  [2 * days, '2 days ago', 'قبل يومين'],
+  [3 * days, '3 days ago', 'قبل 3 أيام'],
+  [29 * days, '29 days ago', 'قبل 29 يومًا'],
+  [364 * days, '12 months ago', 'قبل 12 شهرًا'],
+  [800 * days, '2 years ago', 'قبل سنتين'],
+])('%i ms ago is "%s" or "%s"', async (passed, english, arabic) => {
+  const date = new Date(now.getTime() - passed);
+  await language.change('en_US');
+  expect(timeAgo(date, now)).toBe(english);
+  await language.change('ar_SA');
+  expect(timeAgo(date, now)).toBe(arabic);
+});
+
+test('a date starts with the year in Arabic and with the day in English', async () => {
+  expect(shortDate(new Date(2024, 4, 3))).toBe('2024/05/03');
+  await language.change('en_US');
+  expect(shortDate(new Date(2024, 4, 3))).toBe('03/05/2024');
+});

@@ -1,0 +1,28 @@
+import { isArabic } from './language.ts';
+
+/** Western digits and months in both languages, which a browser left to itself does not take for Arabic. */
+const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
+
+/** 2024/05/31 in Arabic, 31/05/2024 in English. */
+export function shortDate(date: Date): string {
+  const year = String(date.getFullYear()).padStart(4, '0');
+  const month = String(date.getMonth() + 1).padStart(2, '0');
+  const day = String(date.getDate()).padStart(2, '0');
+  return isArabic() ? `${year}/${month}/${day}` : `${day}/${month}/${year}`;
+}
+
+const units = [
+  ['year', 365 * 86_400],
+  ['month', 30 * 86_400],
+  ['day', 86_400],
+  ['hour', 3600],
+  ['minute', 60],
+] as const;
+
+/** Such as "3 days ago". What a fast clock puts into the future is now. */
+export function timeAgo(date: Date, now = new Date()): string {
+  const seconds = (now.getTime() - date.getTime()) / 1000;
+  const [unit, length] = units.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
+  const words = new Intl.RelativeTimeFormat(intlLocale(), { numeric: unit === 'second' ? 'auto' : 'always' });
+  return words.format(-Math.floor(Math.max(seconds, 0) / length), unit);
+}

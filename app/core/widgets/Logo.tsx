@@ -1,0 +1,8 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import logo from '#core/theme/art/logo/logo.svg';
+
+/** The house's mark, on a light ground. */
+export const Logo = observer(function Logo() {
+  return <img src={logo} alt={tr('vorlen')} style={{ width: '7rem', height: '7rem' }} />;
+});
