@@ -27,7 +27,6 @@ export const titleDeeds = decisions({
   facts: [
     { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Advertisement' } },
     { key: 'verified_building_instrument_number', label: { ar: 'رقم الصك', en: 'Deed number' } },
-    { key: 'verified_building_identity_type', label: { ar: 'نوع الهوية', en: 'Identity' } },
     { key: 'verified_building_identity_number', label: { ar: 'رقم الهوية', en: 'Identity number' } },
   ],
   choices: [

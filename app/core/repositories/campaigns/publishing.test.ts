@@ -66,7 +66,11 @@ async function decide(section: string, campaign: Campaign, choice: string): Prom
 }
 
 test('an advertisement with two pictures and a video appears on the map once it is approved', async () => {
-  const campaign = withForm(field('rooms', '3'), media(picture('front'), video('tour'), picture('garden')));
+  const campaign = withForm(
+    field('rooms', '3'),
+    field(' ', 'no key'),
+    media(picture('front'), video('tour'), picture('garden')),
+  );
   expect(await repo.createNewCampaign(campaign)).toBe(campaign);
 
   expect(campaign.campaignNumber).toMatch(/^RL00\d+$/);
@@ -90,6 +94,7 @@ test('an advertisement with two pictures and a video appears on the map once it 
     is_default_image: false,
     qr_code: `${services.address}/?campaignId=${campaign.id}`,
   });
+  expect(Object.values(document)).not.toContain('no key');
   expect(Buffer.from(`${document.qr_image}`, 'base64').subarray(1, 4).toString()).toBe('PNG');
 
   expect(await repo.getTotalCampaignsWithinPolygon(around)).toBe(0);
