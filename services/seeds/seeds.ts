@@ -4,10 +4,11 @@ import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, StartService } from '../Services.ts';
 import { people } from './people.ts';
+import { publishing } from './publishing.ts';
 import { ratings } from './ratings.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 
-const all: Seed[] = [people, ratings];
+const all: Seed[] = [people, ratings, publishing];
 
 /** Many documents in one write are much faster than one by one. */
 const batch = 200;
