@@ -41,13 +41,15 @@ const tables = (name: SearchIndexName) => `
 const lookups = (name: SearchIndexName) => `
   CREATE INDEX IF NOT EXISTS search_${name}_place ON search_${name} (latitude, longitude);
   CREATE INDEX IF NOT EXISTS search_${name}_newest ON search_${name} (published DESC, id);
-  CREATE INDEX IF NOT EXISTS search_${name}_facets ON search_${name}_filters USING gin (facets);
-  CREATE INDEX IF NOT EXISTS search_${name}_words ON search_${name}_filters USING gin (words);
+  CREATE INDEX IF NOT EXISTS search_${name}_facets ON search_${name}_filters USING gin (facets) WITH (fastupdate = off);
+  CREATE INDEX IF NOT EXISTS search_${name}_words ON search_${name}_filters USING gin (words) WITH (fastupdate = off);
   UPDATE search_indexes SET filled = true WHERE name = '${name}';
   ANALYZE search_${name}, search_${name}_filters;
 `;
 
-export async function openIndex({ sql, documents }: Services, name: SearchIndexName): Promise<void> {
+type Store = Pick<Services, 'sql' | 'documents'>;
+
+export async function openIndex({ sql, documents }: Store, name: SearchIndexName): Promise<void> {
   const { collection } = indexes[name];
   await sql.run(tables(name));
   const [index] = await sql.query('SELECT filled FROM search_indexes WHERE name = $1', [name]);
@@ -61,7 +63,7 @@ export async function openIndex({ sql, documents }: Services, name: SearchIndexN
   });
 }
 
-async function fill({ sql, documents }: Pick<Services, 'sql' | 'documents'>, name: SearchIndexName): Promise<void> {
+async function fill({ sql, documents }: Store, name: SearchIndexName): Promise<void> {
   let last: string | undefined;
   do {
     const query = { collection: indexes[name].collection, limit: 1000, ...(last && { after: [last] }) };

@@ -3,6 +3,7 @@
 import { ServiceError } from '#wire/documents.ts';
 import { mostHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
 import { facetOf } from './entryOf.ts';
+import { numberIn } from './numberIn.ts';
 import { wordsOf } from './wordsOf.ts';
 
 export type Search = {
@@ -57,8 +58,9 @@ export function readSearch(given: unknown): Search {
   return search;
 }
 
+/** The database holds no text with a zero character. */
 function readText(given: unknown): string | undefined {
-  return typeof given === 'string' ? given : undefined;
+  return typeof given === 'string' && !given.includes('\0') ? given : undefined;
 }
 
 const numberFrom = (least: number) => (given: unknown) =>
@@ -84,8 +86,11 @@ function readFacet(given: unknown): string | undefined {
 }
 
 function readRange(given: unknown): Range | undefined {
-  const [, key, is, bound] = /^\s*(.*?\S)\s*([<>]=)\s*([-+]?\d+(?:\.\d+)?)\s*$/.exec(readText(given) ?? '') ?? [];
-  return key === undefined ? undefined : { key, is: is as Range['is'], bound: Number(bound) };
+  const text = readText(given) ?? '';
+  const is = text.includes('>=') ? '>=' : '<=';
+  const [key = '', limit, ...more] = text.split(is);
+  const bound = numberIn(limit);
+  return key.trim() && bound !== undefined && more.length === 0 ? { key: key.trim(), is, bound } : undefined;
 }
 
 function readPlace(given: unknown): Place | undefined {

@@ -6,9 +6,10 @@ import type { SearchParameters, Triangle } from '#wire/search.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { openIndex } from './openIndex.ts';
 
+const services = await servicesForTests();
+
 /** Stores documents, and finds those among them that fit: other tests search in the same indexes. */
 async function stored(documents: Record<string, StoredMap>, collection = 'campaigns') {
-  const services = await servicesForTests();
   const group = newId();
   const path = (name: string) => `${collection}/${group}${name}`;
   await services.documents.write(
@@ -206,9 +207,8 @@ test('documents that nobody would expect are stored and searched all the same', 
 });
 
 test('what cannot be read is named, with the status 400', async () => {
-  const { address } = await servicesForTests();
   const unreadable: Record<string, unknown[]> = {
-    query: [5],
+    query: [5, 'a\0'],
     page: [-1, 1.5, '1'],
     hitsPerPage: [0, 'all'],
     insidePolygon: ['all', [[1, 2, 3]], [[1, 2, 3, 4, 5, 'x']], [[91, 0, 0, 0, 0, 0]]],
@@ -223,7 +223,7 @@ test('what cannot be read is named, with the status 400', async () => {
   for (const [name, values] of Object.entries(unreadable))
     for (const value of values) {
       const body = JSON.stringify({ [name]: value });
-      const answer = await fetch(`${address}/services/search/listings`, { method: 'POST', body });
+      const answer = await fetch(`${services.address}/services/search/listings`, { method: 'POST', body });
       expect(answer.status, body).toBe(400);
       expect((await answer.json()).message, body).toContain(`"${name}"`);
     }

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -41,8 +41,14 @@ async function all(ask: (pageNumber: number) => Promise<Page<Campaign, number>>)
   return pages;
 }
 
+const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
 beforeAll(() => AppCache.instance.cacheObject('pagination_hits_per_page', 3));
-afterEach(() => setServicesAddress(services.address));
+beforeEach(() => void log.mockClear());
+afterAll(() => {
+  AppCache.instance.cacheObject('pagination_hits_per_page', undefined);
+  setServicesAddress(services.address);
+  log.mockRestore();
+});
 
 test('an L-shaped area finds nothing in its notch, wherever the shape begins', async () => {
   const { point } = somewhere();
@@ -69,7 +75,7 @@ test('the pages of an area hold each advertisement once, and one that cannot be 
     `flat ${n}`,
     { location_point: point(n, n), date_time: new Timestamp(n) },
   ]);
-  await publish({
+  const { unreadable } = await publish({
     ...Object.fromEntries(entries),
     unreadable: { location_point: point(1, 1), date_time: new Timestamp(6), area: 'large' },
     withdrawn: { location_point: point(1, 1), is_active: false },
@@ -82,6 +88,7 @@ test('the pages of an area hold each advertisement once, and one that cannot be 
     ['flat 2', 'flat 1', 'flat 0'],
   ]);
   expect(pages.map(({ total }) => total)).toEqual([9, 9, 9]);
+  expect(log.mock.calls).toEqual([[`listings/${unreadable}`, expect.not.stringContaining('large')]]);
 });
 
 test('filters find what fits the choices', async () => {
