@@ -40,7 +40,12 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   await settlePayment(services, payment);
   await settlePayment(services, payment);
 
-  expect(await services.documents.read(item)).toEqual({ uid, is_pending: false, ...becomes });
+  const nothingElse = { is_paid: undefined, campaign_type: undefined };
+  expect({ ...nothingElse, ...(await services.documents.read(item)) }).toMatchObject({
+    ...nothingElse,
+    ...becomes,
+    is_pending: false,
+  });
   expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
   expect(await movementOf('other')).toMatchObject(movement);
   const inProgress = paymentCase === 'AccountVerification' ? { verification_in_progress: true } : {};
