@@ -3,10 +3,13 @@
 import type { StartService, Trigger } from '../Services.ts';
 import { bankTransfers } from './bankTransfers.ts';
 import { campaignCodes } from './campaignCodes.ts';
+import { movements } from './movements.ts';
 import { notifications } from './notifications.ts';
+import { offers } from './offers.ts';
+import { orders } from './orders.ts';
 import { ratings } from './ratings.ts';
 
-const all: Trigger[] = [notifications, ...ratings, campaignCodes, bankTransfers];
+const all: Trigger[] = [notifications, ...ratings, campaignCodes, orders, offers, ...movements, bankTransfers];
 
 export const startAfterWrites: StartService = async ({ documents }) => {
   for (const trigger of all) await documents.addTrigger(trigger);

@@ -34,7 +34,7 @@ const world: Record<Path, StoredMap> = {
   [users(sara, '/financial_movement/open')]: { is_paid: false, item_reference: `orders/cancelled${id}` },
   [users(sara, '/financial_movement/paid')]: { is_paid: true, item_reference: `orders/cancelled${id}` },
   [users(sara, '/financial_movement/running')]: { is_paid: false, item_reference: `orders/${id}` },
-  [`orders/${id}`]: { user_uid: sara, order_status: 'draft', is_paid: false },
+  [`orders/${id}`]: { user_uid: sara, order_status: 'draft', is_paid: false, is_offered: true },
   [`orders/${id}/suggested_providers/${omar}`]: { offer_status: 'accept', price: '150' },
   [`orders/cancelled${id}`]: { user_uid: sara, order_status: 'cancelled_by_user' },
   [chat]: { members_ids: [sara, omar], is_active: false, last_message: null },

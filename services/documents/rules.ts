@@ -23,9 +23,11 @@ const isBlocked: Test = async (asked) =>
 const isOneOfTheTwo: Test = ({ uid, at }) => uid !== undefined && `${at.two}`.split('-').includes(uid);
 
 const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
-  const [, order] = /^orders\/([^/]+)$/.exec(`${document?.item_reference}`) ?? [];
+  // The services take such a movement away as well, and may have been faster.
+  if (!document) return true;
+  const [, order] = /^orders\/([^/]+)$/.exec(`${document.item_reference}`) ?? [];
   const { user_uid, order_status } = (order && (await read(`orders/${order}`))) || {};
-  return document?.is_paid !== true && user_uid === uid && order_status === 'cancelled_by_user';
+  return document.is_paid !== true && user_uid === uid && order_status === 'cancelled_by_user';
 };
 
 function paidRequestOf(key: string): Rule {

@@ -20,6 +20,9 @@ import type { Page } from './Page.ts';
 type Builder<T> = (map: StoredMap | undefined, id: string) => T;
 type QueryBuilder = (query: DocumentQuery) => DocumentQuery;
 
+/** The most values that one condition can name. */
+const idsPerQuery = 10;
+
 /** One document, without reading it. */
 export class DocumentReference {
   constructor(readonly path: Path) {}
@@ -126,6 +129,25 @@ export class FirestoreService {
   }): Promise<T[]> {
     const query = { ...refined(path, queryBuilder), ...(queryBuilder && { limit }), ...(offset && { after: offset }) };
     return built(await documents.query(query), builder).filter(isPresent);
+  }
+
+  /** The documents that hold these ids, in no order. */
+  async getCollectionListByIds<T>({
+    path,
+    builder,
+    ids,
+  }: {
+    path: Path;
+    builder: Builder<T | undefined>;
+    ids: string[];
+  }): Promise<T[]> {
+    const queries: Promise<T[]>[] = [];
+    for (let start = 0; start < ids.length; start += idsPerQuery) {
+      const some = ids.slice(start, start + idsPerQuery);
+      const queryBuilder = (query: DocumentQuery) => query.where('id', 'in', some);
+      queries.push(this.getCollectionListWithCondition({ path, builder, queryBuilder }));
+    }
+    return (await Promise.all(queries)).flat();
   }
 
   /** A long list, piece by piece. */

@@ -53,22 +53,15 @@ export async function getUserCampaigns(
   return { items, next: from };
 }
 
-/** The most values that one condition can name. */
-const idsPerQuery = 10;
-
 /** Without those that wait for their owner to renew them. */
 export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[]> {
-  const { favouriteListings: ids = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
-  const queries: Promise<Campaign[]>[] = [];
-  for (let start = 0; start < ids.length; start += idsPerQuery)
-    queries.push(
-      FirestoreService.instance.getCollectionListWithCondition({
-        path: 'campaigns',
-        builder: (map) => Campaign.fromMap(map),
-        queryBuilder: (query) => query.where('id', 'in', ids.slice(start, start + idsPerQuery)),
-      }),
-    );
-  return (await Promise.all(queries)).flat().filter(({ needUpdate }) => !needUpdate);
+  const { favouriteListings = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
+  const favourites = await FirestoreService.instance.getCollectionListByIds({
+    path: 'campaigns',
+    builder: (map) => Campaign.fromMap(map),
+    ids: favouriteListings,
+  });
+  return favourites.filter(({ needUpdate }) => !needUpdate);
 }
 
 export function addRemoveCampaignToFavorites(uid: string, campaignId: string, add: boolean): Promise<void> {

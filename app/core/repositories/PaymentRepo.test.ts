@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { identity } from '#platform/identity.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { PaymentMethod } from '../models/PaymentMethod.ts';
+import { firstOf } from '../services/live.ts';
+import { PaymentRepo } from './PaymentRepo.ts';
+
+const repo = PaymentRepo.instance;
+
+test('a new card is an empty place until it is registered, then it can be edited and deleted', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson('owner');
+  await signInAs(uid);
+  await repo.addCreditCardPaymentMethod('tok_1', 'Sara Ahmad');
+  const [card] = await documents.query({ collection: `users/${uid}/payment_methods` });
+  const path = `${card?.path}`;
+  expect(card?.data).toEqual({ gateway: 'checkout', token: 'tok_1', owner_name: 'Sara Ahmad' });
+  expect(await firstOf(repo.paymentMethodsStream())).toEqual([undefined]);
+
+  const registered = { id: 'src_1', last4: '4242', expiry_month: 7, expiry_year: 2031 };
+  await documents.write({ kind: 'update', path, data: registered });
+  const [method] = (await firstOf(repo.paymentMethodsStream())) as [PaymentMethod];
+  Object.assign(method, { ownerName: 'Sara Ali', expiryYear: undefined });
+  await repo.updatePaymentMethod({ uid, paymentId: `${method.documentId}`, data: method });
+  expect(await documents.read(path)).toEqual({ ...card?.data, ...registered, owner_name: 'Sara Ali' });
+
+  await repo.deletePaymentMethod(uid, `${method.documentId}`);
+  expect(await firstOf(repo.paymentMethodsStream())).toEqual([]);
+});
+
+test('a guest has no cards, and hears that none can be saved', async () => {
+  identity.signOut();
+  expect(await firstOf(repo.paymentMethodsStream())).toEqual([]);
+  await expect(repo.addCreditCardPaymentMethod('tok_1', 'Sara')).rejects.toMatchObject({ code: 'signed-out' });
+});

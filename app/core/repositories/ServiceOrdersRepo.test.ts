@@ -1,0 +1,141 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { ServiceOrder } from '../models/ServiceOrder.ts';
+import { firstOf } from '../services/live.ts';
+import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
+
+const repo = ServiceOrdersRepo.instance;
+const services = await servicesForTests();
+let uid: string;
+
+beforeEach(async () => {
+  uid = newPerson('customer');
+  await signInAs(uid, { uid });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const read = async (id: string | undefined) => (await services.documents.read(`orders/${id}`)) as StoredMap;
+const owed = async () => {
+  await services.documents.settled();
+  return (await services.documents.query({ collection: `users/${uid}/financial_movement` })).map(({ data }) => data);
+};
+const openOrders = async () => (await services.documents.read(`users/${uid}`))?.orders_count;
+
+const newOrder = (values: Partial<ServiceOrder> = {}) =>
+  new ServiceOrder({
+    orderType: 'notarization',
+    userUID: uid,
+    name: 'Sara',
+    isCash: false,
+    offerPrice: 249,
+    ...values,
+  });
+
+/** Stored past the app, each with the id of its person and a name. */
+async function store(orders: Record<string, StoredMap>): Promise<string[]> {
+  const writes = Object.entries(orders).map(([name, data]) => {
+    const id = uid + name;
+    return { kind: 'replace' as const, path: `orders/${id}`, data: { id, user_uid: uid, ...data } };
+  });
+  await services.documents.write(...writes);
+  return writes.map(({ data }) => data.id);
+}
+
+test('a new order has a number and its files, counts as open, and its price is owed until it is cancelled', async () => {
+  const files = [new File(['deed'], 'deed.JPG'), new File(['tour'], 'tour.mp4'), new File(['plan'], 'plan.png')];
+  const order = newOrder({ pickedFiles: files });
+  expect(await repo.createNewOrder(order)).toBe(true);
+  expect(order.pickedFiles).toEqual([]);
+
+  const document = await read(order.id);
+  expect(document).toMatchObject({ id: order.id, order_status: 'draft', order_status_number: 0, name: 'Sara' });
+  expect(document.order_number).toMatch(/^RO00\d+$/);
+  const contents = (addresses: unknown) =>
+    Promise.all((addresses as string[]).map(async (address) => (await fetch(serviceAddress(address))).text()));
+  expect(await contents(document.images_urls)).toEqual(['deed', 'plan']);
+  expect(await contents(document.video_urls)).toEqual(['tour']);
+
+  const reference = { item_reference: `orders/${order.id}`, item_number: document.order_number };
+  expect(await owed()).toMatchObject([{ ...reference, payment_case: 'OrderPrice', item_price: 249, is_paid: false }]);
+  expect(await openOrders()).toBe(1);
+
+  const seen = (await repo.getOrder(`${order.id}`)) as ServiceOrder;
+  expect(await repo.cancelOrderByUser(seen, { reason: 'Found another' })).toBe(true);
+  expect(seen).toMatchObject({ orderStatus: 'cancelled_by_user', orderStatusNumber: 1 });
+  expect(await read(order.id)).toEqual({
+    ...document,
+    order_status: 'cancelled_by_user',
+    order_status_number: 1,
+    reason_cancel: 'Found another',
+    cancel_date: expect.any(Timestamp),
+  });
+  expect(await owed()).toEqual([]);
+  expect(await openOrders()).toBe(0);
+});
+
+test('an order to be paid in cash owes nothing, and is cancelled all the same', async () => {
+  const order = newOrder({ isCash: true });
+  await repo.createNewOrder(order);
+  expect(await owed()).toEqual([]);
+  expect(await repo.cancelOrderByUser(order, { reason: 'No time' })).toBe(true);
+});
+
+test('without a number nothing is stored, and the record keeps its files', async () => {
+  const order = newOrder({ pickedFiles: [new File(['deed'], 'deed.jpg')] });
+  const { fetch } = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) =>
+    `${address}`.includes('generate_order_number') ? new Response('{}', { status: 500 }) : fetch(address, init),
+  );
+  expect(await repo.createNewOrder(order)).toBe(false);
+  expect(order).toMatchObject({ id: undefined, orderStatus: undefined, pickedFiles: [{ name: 'deed.jpg' }] });
+  expect(await firstOf(repo.getUserOrdersStream(uid))).toEqual([]);
+});
+
+test('another’s order is neither made nor cancelled, and the record says so', async () => {
+  const [id] = await store({ one: { order_status: 'draft', order_status_number: 0 } });
+  const order = (await repo.getOrder(`${id}`)) as ServiceOrder;
+  await signInAs(newPerson('stranger'));
+  expect(await repo.createNewOrder(newOrder())).toBe(false);
+  expect(await repo.cancelOrderByUser(order, { reason: 'Mine' })).toBe(false);
+  expect(order.orderStatus).toBe('draft');
+  expect(await repo.cancelOrderByUser(newOrder(), { reason: 'Never stored' })).toBe(false);
+});
+
+test('changes of an old copy take nothing back', async () => {
+  const kept = { order_number: 'RO0077', date_time: new Timestamp(7) };
+  const [id = ''] = await store({ one: { order_status: 'draft', order_status_number: 0, ...kept } });
+  const old = (await repo.getOrder(id)) as ServiceOrder;
+  await repo.sendRatingByUser(id, { rating: 4 });
+  await repo.sendRatingByProvider(id, { rating: 3.5 });
+  await repo.hideCompleteOrder(id);
+  old.orderStatus = 'provider_approved';
+  await repo.updateOrderStatus({ serviceOrder: old });
+  expect(await read(id)).toEqual({
+    id,
+    user_uid: uid,
+    ...kept,
+    order_status: 'provider_approved',
+    order_status_number: 2,
+    provider_rating: '4.0',
+    user_rating: '3.5',
+    hide_order_from_user: true,
+  });
+});
+
+test('orders are listed by date, the newest first, without those that cannot be read', async () => {
+  const dates = Array.from({ length: 25 }, (_, n) => [`no${n}`, { date_time: new Timestamp((n * 7) % 25) }]);
+  const ids = await store({ ...Object.fromEntries(dates), broken: { date_time: 'yesterday' } });
+  const times = (orders: ServiceOrder[]) => orders.map(({ dateTime }) => dateTime?.seconds);
+  const newestFirst = Array.from({ length: 25 }, (_, n) => 24 - n);
+  expect(times(await repo.getOrdersDetailsByOrdersId([...ids, 'none']))).toEqual(newestFirst);
+  expect(times(await firstOf(repo.getUserOrdersStream(uid)))).toEqual(newestFirst);
+  expect(await repo.getOrdersDetailsByOrdersId([])).toEqual([]);
+});
+
+test('an order that is missing or cannot be read is absent', async () => {
+  const [broken = ''] = await store({ broken: { date_time: 'yesterday' } });
+  for (const id of [broken, newPerson('none')])
+    expect([await repo.getOrder(id), await firstOf(repo.getOrderStream(id))]).toEqual([undefined, undefined]);
+});

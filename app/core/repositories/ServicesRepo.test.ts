@@ -1,0 +1,50 @@
+import { beforeAll, expect, test } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import type { Service } from '../models/Service.ts';
+import { ServicesRepo } from './ServicesRepo.ts';
+
+const repo = ServicesRepo.instance;
+const mark = newPerson('service');
+const group = `${mark}group`;
+
+const catalogue: Record<string, StoredMap> = {
+  group: { code: `${mark}20`, parent_id: null, priority: 3, deleted: false },
+  photography: { code: '1000', parent_id: null, priority: 9, deleted: false },
+  former: { code: `${mark}21`, parent_id: null, priority: 6, deleted: true },
+  first: { code: `${mark}22`, parent_id: group, priority: 1, deleted: false },
+  second: { code: `${mark}23`, parent_id: group, priority: 5 },
+  third: { code: `${mark}23`, parent_id: group, deleted: null },
+  withdrawn: { code: `${mark}24`, parent_id: group, priority: 4, deleted: true },
+  unreadable: { code: `${mark}25`, parent_id: group, name_ar: 7 },
+};
+
+beforeAll(async () => {
+  const { documents } = await servicesForTests();
+  const writes = Object.entries(catalogue).map(([id, data]) => ({ path: `services/${mark}${id}`, data }));
+  await documents.write(...writes.map((write) => ({ kind: 'replace' as const, ...write })));
+});
+
+/** Other tests may have services of their own. */
+const mine = (services: Service[]) =>
+  services.flatMap(({ id }) => (id?.startsWith(mark) ? [id.slice(mark.length)] : []));
+
+test.each<[list: string, ask: () => Promise<Service[]>, found: string[]]>([
+  ['all groups', () => repo.getParentServices(), ['photography', 'former', 'group']],
+  ['those on offer', () => repo.getActiveParentService(), ['photography', 'group']],
+  ['the services of a group', () => repo.getServicesForParentService(group), ['second', 'withdrawn', 'first', 'third']],
+  ['those on offer in it', () => repo.getSubServices(group), ['second', 'first', 'third']],
+  ['what can be ordered', () => repo.getServices(), ['photography', 'second', 'first', 'third']],
+  [
+    'everything',
+    () => repo.getAllServices(),
+    ['photography', 'former', 'second', 'withdrawn', 'group', 'first', 'third'],
+  ],
+])('%s, the most important first', async (_, ask, found) => {
+  expect(mine(await ask())).toEqual(found);
+});
+
+test('a code can have several services, or none', async () => {
+  expect(mine(await repo.getServiceByCode(`${mark}23`)).toSorted()).toEqual(['second', 'third']);
+  expect(await repo.getServiceByCode(`${mark}99`)).toEqual([]);
+});

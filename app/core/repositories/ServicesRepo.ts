@@ -1,0 +1,65 @@
+// The catalogue of services that people can order. The lists begin with what is most important.
+
+import type { StoredMap } from '#wire/values.ts';
+import { Service } from '../models/Service.ts';
+import type { DocumentQuery } from '../services/DocumentQuery.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+
+/** Photography can be ordered without going through a group, also from an advertisement. */
+export const photographyCode = '1000';
+
+export class ServicesRepo {
+  static readonly instance = new ServicesRepo();
+
+  /** The top of the catalogue, withdrawn services included. */
+  async getParentServices(): Promise<Service[]> {
+    return sorted(await find((query) => query.where('parent_id', 'equal', null)));
+  }
+
+  async getActiveParentService(): Promise<Service[]> {
+    return active(await this.getParentServices());
+  }
+
+  async getSubServices(parentId: string): Promise<Service[]> {
+    return active(await this.getServicesForParentService(parentId));
+  }
+
+  /** Withdrawn services included. */
+  async getServicesForParentService(parentId: string): Promise<Service[]> {
+    return sorted(await find((query) => query.where('parent_id', 'equal', parentId)));
+  }
+
+  /** Several services can share a code. */
+  getServiceByCode(code: string): Promise<Service[]> {
+    return find((query) => query.where('code', 'equal', code));
+  }
+
+  /** The whole catalogue, withdrawn services included: old orders still name them. */
+  async getAllServices(): Promise<Service[]> {
+    return sorted(await FirestoreService.instance.getCollectionList({ path: 'services', builder }));
+  }
+
+  /** What can be ordered as it stands, without the groups. */
+  async getServices(): Promise<Service[]> {
+    const all = await this.getAllServices();
+    return active(all.filter(({ parentId, code }) => parentId || code === photographyCode));
+  }
+}
+
+const builder = (map: StoredMap | undefined, id: string) => Service.fromMap(map, id);
+
+function find(queryBuilder: (query: DocumentQuery) => DocumentQuery): Promise<Service[]> {
+  return FirestoreService.instance.getCollectionListWithCondition({
+    path: 'services',
+    builder,
+    queryBuilder,
+  });
+}
+
+function sorted(services: Service[]): Service[] {
+  return services.sort((one, other) => other.priority - one.priority);
+}
+
+function active(services: Service[]): Service[] {
+  return services.filter(({ deleted }) => !deleted);
+}

@@ -1,0 +1,41 @@
+// What service providers offer on an order, one offer of each.
+
+import type { ProviderOrderStatus } from '../models/enumerations.ts';
+import { SuggestedProvider } from '../models/SuggestedProvider.ts';
+import type { DocumentQuery } from '../services/DocumentQuery.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import type { Live } from '../services/live.ts';
+import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
+
+export class SuggestedProviderRepo {
+  static readonly instance = new SuggestedProviderRepo();
+
+  /** All offers, whatever became of them. */
+  listenToSuggestedProvidersInOrder(orderId: string): Live<SuggestedProvider[]> {
+    return watch(orderId);
+  }
+
+  /** "accept" are those that the person can choose from. */
+  listenToSuggestedProvidersInOrderByStatus(orderId: string, status: ProviderOrderStatus): Live<SuggestedProvider[]> {
+    return watch(orderId, (query) => query.where('offer_status', 'equal', status));
+  }
+
+  /** Writes what was set on the offer. */
+  async updateSuggestedProviderData(offer: SuggestedProvider, orderId: string, providerUid: string): Promise<void> {
+    await FirestoreService.instance.set({
+      path: FirestorePath.suggestedProviderDocumentPath(orderId, providerUid),
+      data: offer.changes(),
+    });
+    offer.remember();
+    if (offer.offerStatus === 'accept') await ServiceOrdersRepo.instance.touchOrderDocument(orderId);
+  }
+}
+
+function watch(orderId: string, queryBuilder?: (query: DocumentQuery) => DocumentQuery): Live<SuggestedProvider[]> {
+  return FirestoreService.instance.getCollectionStreamWithCondition({
+    path: FirestorePath.suggestedProvidersCollectionPath(orderId),
+    builder: (map) => SuggestedProvider.fromMap(map)?.copy({ orderId }),
+    queryBuilder,
+  });
+}

@@ -1,0 +1,53 @@
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Trigger } from '../Services.ts';
+
+type Charged = {
+  paymentCase: string;
+  /** Where the item says who pays, and how much. */
+  payer: string;
+  price: string;
+  number?: string;
+  isDue?(item: StoredMap): boolean;
+};
+
+const charged: Record<string, Charged> = {
+  orders: {
+    paymentCase: 'OrderPrice',
+    payer: 'user_uid',
+    price: 'offer_price',
+    number: 'order_number',
+    // Without a word about it an order is paid in cash, to the provider.
+    isDue: ({ is_cash, offer_price }) => is_cash === false && Number(offer_price) > 0,
+  },
+  sponsored_ads: { paymentCase: 'SponsoredAdsPrice', payer: 'user_id', price: 'price', number: 'campaign_number' },
+  verification: { paymentCase: 'AccountVerification', payer: 'uid', price: 'price' },
+};
+
+/** What a person orders from the marketplace itself stands among their unpaid fees from the start. */
+export const movements = Object.entries(charged).map(
+  ([collection, { paymentCase, payer, price, number = '', isDue = () => true }]): Trigger => ({
+    name: `movements-${collection}`,
+    path: `${collection}/{item}`,
+    async run({ documents }, { path, at: { item = '' }, before, after }) {
+      if (before || !after || !isDue(after)) return;
+      // Under the item's own id there is one movement, however often this runs.
+      const movement = `users/${after[payer]}/financial_movement/${item}`;
+      await documents.transaction(async ({ read, write }) => {
+        if (await read(movement)) return;
+        const data = {
+          id: item,
+          item_number: after[number] ?? null,
+          item_reference: path,
+          item_price: after[price] ?? null,
+          commission: null,
+          net_fees: null,
+          payment_case: paymentCase,
+          user_type: 'user',
+          is_paid: false,
+          date_time: Timestamp.now(),
+        };
+        await write({ kind: 'replace', path: movement, data });
+      });
+    },
+  }),
+);

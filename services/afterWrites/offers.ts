@@ -1,0 +1,28 @@
+import { notify } from '../notify.ts';
+import type { Services, Trigger } from '../Services.ts';
+import { refresh } from './refresh.ts';
+
+/** A provider accepts an order, and the person then approves one of those who did. */
+export const offers: Trigger = {
+  name: 'offers',
+  path: 'orders/{order}/suggested_providers/{provider}',
+  async run(services, { at: { order = '', provider = '' }, before, after }) {
+    const status = after?.offer_status;
+    if (status === before?.offer_status) return;
+    if (status === 'accept') await offered(services, order);
+    if (status === 'approved') await refresh(services, `orders/${order}`, async () => ({ provider_uid: provider }));
+  },
+};
+
+/** The person hears of the first offer alone. */
+async function offered(services: Services, order: string): Promise<void> {
+  const { user_uid, is_offered } = (await services.documents.read(`orders/${order}`)) ?? {};
+  if (typeof user_uid !== 'string' || is_offered === true) return;
+  await notify(services, user_uid, {
+    title: { ar: 'وصلك عرض على طلبك', en: 'You have an offer on your order' },
+    body: { ar: 'اطّلع عليه واختر مزود الخدمة.', en: 'Have a look at it and choose your provider.' },
+    action: `/nearest_offer_screen?id=${order}`,
+    once: `${order}offered`,
+  });
+  await refresh(services, `orders/${order}`, async () => ({ is_offered: true }));
+}

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import type { StoredMap } from '#wire/values.ts';
+import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+
+const { documents } = await servicesForTests();
+
+test('the person hears of each step that the provider takes, and the chat ends with the order', async () => {
+  const uid = newPerson('customer');
+  const id = newPerson('order');
+  const order = `orders/${id}`;
+  const chat = `conversations/${newPerson('chat')}`;
+  const take = async (order_status: string, order_status_number: number) => {
+    await documents.write({ kind: 'merge', path: order, data: { order_status, order_status_number } });
+    await documents.settled();
+  };
+  const state = async () => [
+    (await documents.read(`users/${uid}`))?.orders_count,
+    (await documents.read(chat))?.is_end,
+    await documents.count({ collection: `users/${uid}/user_notifications` }),
+  ];
+  await documents.write(
+    { kind: 'replace', path: `users/${uid}`, data: { uid, user_app_language: 'en' } },
+    { kind: 'replace', path: chat, data: { order_id: id, is_end: false } },
+    { kind: 'replace', path: order, data: { user_uid: uid, order_status: 'draft', order_status_number: 0 } },
+  );
+  await take('provider_approved', 2);
+  expect(await state()).toEqual([1, false, 0]);
+  await take('started', 3);
+  expect(await state()).toEqual([1, false, 1]);
+  await take('finished', 4);
+  expect(await state()).toEqual([0, true, 2]);
+  await take('completed', 5);
+  const notices = await documents.query({ collection: `users/${uid}/user_notifications` });
+  expect(notices.map(({ data }) => [data.title, data.action])).toEqual([
+    ['Work on your order has started', `/order_details_screen?id=${id}`],
+    ['The provider has finished your order', `/order_details_screen?id=${id}`],
+    ['Your order is complete', `/order_details_screen?id=${id}`],
+  ]);
+});
+
+test.each<[what: string, collection: string, item: (uid: string) => StoredMap, owed: StoredMap | undefined]>([
+  [
+    'a sponsored ad',
+    'sponsored_ads',
+    (uid) => ({ user_id: uid, campaign_number: 'RS007', price: 90 }),
+    { payment_case: 'SponsoredAdsPrice', item_number: 'RS007', item_price: 90 },
+  ],
+  [
+    'a verification',
+    'verification',
+    (uid) => ({ uid, price: 50 }),
+    { payment_case: 'AccountVerification', item_number: null, item_price: 50 },
+  ],
+  ['an order without a price', 'orders', (uid) => ({ user_uid: uid, is_cash: false, offer_price: 0 }), undefined],
+  ['an order that says nothing of cash', 'orders', (uid) => ({ user_uid: uid, offer_price: 90 }), undefined],
+])('what is owed for %s', async (_, collection, item, owed) => {
+  const uid = newPerson('payer');
+  const path = `${collection}/${newPerson('item')}`;
+  await documents.write({ kind: 'replace', path, data: item(uid) });
+  await documents.write({ kind: 'update', path, data: { touch: '1' } });
+  await documents.settled();
+  const movements = await documents.query({ collection: `users/${uid}/financial_movement` });
+  const all = { item_reference: path, user_type: 'user', is_paid: false };
+  expect(movements.map(({ data }) => data)).toMatchObject(owed ? [{ ...owed, ...all }] : []);
+});
+
+test('what was paid for a cancelled order stays on the list', async () => {
+  const uid = newPerson('payer');
+  const order = `orders/${newPerson('order')}`;
+  const path = `users/${uid}/financial_movement/paid`;
+  await documents.write(
+    { kind: 'replace', path: order, data: { user_uid: uid, order_status_number: 0, is_cash: false, offer_price: 90 } },
+    { kind: 'replace', path, data: { item_reference: order, is_paid: true } },
+  );
+  await documents.write({ kind: 'update', path: order, data: { order_status_number: 1 } });
+  await documents.settled();
+  const left = await documents.query({ collection: `users/${uid}/financial_movement` });
+  expect(left.map(({ id }) => id)).toEqual(['paid']);
+});

@@ -1,0 +1,74 @@
+import type { Path } from '#wire/documents.ts';
+import { type Notice, notify } from '../notify.ts';
+import type { Services, Trigger } from '../Services.ts';
+import { refresher } from './refresh.ts';
+
+/** The numbers that orders store of their status. */
+const status = { draft: 0, cancelled: 1, approved: 2, started: 3, finished: 4, completed: 5 };
+
+/** What the person hears when the provider has moved the order on. */
+const news: Record<number, Pick<Notice, 'title' | 'body'>> = {
+  [status.started]: {
+    title: { ar: 'بدأ العمل على طلبك', en: 'Work on your order has started' },
+    body: { ar: 'تابع تفاصيل الطلب متى شئت.', en: 'You can follow its details at any time.' },
+  },
+  [status.finished]: {
+    title: { ar: 'أنهى مزود الخدمة طلبك', en: 'The provider has finished your order' },
+    body: { ar: 'كيف كانت الخدمة؟ قيّمها من تفاصيل الطلب.', en: 'How was the service? Rate it in the order’s details.' },
+  },
+  [status.completed]: {
+    title: { ar: 'اكتمل طلبك', en: 'Your order is complete' },
+    body: { ar: 'شكرًا لاستخدامك فورلن.', en: 'Thank you for using Vorlen.' },
+  },
+};
+
+const countOpen = refresher(async (query, person) => {
+  const open = await query({
+    collection: 'orders',
+    where: [
+      { key: 'user_uid', is: 'equal', value: person.slice('users/'.length) },
+      { key: 'order_status_number', is: 'in', value: [status.draft, status.approved, status.started] },
+    ],
+  });
+  return { orders_count: open.length };
+});
+
+export const orders: Trigger = {
+  name: 'orders',
+  path: 'orders/{order}',
+  async run(services, { path, at: { order }, before, after }) {
+    const now = after?.order_status_number;
+    if (before && now === before.order_status_number) return;
+    const uid = `${(after ?? before)?.user_uid}`;
+    await countOpen(services, `users/${uid}`);
+    if (typeof now !== 'number') return;
+    if (now === status.cancelled) await removeUnpaid(services, uid, path);
+    if (now >= status.finished) await endConversations(services, order);
+    const told = before && news[now];
+    if (told)
+      await notify(services, uid, {
+        ...told,
+        action: `/order_details_screen?id=${order}`,
+        once: `${order}status${now}`,
+      });
+  },
+};
+
+async function removeUnpaid({ documents }: Services, uid: string, item: Path): Promise<void> {
+  await documents.transaction(async ({ query, write }) => {
+    const movements = await query({
+      collection: `users/${uid}/financial_movement`,
+      where: [{ key: 'item_reference', is: 'equal', value: item }],
+    });
+    const unpaid = movements.filter(({ data }) => data.is_paid !== true);
+    await write(...unpaid.map(({ path }) => ({ kind: 'delete' as const, path })));
+  });
+}
+
+async function endConversations({ documents }: Services, order = ''): Promise<void> {
+  const about = await documents.query({
+    collection: 'conversations',
+    where: [{ key: 'order_id', is: 'equal', value: order }],
+  });
+  await documents.write(...about.map(({ path }) => ({ kind: 'update' as const, path, data: { is_end: true } })));
+}
