@@ -7,9 +7,19 @@ import { movements } from './movements.ts';
 import { notifications } from './notifications.ts';
 import { offers } from './offers.ts';
 import { orders } from './orders.ts';
+import { presence } from './presence.ts';
 import { ratings } from './ratings.ts';
 
-const all: Trigger[] = [notifications, ...ratings, campaignCodes, orders, offers, ...movements, bankTransfers];
+const all: Trigger[] = [
+  notifications,
+  presence,
+  ...ratings,
+  campaignCodes,
+  orders,
+  offers,
+  ...movements,
+  bankTransfers,
+];
 
 export const startAfterWrites: StartService = async ({ documents }) => {
   for (const trigger of all) await documents.addTrigger(trigger);
