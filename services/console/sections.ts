@@ -1,12 +1,24 @@
 // The console's menu, from top to bottom.
 
 import type { Section } from './Section.ts';
+import { bankTransfers } from './sections/bankTransfers.ts';
 import { campaigns } from './sections/campaigns.ts';
 import { crashReports } from './sections/crashReports.tsx';
 import { documents } from './sections/documents/documents.tsx';
 import { files } from './sections/files.tsx';
+import { orders } from './sections/orders.ts';
 import { people } from './sections/people.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
 import { titleDeeds } from './sections/titleDeeds.ts';
 
-export const sections: Section[] = [people, campaigns, titleDeeds, documents, files, remoteValues, crashReports];
+export const sections: Section[] = [
+  people,
+  campaigns,
+  titleDeeds,
+  orders,
+  bankTransfers,
+  documents,
+  files,
+  remoteValues,
+  crashReports,
+];

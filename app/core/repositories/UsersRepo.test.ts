@@ -4,6 +4,7 @@ import { deviceId } from '#platform/device.ts';
 import { identity } from '#platform/identity.ts';
 import { pushes } from '#platform/push.ts';
 import type { RunningServices } from '#services/start.ts';
+import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
@@ -101,11 +102,7 @@ test('whom the console blocks sees it at once', async () => {
   const seen: (boolean | undefined)[] = [];
   const stop = repo.getAppUserStream().listen((user) => seen.push(user?.isBlocked));
   await expect.poll(() => seen).toEqual([false]);
-  await fetch(`${services.address}/console/people`, {
-    method: 'POST',
-    headers: { origin: services.address },
-    body: new URLSearchParams({ path: `users/${uid}`, choice: 'block' }),
-  });
+  await decide('people', `users/${uid}`, 'block');
   await expect.poll(() => seen.at(-1)).toBe(true);
   stop();
 });

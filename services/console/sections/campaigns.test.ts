@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 
@@ -36,16 +37,7 @@ test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]
   ],
 ])('%s: the choice to %s is done once and told to the advertiser', async (section, choice, before, after) => {
   const { id, path, advertiser } = await publish(before);
-  const decide = async () => {
-    const answer = await fetch(`${services.address}/console/${section}`, {
-      method: 'POST',
-      headers: { origin: services.address },
-      body: new URLSearchParams({ path, choice }),
-      redirect: 'manual',
-    });
-    return answer.headers.get('location')?.includes('done');
-  };
-  expect([await decide(), await decide()]).toEqual([true, false]);
+  expect([await decide(section, path, choice), await decide(section, path, choice)]).toEqual([true, false]);
   expect(await services.documents.read(path)).toMatchObject(after);
   const notices = await services.documents.query({ collection: `users/${advertiser}/user_notifications` });
   expect(notices.map(({ data }) => data.action)).toEqual([`/campaign_details_screen?id=${id}`]);

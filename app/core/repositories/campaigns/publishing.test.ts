@@ -2,6 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
+import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
@@ -54,17 +55,6 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** As an administrator does it on the console. */
-async function decide(section: string, campaign: Campaign, choice: string): Promise<void> {
-  const answer = await fetch(`${services.address}/console/${section}`, {
-    method: 'POST',
-    headers: { origin: services.address },
-    body: new URLSearchParams({ path: `campaigns/${campaign.id}`, choice }),
-    redirect: 'manual',
-  });
-  expect(answer.headers.get('location')).toContain('done');
-}
-
 test('an advertisement with two pictures and a video appears on the map once it is approved', async () => {
   const campaign = withForm(
     field('rooms', '3'),
@@ -98,7 +88,7 @@ test('an advertisement with two pictures and a video appears on the map once it 
   expect(Buffer.from(`${document.qr_image}`, 'base64').subarray(1, 4).toString()).toBe('PNG');
 
   expect(await repo.getTotalCampaignsWithinPolygon(around)).toBe(0);
-  await decide('campaigns', campaign, 'approve');
+  expect(await decide('campaigns', `campaigns/${campaign.id}`, 'approve')).toBe(true);
   expect((await repo.getCampaignsWithinPolygon(around)).items.map(({ id }) => id)).toEqual([campaign.id]);
   const [notice] = await services.documents.query({ collection: `users/${uid}/user_notifications` });
   expect(notice?.data).toMatchObject({

@@ -1,0 +1,14 @@
+import type { Path } from '#wire/documents.ts';
+import { servicesForTests } from './services.ts';
+
+/** As an administrator does it in a section of the console. Answers whether it was done. */
+export async function decide(section: string, path: Path, choice: string): Promise<boolean> {
+  const { address } = await servicesForTests();
+  const answer = await fetch(`${address}/console/${section}`, {
+    method: 'POST',
+    headers: { origin: address },
+    body: new URLSearchParams({ path, choice }),
+    redirect: 'manual',
+  });
+  return answer.headers.get('location')?.includes('done') === true;
+}
