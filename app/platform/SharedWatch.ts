@@ -1,8 +1,14 @@
 // One subscription to a document or a query, for all who listen to it in this app.
 
-import { type DocumentsSubscription, documentsTopic, type SeenDocuments } from '#wire/documentMessages.ts';
+import {
+  type DocumentsSubscription,
+  documentsTopic,
+  type JsonMap,
+  type SeenDocuments,
+} from '#wire/documentMessages.ts';
 import type { FoundDocument, Path } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
+import { sameJson } from '#wire/sameJson.ts';
 import type { Connection } from './connection.ts';
 
 type Listener = { changed(found: FoundDocument[]): void; failed(error: Error): void };
@@ -10,7 +16,7 @@ type Listener = { changed(found: FoundDocument[]): void; failed(error: Error): v
 export class SharedWatch {
   private readonly listeners = new Set<Listener>();
   private readonly stop: () => void;
-  private readonly texts = new Map<string, string>();
+  private received = new Map<string, JsonMap>();
   private found: FoundDocument[] | undefined;
 
   constructor(
@@ -45,17 +51,14 @@ export class SharedWatch {
   private see({ ids, changed }: SeenDocuments): void {
     const before = this.found;
     const held = new Map(before?.map((document) => [document.id, document]));
+    const received = new Map(ids.map((id) => [id, changed[id] ?? (this.received.get(id) as JsonMap)]));
     this.found = ids.map((id) => {
-      const data = changed[id];
+      const data = received.get(id) as JsonMap;
       const document = held.get(id);
-      if (!data) return document as FoundDocument;
-      const text = JSON.stringify(data);
-      if (document && this.texts.get(id) === text) return document;
-      this.texts.set(id, text);
+      if (document && sameJson(data, this.received.get(id))) return document;
       return { id, path: `${this.collection}/${id}`, data: decodeMap(data) };
     });
-    const present = new Set(ids);
-    for (const id of held.keys()) if (!present.has(id)) this.texts.delete(id);
+    this.received = received;
     const isSame = before?.length === ids.length && this.found.every((document, n) => document === before[n]);
     if (!isSame) for (const listener of this.listeners) this.tell(listener, this.found);
   }

@@ -3,8 +3,8 @@
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
+import { sameJson } from '#wire/sameJson.ts';
 import type { Caller } from '../Services.ts';
-import { sameJson } from './json.ts';
 import { matcher } from './patterns.ts';
 import type { Row } from './store.ts';
 

@@ -6,10 +6,12 @@ import {
   decodeQuery,
   decodeWrite,
   type FoundJson,
+  type JsonMap,
   type SeenDocuments,
 } from '#wire/documentMessages.ts';
 import { type Path, ServiceError, type Write } from '#wire/documents.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import { sameJson } from '#wire/sameJson.ts';
 import type { Caller, LiveTopic } from '../Services.ts';
 import type { Access, OtherDocuments } from './access.ts';
 import { applyWrite } from './applyWrite.ts';
@@ -76,13 +78,13 @@ export function answerApp(store: Store, watches: Watches, access: Access): LiveT
       const asked = body as DocumentsSubscription;
       const watched = 'read' in asked ? asked : { query: understood(() => decodeQuery(asked.query)) };
       const see = await viewFor(caller, watched, true);
-      let sent: Map<string, string> | undefined;
+      let sent: Map<string, JsonMap> | undefined;
 
       async function tell(rows: Row[]) {
         const found = await see(rows);
-        const now = new Map(found.map(({ id, data }) => [id, JSON.stringify(data)]));
+        const now = new Map(found.map(({ id, data }) => [id, data]));
         const ids = [...now.keys()];
-        const changed = found.filter(({ id }) => now.get(id) !== sent?.get(id));
+        const changed = found.filter(({ id, data }) => !sameJson(data, sent?.get(id)));
         // What changed may be nothing that this reader gets.
         if (sent && !changed.length && ids.join('/') === [...sent.keys()].join('/')) return;
         sent = now;

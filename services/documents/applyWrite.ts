@@ -2,8 +2,8 @@
 
 import { ArrayRemoval, ArrayUnion, Increment, ServiceError, type Write, type Written } from '#wire/documents.ts';
 import { encode } from '#wire/encoding.ts';
+import { sameJson } from '#wire/sameJson.ts';
 import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
-import { sameJson } from './json.ts';
 
 export function applyWrite(document: StoredMap | undefined, write: Write): StoredMap | undefined {
   if (write.kind === 'delete') return undefined;

@@ -26,10 +26,12 @@ export const startDocuments: StartService = async (services) => {
       const index = indexes.find(({ at }) => at(path));
       return index && ((sql, { after }) => index.write(sql, splitDocumentPath(path).id, decodeDocument(after)));
     },
-    stored: async (changes, runs) => {
-      for (const { path, after } of changes) watches.changed(path, after);
-      triggers.run(runs);
-      await tellOthers(changes.map(({ path }) => path));
+    stored: async (outcomes) => {
+      for (const { path, row, runs } of outcomes) {
+        watches.changed(path, row);
+        triggers.run(runs);
+      }
+      await tellOthers(outcomes.map(({ path }) => path));
     },
     storedBefore: (paths) => tellOthers(paths),
   });

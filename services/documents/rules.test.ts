@@ -26,7 +26,6 @@ const world: Record<Path, StoredMap> = {
     user_pn_token: ['token'],
     nafazUserId: `1${id}`,
     is_verified: true,
-    user_notifications_count: 1,
   },
   [users(omar)]: { uid: omar },
   [users(sara, '/clients/one')]: { full_name: 'A client' },
@@ -63,7 +62,7 @@ beforeAll(async () => {
   for (const [name, uid] of Object.entries(people)) apps[name as Who] = (await openApp(uid)).documents;
 });
 
-const seenByOthers = { uid: sara, nafazUserId: 'verified', is_verified: true, user_notifications_count: 1 };
+const seenByOthers = { uid: sara, nafazUserId: 'verified', is_verified: true };
 const advertised = { advertiser_uid: sara, price: 100, is_active: false, campaign_type: 'normal' };
 
 test.each<[string, Who, Path, StoredMap | 'missing' | 'refused']>([

@@ -5,7 +5,7 @@ import { encode } from '#wire/encoding.ts';
 import type { Stored } from '#wire/values.ts';
 import { checkCollection } from './paths.ts';
 
-export const columns = 'collection, id, data, documents.xmin::text AS version';
+export const columns = 'collection, id, data, version::float8';
 
 export class Statement {
   readonly values: unknown[] = [];

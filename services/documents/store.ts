@@ -3,9 +3,9 @@
 
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
+import { sameJson } from '#wire/sameJson.ts';
 import type { Querying, Sql } from '../sql.ts';
 import { gathered } from './gathered.ts';
-import { sameJson } from './json.ts';
 import { splitDocumentPath } from './paths.ts';
 import { columns, countDocuments, selectDocuments } from './statements.ts';
 import { forgetOldRequests, tables } from './tables.ts';
@@ -16,10 +16,12 @@ const longestDocument = 1_000_000;
 const deadlock = '40P01';
 const unstorable = '22';
 
-export type Row = { collection: Path; id: string; data: JsonMap; version: string };
+export type Row = { collection: Path; id: string; data: JsonMap; version: number };
 export type StoredChange = { path: Path; before: JsonMap | undefined; after: JsonMap | undefined };
-type Versioned = StoredChange & { version: string | undefined; triggers: string[]; request: string | undefined };
+type Versioned = StoredChange & { version: number | undefined; triggers: string[]; request: string | undefined };
 export type WaitingRun = { id: string; trigger: string; change: StoredChange };
+/** What a change has left: the document as it is now, and what has to happen by itself. */
+export type Outcome = { path: Path; row: Row | undefined; runs: WaitingRun[] };
 
 /** What belongs to a change. */
 export type Companions = {
@@ -27,7 +29,7 @@ export type Companions = {
   triggersOf(path: Path): string[];
   /** Writes the search index of the document, where it has one. */
   indexOf(path: Path): ((sql: Querying, change: StoredChange) => Promise<void>) | undefined;
-  stored(changes: StoredChange[], runs: WaitingRun[]): Promise<void>;
+  stored(outcomes: Outcome[]): Promise<void>;
   /** A request was done before, and perhaps a crash came before the word of it. */
   storedBefore(paths: Path[]): Promise<void>;
 };
@@ -79,7 +81,7 @@ export class Store {
     } catch (error) {
       if (changes.length === 1) throw error;
       return new Map(
-        changes.map((change) => [change, storeChanges(this.sql, [change]).then((runs) => runs.get(change))]),
+        changes.map((change) => [change, storeChanges(this.sql, [change]).then((outcomes) => outcomes.get(change))]),
       );
     }
   });
@@ -176,43 +178,46 @@ export class Store {
     const [only] = versioned;
     const isAlone = versioned.length === 1 && !onlyRead.length && !attempt.found.length;
 
-    let waiting: WaitingRun[] | undefined;
     if (only && isAlone && !this.companions.indexOf(only.path)) {
-      waiting = await (await this.storeTogether(only)).get(only);
-      if (!waiting) throw new Overtaken();
-    } else
-      waiting = await this.sql.transaction(async (sql) => {
-        // One at a time: two who count the same documents would not see each other's.
-        if (attempt.found.length) await sql.query('SELECT pg_advisory_xact_lock(2)');
-        for (const { query, rows } of attempt.found) await checkFound(sql, query, rows);
-        await checkRead(sql, onlyRead);
-        const stored = await storeChanges(sql, versioned);
-        if (stored.size < versioned.length) throw new Overtaken();
-        for (const change of changes) await this.companions.indexOf(change.path)?.(sql, change);
-        return [...stored.values()].flat();
-      });
-    await this.companions.stored(changes, waiting);
+      const outcome = await (await this.storeTogether(only)).get(only);
+      if (!outcome) throw new Overtaken();
+      await this.companions.stored([outcome]);
+      return;
+    }
+    const outcomes = await this.sql.transaction(async (sql) => {
+      // One at a time: two who count the same documents would not see each other's.
+      if (attempt.found.length) await sql.query('SELECT pg_advisory_xact_lock(2)');
+      for (const { query, rows } of attempt.found) await checkFound(sql, query, rows);
+      await checkRead(sql, onlyRead);
+      const stored = await storeChanges(sql, versioned);
+      if (stored.size < versioned.length) throw new Overtaken();
+      for (const change of changes) await this.companions.indexOf(change.path)?.(sql, change);
+      return [...stored.values()];
+    });
+    await this.companions.stored(outcomes);
   }
 }
 
-async function readRows(sql: Querying, paths: Path[], lock = ''): Promise<Map<Path, Row>> {
-  const pieces = paths.map(splitDocumentPath);
-  const rows = await sql.query<Row>(
-    `SELECT ${columns} FROM unnest($1::text[], $2::text[]) AS asked (a, b)
-     JOIN documents ON collection = a AND id = b ${lock}`,
-    [pieces.map(({ collection }) => collection), pieces.map(({ id }) => id)],
-  );
+async function readRows(sql: Querying, paths: Path[]): Promise<Map<Path, Row>> {
+  const rows = await sql.query<Row>('SELECT * FROM read_documents($1, $2)', inColumns(paths));
   return new Map(rows.map((row) => [`${row.collection}/${row.id}`, row]));
 }
 
+/** Also keeps others from changing them until the transaction ends. */
 async function checkRead(sql: Querying, read: [Path, Row | undefined][]): Promise<void> {
   if (!read.length) return;
-  const now = await readRows(
-    sql,
-    read.map(([path]) => path),
-    'FOR SHARE OF documents',
+  const rows = await sql.query<Row>(
+    `SELECT ${columns} FROM documents JOIN unnest($1::text[], $2::text[]) AS asked (a, b) ON (collection, id) = (a, b)
+     FOR SHARE OF documents`,
+    inColumns(read.map(([path]) => path)),
   );
-  if (read.some(([path, row]) => now.get(path)?.version !== row?.version)) throw new Overtaken();
+  const now = new Map(rows.map((row) => [`${row.collection}/${row.id}`, row.version]));
+  if (read.some(([path, row]) => now.get(path) !== row?.version)) throw new Overtaken();
+}
+
+function inColumns(paths: Path[]): [collections: string[], ids: string[]] {
+  const pieces = paths.map(splitDocumentPath);
+  return [pieces.map(({ collection }) => collection), pieces.map(({ id }) => id)];
 }
 
 async function checkFound(sql: Querying, query: Query, rows: Row[]): Promise<void> {
@@ -223,29 +228,28 @@ async function checkFound(sql: Querying, query: Query, rows: Row[]): Promise<voi
   if (!same) throw new Overtaken();
 }
 
-/** Answers the changes whose documents were still as they had been read, and what has to happen after each. */
-async function storeChanges(sql: Querying, changes: Versioned[]): Promise<Map<Versioned, WaitingRun[]>> {
+/** Answers the changes whose documents were still as they had been read. */
+async function storeChanges(sql: Querying, changes: Versioned[]): Promise<Map<Versioned, Outcome>> {
   if (changes.length === 0) return new Map();
-  const rows = await sql.query<{ place: number; run: string | null; named: string }>(
+  const given = changes.map(({ path, before, after, version, triggers, request }) => ({
+    ...splitDocumentPath(path),
+    after,
+    version,
+    request,
+    ...(triggers.length > 0 && { triggers, path, before }),
+  }));
+  const answers = await sql.query<{ place: number; version_now: number; run: string | null; named: string }>(
     'SELECT * FROM store_changes($1)',
-    [
-      JSON.stringify(
-        changes.map(({ path, before, after, version, triggers, request }) => ({
-          ...splitDocumentPath(path),
-          after,
-          version,
-          request,
-          ...(triggers.length > 0 && { triggers, path, before }),
-        })),
-      ),
-    ],
+    [JSON.stringify(given)],
   );
-  const stored = new Map<Versioned, WaitingRun[]>();
-  for (const { place, run, named } of rows) {
+  const outcomes = new Map<Versioned, Outcome>();
+  for (const { place, version_now, run, named } of answers) {
     const change = changes[place] as Versioned;
-    const runs = stored.get(change) ?? [];
-    stored.set(change, runs);
-    if (run) runs.push({ id: run, trigger: named, change });
+    const { path, after } = change;
+    const row = after && { ...splitDocumentPath(path), data: after, version: version_now };
+    const outcome = outcomes.get(change) ?? { path, row, runs: [] };
+    outcomes.set(change, outcome);
+    if (run) outcome.runs.push({ id: run, trigger: named, change });
   }
-  return stored;
+  return outcomes;
 }

@@ -19,10 +19,13 @@ const lookups = Object.entries(lookedUp)
   .join('\n');
 
 export const tables = `
+  CREATE SEQUENCE IF NOT EXISTS document_versions;
   CREATE TABLE IF NOT EXISTS documents (
     collection text COLLATE "C" NOT NULL,
     id text COLLATE "C" NOT NULL,
     data jsonb NOT NULL,
+    -- Grows with every change.
+    version bigint NOT NULL DEFAULT nextval('document_versions'),
     PRIMARY KEY (collection, id)
   );
   ${lookups}
@@ -35,23 +38,36 @@ export const tables = `
     id bigserial PRIMARY KEY, trigger text NOT NULL, path text NOT NULL, before jsonb, after jsonb
   );
 
-  -- Stores each change whose document is still as it was, and answers which ones these are, with the runs that follow.
-  CREATE OR REPLACE FUNCTION store_changes(changes jsonb) RETURNS TABLE (place int, run text, named text)
-  LANGUAGE plpgsql AS $$
+  -- Functions keep their plans, which otherwise cost more than the work.
+  CREATE OR REPLACE FUNCTION read_documents(collections text[], ids text[])
+  RETURNS TABLE (collection text, id text, data jsonb, version float8) LANGUAGE plpgsql STABLE AS $$
+  BEGIN
+    FOR n IN 1..cardinality(ids) LOOP
+      RETURN QUERY SELECT found.collection, found.id, found.data, found.version::float8 FROM documents AS found
+        WHERE found.collection = collections[n] AND found.id = ids[n];
+    END LOOP;
+  END $$;
+
+  -- Stores each change whose document is still as it was. Answers which ones these are, and the runs that follow.
+  CREATE OR REPLACE FUNCTION store_changes(changes jsonb)
+  RETURNS TABLE (place int, version_now float8, run text, named text) LANGUAGE plpgsql AS $$
   DECLARE
     change jsonb;
   BEGIN
     place := -1;
     FOR change IN SELECT jsonb_array_elements(changes) LOOP
       place := place + 1;
+      version_now := NULL;
       IF change->>'version' IS NULL THEN
-        INSERT INTO documents VALUES (change->>'collection', change->>'id', change->'after') ON CONFLICT DO NOTHING;
+        INSERT INTO documents VALUES (change->>'collection', change->>'id', change->'after') ON CONFLICT DO NOTHING
+        RETURNING version INTO version_now;
       ELSIF change->'after' IS NULL THEN
         DELETE FROM documents
-        WHERE collection = change->>'collection' AND id = change->>'id' AND xmin::text = change->>'version';
+        WHERE collection = change->>'collection' AND id = change->>'id' AND version = (change->'version')::bigint;
       ELSE
-        UPDATE documents SET data = change->'after'
-        WHERE collection = change->>'collection' AND id = change->>'id' AND xmin::text = change->>'version';
+        UPDATE documents SET data = change->'after', version = DEFAULT
+        WHERE collection = change->>'collection' AND id = change->>'id' AND version = (change->'version')::bigint
+        RETURNING version INTO version_now;
       END IF;
       CONTINUE WHEN NOT FOUND;
       RETURN NEXT;
@@ -62,7 +78,7 @@ export const tables = `
         RETURN QUERY INSERT INTO waiting (trigger, path, before, after)
           SELECT trigger, change->>'path', change->'before', change->'after'
           FROM jsonb_array_elements_text(change->'triggers') AS trigger
-          RETURNING place, waiting.id::text, waiting.trigger;
+          RETURNING place, version_now, waiting.id::text, waiting.trigger;
       END IF;
     END LOOP;
   END $$;

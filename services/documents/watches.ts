@@ -3,7 +3,7 @@
 import { encodeQuery, type JsonMap } from '#wire/documentMessages.ts';
 import type { Condition, Path, Query } from '#wire/documents.ts';
 import { encode, type Json } from '#wire/encoding.ts';
-import { sameJson } from './json.ts';
+import { sameJson } from '#wire/sameJson.ts';
 import { splitDocumentPath } from './paths.ts';
 import type { Row, Store } from './store.ts';
 
@@ -32,16 +32,17 @@ export class Watches {
     };
   }
 
-  changed(path: Path, document: JsonMap | undefined): void {
+  /** The document as it has become; its changes may arrive in another order than they were made. */
+  changed(path: Path, row: Row | undefined): void {
     const { collection, id } = splitDocumentPath(path);
-    for (const watch of this.places.get(path)?.values() ?? []) watch.look();
-    for (const watch of this.places.get(collection)?.values() ?? []) if (watch.concerns(id, document)) watch.look();
+    for (const watch of this.places.get(path)?.values() ?? []) watch.show(row);
+    for (const watch of this.places.get(collection)?.values() ?? []) if (watch.concerns(id, row)) watch.look();
   }
 
-  /** For changes that another instance took: what it became has to be read first. */
+  /** For changes that another instance took. */
   async changedElsewhere(path: Path): Promise<void> {
     const { collection } = splitDocumentPath(path);
-    if (this.places.has(path) || this.places.has(collection)) this.changed(path, (await this.store.read(path))?.data);
+    if (this.places.has(path) || this.places.has(collection)) this.changed(path, await this.store.read(path));
   }
 
   /** When changes may have been missed. */
@@ -77,8 +78,18 @@ class Watch {
     this.viewers.delete(viewer);
   }
 
-  concerns(id: string, document: JsonMap | undefined): boolean {
-    return this.looking || this.rows.has(id) || (document !== undefined && this.fits(document));
+  concerns(id: string, row: Row | undefined): boolean {
+    return this.looking || this.rows.has(id) || (row !== undefined && this.fits(row.data));
+  }
+
+  /** Spares a look at the one document. */
+  show(row: Row | undefined): void {
+    const held = row && this.rows.get(row.id);
+    if (!held || this.looking) this.look();
+    else if (row.version > held.version) {
+      this.take([row]);
+      for (const viewer of this.viewers.keys()) viewer.see([row]);
+    }
   }
 
   look(): void {

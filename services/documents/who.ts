@@ -2,8 +2,8 @@
 
 import type { Path } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
+import { sameJson } from '#wire/sameJson.ts';
 import type { KeyTest, Test } from './access.ts';
-import { sameJson } from './json.ts';
 
 export const everybody: Test = () => true;
 export const signedIn: Test = ({ uid }) => uid !== undefined;

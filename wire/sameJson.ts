@@ -1,4 +1,4 @@
-import type { Json } from '#wire/encoding.ts';
+import type { Json } from './encoding.ts';
 
 /** Equal in whatever order a map holds its keys, since the database keeps an order of its own. */
 export function sameJson(a: Json | undefined, b: Json | undefined): boolean {

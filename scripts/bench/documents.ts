@@ -1,0 +1,134 @@
+// What documents cost through the services, beside the bare statement and the bare socket. The services run in a
+// process of their own; this one is all the apps.
+
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { WebSocket } from 'ws';
+import { setServicesAddress, socketAddress } from '#platform/address.ts';
+import { Connection } from '#platform/connection.ts';
+import { Documents } from '#platform/documents.ts';
+import { Identity } from '#platform/identity.ts';
+import { Preferences } from '#platform/preferences.ts';
+import { readSettings } from '#services/settings.ts';
+import { startServices } from '#services/start.ts';
+import { socketPath } from '#wire/live.ts';
+
+const callers = 32;
+const known = 1000;
+const times = 200;
+const collection = 'users/sara/clients';
+
+let changes = 0;
+const client = () => ({ full_name: 'A client', phone_number: '+966500000001', notes: 'x'.repeat(300), n: ++changes });
+
+/** Microseconds for each, while 32 call at once; the first round only warms up. */
+async function each(count: number, work: (n: number) => Promise<unknown>): Promise<number> {
+  let taken = 0;
+  for (const _ of [1, 2]) {
+    const start = performance.now();
+    let next = 0;
+    const call = async () => {
+      while (next < count) await work(next++);
+    };
+    await Promise.all(Array.from({ length: callers }, call));
+    taken = performance.now() - start;
+  }
+  return Math.round((taken / count) * 1000);
+}
+
+/** The median time of something that is done again and again, in milliseconds. */
+async function median(work: () => Promise<unknown>): Promise<number> {
+  const taken: number[] = [];
+  for (let time = 0; time < times; time++) taken.push(await timeOf(work()));
+  return middle(taken);
+}
+
+async function timeOf(work: Promise<unknown>): Promise<number> {
+  const start = performance.now();
+  await work;
+  return performance.now() - start;
+}
+
+const ms = (time: number) => `${time.toFixed(2)} ms`;
+const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
+
+async function serve(): Promise<void> {
+  const { address, identity, sql } = await startServices(readSettings());
+  const token = await identity.createCustomToken('sara');
+  const write = `INSERT INTO documents VALUES ($1, $2, $3)
+    ON CONFLICT (collection, id) DO UPDATE SET data = excluded.data`;
+  const read = 'SELECT data FROM documents WHERE collection = $1 AND id = $2';
+  const bareWrite = await each(4000, (n) => sql.query(write, [collection, `c${n % known}`, JSON.stringify(client())]));
+  const bareRead = await each(4000, (n) => sql.query(read, [collection, `c${n % known}`]));
+  process.send?.({ address, token, bareWrite, bareRead });
+}
+
+async function measure(): Promise<void> {
+  const folder = await mkdtemp(join(tmpdir(), 'vorlen-bench-'));
+  const services = fork(fileURLToPath(import.meta.url), ['serve'], {
+    env: { ...process.env, PORT: '0', DATA_DIR: folder, SEEDS: 'off' },
+  });
+  const [{ address, token, bareWrite, bareRead }] = await once(services, 'message');
+  globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
+  setServicesAddress(address);
+  const identity = new Identity(new Preferences());
+  await identity.signIn(token);
+  const [writer, listener] = [new Documents(new Connection(identity)), new Documents(new Connection(identity))];
+  const write = (n: number) => writer.write({ kind: 'merge', path: `${collection}/c${n}`, data: client() });
+
+  const aWrite = await each(4000, (n) => write(n % known));
+  const aRead = await each(8000, (n) => writer.read(`${collection}/c${n % known}`));
+  console.info(`${callers} callers at once`);
+  console.info(`  a read: ${aRead} µs (the bare statement ${bareRead} µs, at most 3 times that)`);
+  console.info(`  a write: ${aWrite} µs (the bare statement ${bareWrite} µs, at most 3 times that)`);
+
+  const socket = new WebSocket(socketAddress(socketPath));
+  await once(socket, 'open');
+  const roundTrip = await median(async () => {
+    socket.send('');
+    await once(socket, 'message');
+  });
+  socket.terminate();
+  let heard = () => {};
+  const stop = listener.watch(`${collection}/c0`, () => heard());
+  const heardOnce = () =>
+    new Promise<void>((resolve) => {
+      heard = resolve;
+    });
+  await heardOnce();
+  const alone: number[] = [];
+  const reached: number[] = [];
+  for (let time = 0; time < times; time++) {
+    alone.push(await timeOf(write(1)));
+    const change = heardOnce();
+    const written = write(0);
+    reached.push(await timeOf(change));
+    await written;
+  }
+  stop();
+  console.info('A change reaches another browser');
+  const most = 3 * roundTrip + middle(alone);
+  console.info(`  after ${ms(middle(reached))} (at most ${ms(most)}: three bare round trips and the write)`);
+
+  for (const count of [10, 1000]) {
+    let woken = 0;
+    const stops = Array.from({ length: count }, (_, n) => listener.watch(`${collection}/c${n}`, () => woken++));
+    while (woken < count) await new Promise((resolve) => setImmediate(resolve));
+    woken = 0;
+    const cost = await median(() => write(Math.floor(Math.random() * 10)));
+    await listener.read(`${collection}/c0`);
+    console.info(`${count} listeners on as many documents`);
+    console.info(`  a write: ${ms(cost)}, and wakes ${(woken / times).toFixed(2)} of them`);
+    for (const stop of stops) stop();
+  }
+  services.kill('SIGTERM');
+  await once(services, 'exit');
+  await rm(folder, { recursive: true, force: true });
+  process.exit();
+}
+
+await (process.argv[2] === 'serve' ? serve() : measure());
