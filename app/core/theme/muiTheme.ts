@@ -23,7 +23,12 @@ const options: ThemeOptions = {
   shape: { borderRadius: '0.8rem' },
   spacing: (units: number) => `${units * 0.8}rem`,
   components: {
-    MuiButtonBase: { defaultProps: { disableRipple: true } },
+    MuiButtonBase: {
+      defaultProps: { disableRipple: true },
+      styleOverrides: {
+        root: { '&.Mui-focusVisible': { outline: `0.2rem solid ${AppColors.chosen}`, outlineOffset: '0.2rem' } },
+      },
+    },
     MuiButton: {
       defaultProps: { color: 'success', disableElevation: true },
       styleOverrides: {
