@@ -17,7 +17,6 @@ export const icons = [
   'arrow-left',
   'arrows-rotate',
   'check',
-  'chevron-left',
   'chevron-right',
   'circle-check',
   'envelope',
@@ -30,7 +29,6 @@ export const icons = [
   'states/sad',
   'states/success',
   'states/upload',
-  'xmark',
 ] as const satisfies readonly Available[];
 
 export type IconName = (typeof icons)[number];
