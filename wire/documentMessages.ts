@@ -39,10 +39,16 @@ export function encodeQuery(query: Query): Json {
   };
 }
 
+/** Throws a TypeError or RangeError for what is no query. */
 export function decodeQuery(json: Json): Query {
-  const { where, after, ...query } = json as Omit<Query, 'where' | 'after'> & { where: Condition[]; after?: Json[] };
-  const conditions = where.map((condition) => ({ ...condition, value: decode(condition.value as Json) }) as Condition);
-  return { ...query, where: conditions, ...(after && { after: after.map(decode) }) };
+  const { collection, where, order, limit, after } = json as JsonMap & { where: JsonMap[]; order: JsonMap[] };
+  return {
+    collection: String(collection),
+    where: where.map(({ key, is, value }) => ({ key: String(key), is, value: decode(value as Json) }) as Condition),
+    order: order.map(({ key, descending }) => ({ key: String(key), descending: descending === true })),
+    ...(limit !== undefined && { limit: Number(limit) }),
+    ...(after !== undefined && { after: (after as Json[]).map(decode) }),
+  };
 }
 
 export function encodeWrite(write: Write): Json {
@@ -50,9 +56,10 @@ export function encodeWrite(write: Write): Json {
   return write.kind === 'delete' ? { kind, path } : { kind, path, data: encodeWrittenMap(write.data) };
 }
 
+/** Throws a TypeError or RangeError for what is no write. */
 export function decodeWrite(json: Json): Write {
-  const { data, ...write } = json as { kind: 'merge'; path: Path; data?: JsonMap };
-  return data ? { ...write, data: decodeWrittenMap(data) } : ({ ...write } as Write);
+  const { kind, path, data } = json as { kind: Write['kind']; path: Path; data: JsonMap };
+  return kind === 'delete' ? { kind, path } : { kind, path, data: decodeWrittenMap(data) };
 }
 
 function encodeWritten(value: Written): Json {

@@ -156,3 +156,18 @@ test('a forged token does nothing; the app asks again with another one', async (
   expect(refused).toEqual(['forged']);
   expect(await app.documents.read(`users/${uid}`)).toBeUndefined();
 });
+
+test.each([
+  ['nothing', null],
+  ['an unknown one', { guess: 'users' }],
+  ['a path that is none', { read: 5 }],
+  ['an empty query', { query: null }],
+  [
+    'a query for what cannot be stored',
+    { query: { collection: 'users', where: [{ key: 'a', is: 'equal' }], order: [] } },
+  ],
+  ['a write without data', { write: [{ kind: 'merge', path: 'users/a' }] }],
+  ['a broken moment', { write: [{ kind: 'merge', path: 'users/a', data: { a: { '@time': ['now'] } } }] }],
+])('a question that makes no sense is answered so: %s', async (_, body) => {
+  await expect(app.connection.request('documents', body)).rejects.toMatchObject({ code: 'invalid' });
+});

@@ -85,8 +85,9 @@ export class Access {
     // Otherwise a value could be guessed step by step.
     const guesses =
       query.where?.some(
-        (condition) => keys.includes(topOf(condition)) || (topOf(condition) in as && condition.is !== 'equal'),
-      ) || query.order?.some((ordering) => keys.includes(topOf(ordering)) || topOf(ordering) in as);
+        (condition) =>
+          keys.includes(topOf(condition)) || (Object.hasOwn(as, topOf(condition)) && condition.is !== 'equal'),
+      ) || query.order?.some((ordering) => keys.includes(topOf(ordering)) || Object.hasOwn(as, topOf(ordering)));
     if (!rule.read || guesses || (rule.find && !(await rule.find(asked)))) refuse();
   }
 
@@ -105,7 +106,7 @@ export class Access {
     return Object.fromEntries(
       Object.entries(document)
         .filter(([key]) => !keys.includes(key))
-        .map(([key, value]) => [key, value && as[key] !== undefined ? as[key] : value]),
+        .map(([key, value]) => [key, value && Object.hasOwn(as, key) ? (as[key] as string) : value]),
     );
   }
 

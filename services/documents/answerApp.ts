@@ -5,12 +5,13 @@ import {
   type DocumentsSubscription,
   decodeQuery,
   decodeWrite,
+  encodeQuery,
   type FoundJson,
   type JsonMap,
   type SeenDocuments,
 } from '#wire/documentMessages.ts';
-import { type Path, ServiceError, type Write } from '#wire/documents.ts';
-import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import { type Path, type Query, ServiceError, type Write } from '#wire/documents.ts';
+import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { Caller, LiveTopic } from '../Services.ts';
 import type { Access, OtherDocuments } from './access.ts';
@@ -58,7 +59,7 @@ export function answerApp(store: Store, watches: Watches, access: Access): LiveT
 
   return {
     async request(caller, body, once) {
-      const asked = body as DocumentsRequest;
+      const asked = Object(body) as DocumentsRequest;
       if ('write' in asked) {
         const writes = understood(() => asked.write.map(decodeWrite));
         await write(caller, writes, once);
@@ -69,14 +70,14 @@ export function answerApp(store: Store, watches: Watches, access: Access): LiveT
         const see = await viewFor(caller, asked, false);
         return (await see(row ? [row] : []))[0]?.data ?? null;
       }
-      const query = understood(() => decodeQuery(asked.query));
+      const query = queryIn(asked);
       const see = await viewFor(caller, { query }, false);
       return see(await store.query(query));
     },
 
     async subscribe(caller, body, { send, fail }) {
-      const asked = body as DocumentsSubscription;
-      const watched = 'read' in asked ? asked : { query: understood(() => decodeQuery(asked.query)) };
+      const asked = Object(body) as DocumentsSubscription;
+      const watched = 'read' in asked ? asked : { query: queryIn(asked) };
       const see = await viewFor(caller, watched, true);
       let sent: Map<string, JsonMap> | undefined;
 
@@ -103,14 +104,18 @@ export function answerApp(store: Store, watches: Watches, access: Access): LiveT
   };
 }
 
+function queryIn(asked: { query: Json }): Query {
+  return understood(() => {
+    const query = decodeQuery(asked.query);
+    encodeQuery(query); // which finds values that cannot be compared
+    return query;
+  });
+}
+
 function understood<T>(decode: () => T): T {
   try {
     return decode();
-  } catch (error) {
-    throw error instanceof RangeError ? new ServiceError('invalid', error.message) : unclear();
+  } catch {
+    throw new ServiceError('invalid', 'This question cannot be understood.');
   }
-}
-
-function unclear(): ServiceError {
-  return new ServiceError('invalid', 'This question cannot be understood.');
 }

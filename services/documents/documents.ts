@@ -17,6 +17,8 @@ import { type Attempt, type Row, Store } from './store.ts';
 import { Triggers } from './triggers.ts';
 import { Watches } from './watches.ts';
 
+const hour = 3_600_000;
+
 export const startDocuments: StartService = async (services) => {
   const triggers = new Triggers(services);
   const indexes: { at: ReturnType<typeof matcher>; write: SearchIndex['write'] }[] = [];
@@ -41,7 +43,11 @@ export const startDocuments: StartService = async (services) => {
     changed: (path) => watches.changedElsewhere(path),
     missed: () => watches.lookAgain(),
   });
-  services.atEnd(() => triggers.settled());
+  const tidying = setInterval(() => store.forgetOldRequests().catch(() => {}), hour).unref();
+  services.atEnd(() => {
+    clearInterval(tidying);
+    return triggers.settled();
+  });
   services.live.topic(documentsTopic, answerApp(store, watches, new Access(rules)));
 
   const write = async (...writes: Write[]) => {

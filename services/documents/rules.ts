@@ -17,6 +17,9 @@ const isMember: Test = (asked) => asked.uid !== undefined && members(asked).incl
 const ofConversation = (test: Test) => by(({ conversation }) => `conversations/${conversation}`, test);
 const isNamedByMembers: Test = (asked) =>
   members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
+/** Nobody else speaks as the support. */
+const isSupportIfItSaysSo: Test = (asked) =>
+  asked.document?.is_kpf_support !== true || members(asked).includes('QeshSupportTeam');
 const isBlocked: Test = async (asked) =>
   (await asked.read(`blocked_list/${members(asked).toSorted().join('-')}`)) !== undefined;
 
@@ -106,7 +109,7 @@ export const rules: Rules = {
   'conversations/{conversation}': {
     read: isMember,
     tellsMissing: true,
-    create: all(isMember, isNamedByMembers),
+    create: all(isMember, isNamedByMembers, isSupportIfItSaysSo),
     update: all(
       isMember,
       only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),

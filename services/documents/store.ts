@@ -94,6 +94,10 @@ export class Store {
 
   async open(): Promise<void> {
     await this.sql.run(tables);
+    await this.forgetOldRequests();
+  }
+
+  async forgetOldRequests(): Promise<void> {
     await this.sql.query(forgetOldRequests);
   }
 

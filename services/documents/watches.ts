@@ -1,7 +1,7 @@
 // Live documents and queries. All who watch the same thing share one look at it, taken anew when a change concerns it.
 
 import { encodeQuery, type JsonMap } from '#wire/documentMessages.ts';
-import type { Condition, Path, Query } from '#wire/documents.ts';
+import { type Condition, type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { splitDocumentPath } from './paths.ts';
@@ -10,6 +10,8 @@ import type { Row, Store } from './store.ts';
 /** One document, or those that a query finds. */
 export type Watched = { read: Path } | { query: Query };
 export type Viewer = { see(rows: Row[]): void; fail(error: unknown): void };
+
+const pauseAfterFailure = 1000;
 
 export class Watches {
   /** By the path of the document or of the query's collection. */
@@ -111,7 +113,9 @@ class Watch {
           viewer.see([...this.rows.values()]);
         }
       } catch (error) {
-        for (const [viewer] of present) viewer.fail(error);
+        if (error instanceof ServiceError) for (const [viewer] of present) viewer.fail(error);
+        // The database may be gone for a moment.
+        else setTimeout(() => this.look(), pauseAfterFailure);
       }
     }
     this.looking = false;

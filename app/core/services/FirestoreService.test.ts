@@ -1,49 +1,102 @@
-import { expect, test } from 'vitest';
-import type { Stored } from '#wire/values.ts';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { newId } from '#wire/newId.ts';
+import type { StoredMap } from '#wire/values.ts';
 import { newPerson, servicesForTests, signInAs } from '../../testing/services.ts';
+import { Client } from '../models/Client.ts';
+import type { DocumentQuery } from './DocumentQuery.ts';
+import { FirestorePath } from './FirestorePath.ts';
 import { FirestoreService } from './FirestoreService.ts';
 import { firstOf } from './live.ts';
 
 const store = FirestoreService.instance;
+const uid = newPerson();
+const collection = FirestorePath.userClientsCollection(uid);
+const asItIs = (map: StoredMap | undefined, id: string) => map && { id, ...map };
+const nameOf = (map: StoredMap | undefined) => map?.name;
 
-test('reads what it wrote', async () => {
-  await servicesForTests();
-  const uid = newPerson();
-  await signInAs(uid);
-  await store.set({ path: `users/${uid}`, data: { full_name: 'Sara' } });
-  expect(await store.getDocumentSnapshot({ path: `users/${uid}`, builder: (map, id) => ({ map, id }) })).toEqual({
-    id: uid,
-    map: { full_name: 'Sara' },
-  });
-  expect(await firstOf(store.getDocumentStream({ path: `users/${uid}`, builder: (map) => map?.full_name }))).toBe(
-    'Sara',
-  );
+let path: string;
+beforeAll(() => signInAs(uid));
+beforeEach(async () => {
+  await store.deleteData({ path: collection });
+  path = FirestorePath.userClientDocument(uid, newId());
 });
 
-test('a long list comes page by page, past entries that cannot be shown, and ends with its last one', async () => {
-  const { documents } = await servicesForTests();
-  const uid = newPerson();
-  await signInAs(uid);
-  const path = `users/${uid}/clients`;
-  // Some stand at the same place of the order.
-  const data = [1, 2, 2, 2, 3, 4].map((place, n) => ({ place, name: `${n}` }));
-  for (const client of data) await documents.write({ kind: 'replace', path: `${path}/${client.name}`, data: client });
+const addAll = (...clients: StoredMap[]) =>
+  Promise.all(clients.map((data) => store.addDocument({ path: collection, data })));
+const read = () => store.getDocumentSnapshot({ path, builder: asItIs });
 
-  const pages: string[][] = [];
-  let next: Stored[] | undefined;
-  do {
-    const page = await store.getCollectionPage({
-      path,
-      builder: (map) => (map?.name === '2' ? undefined : `${map?.name}`),
-      queryBuilder: (query) => query.orderBy('place'),
-      limit: 3,
-      next,
-    });
-    pages.push(page.items);
-    next = page.next;
-  } while (next);
-  expect(pages).toEqual([
-    ['0', '1'],
-    ['3', '4', '5'],
-  ]);
+test('writes merge, updates need a document, and replacing is for references', async () => {
+  await store.set({ path, data: { name: 'A', more: { a: 1 } } });
+  await store.set({ path, data: { name: null, more: { b: 2 } } });
+  expect(await read()).toMatchObject({ name: null, more: { a: 1, b: 2 } });
+  await store.getDocumentReference(path).set({ name: 'B' });
+  expect(await read()).toEqual({ id: path.split('/').at(-1), name: 'B' });
+
+  await store.deleteDocument({ path });
+  await expect(store.update({ path, data: { name: 'C' } })).rejects.toMatchObject({ code: 'missing' });
+  const list = { path, array: 'tags', data: ['a'] };
+  await expect(store.addItemInArrayInDocument(list)).rejects.toMatchObject({ code: 'missing' });
+  await expect(store.removeSingleItemFromArrayInDocument(list)).rejects.toMatchObject({ code: 'missing' });
+  await expect(store.set({ path: 'regions/1', data: {} })).rejects.toMatchObject({ code: 'refused' });
+});
+
+test('a missing document reaches the builder with its id', async () => {
+  const builder = vi.fn(() => 'built');
+  expect(await store.getDocumentSnapshot({ path, builder })).toBe('built');
+  expect(builder).toHaveBeenCalledWith(undefined, path.split('/').at(-1));
+});
+
+test('a document exists, does not, or cannot be asked for', async () => {
+  await store.set({ path, data: {} });
+  expect(await store.checkIfDocumentExist({ path })).toBe(true);
+  expect(await store.checkIfDocumentExist({ path: `${path}x` })).toBe(false);
+  expect(await store.checkIfDocumentExist({ path: collection })).toBe(false);
+});
+
+test('lists leave out what the builder makes nothing of; the plain live list keeps a place for it', async () => {
+  await addAll({ name: 'A' }, {}, { name: 'B' });
+  const asked = { path: collection, builder: nameOf };
+  expect((await store.getCollectionList(asked)).sort()).toEqual(['A', 'B']);
+  expect((await store.getCollectionListWithCondition(asked)).sort()).toEqual(['A', 'B']);
+  expect((await firstOf(store.getCollectionStreamWithCondition(asked))).sort()).toEqual(['A', 'B']);
+  expect((await firstOf(store.getCollectionStream(asked))).sort()).toEqual(['A', 'B', undefined]);
+});
+
+test('a document that cannot be read is left out and logged by its path alone', async () => {
+  const [, broken] = await addAll({ full_name: 'A' }, { full_name: 4711 });
+  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const found = await store.getCollectionList({ path: collection, builder: (map, id) => Client.fromMap(map, id) });
+  const logged = warned.mock.calls.flat().join(' ');
+  warned.mockRestore();
+  expect(found.map(({ fullName }) => fullName)).toEqual(['A']);
+  expect(logged).toContain(`${collection}/${broken}`);
+  expect(logged).not.toContain('4711');
+});
+
+test('a query has at most 100 documents unless it says otherwise, and a list without one has no end', async () => {
+  await addAll(...Array.from({ length: 101 }, (_, n) => ({ n })));
+  const numbers = { path: collection, builder: (map?: StoredMap) => map?.n };
+  expect(await store.getCollectionListWithCondition({ ...numbers, limit: 5 })).toHaveLength(101);
+  const inOrder = { ...numbers, queryBuilder: (query: DocumentQuery) => query.orderBy('n', 'descending') };
+  expect(await store.getCollectionListWithCondition(inOrder)).toHaveLength(100);
+  expect(await store.getCollectionListWithCondition({ ...inOrder, limit: 2, offset: [99] })).toEqual([98, 97]);
+});
+
+test('deleting a collection ends when everything is gone', async () => {
+  await addAll({}, {}, {});
+  await store.deleteData({ path: collection });
+  expect(await (await servicesForTests()).documents.count({ collection })).toBe(0);
+});
+
+test('a live document that cannot be read is a failure, and the next state is told again', async () => {
+  const heard: unknown[] = [];
+  await store.set({ path, data: { full_name: 4711 } });
+  const stop = store.getDocumentStream({ path, builder: (map, id) => Client.fromMap(map, id)?.fullName }).listen(
+    (name) => heard.push(name),
+    (error) => heard.push(error.name),
+  );
+  await vi.waitFor(() => expect(heard).toEqual(['UnreadableValue']));
+  await store.set({ path, data: { full_name: 'A' } });
+  await vi.waitFor(() => expect(heard).toEqual(['UnreadableValue', 'A']));
+  stop();
 });
