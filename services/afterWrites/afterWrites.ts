@@ -3,17 +3,23 @@
 import type { StartService, Trigger } from '../Services.ts';
 import { bankTransfers } from './bankTransfers.ts';
 import { campaignCodes } from './campaignCodes.ts';
+import { districtRatings } from './districtRatings.ts';
+import { messages } from './messages.ts';
 import { movements } from './movements.ts';
 import { notifications } from './notifications.ts';
 import { offers } from './offers.ts';
 import { orders } from './orders.ts';
 import { presence } from './presence.ts';
 import { ratings } from './ratings.ts';
+import { unseenMessages } from './unseenMessages.ts';
 
 const all: Trigger[] = [
   notifications,
   presence,
+  messages,
+  unseenMessages,
   ...ratings,
+  districtRatings,
   campaignCodes,
   orders,
   offers,

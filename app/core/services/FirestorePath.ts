@@ -41,6 +41,8 @@ export const FirestorePath = {
   districtAveragePrices: (districtId: string) => `districts_v2/${districtId}/years_halfs`,
 
   /** Fee tables. */
+  ownersCollection: 'configurations/ads_prices/owners',
+  officesCompaniesCollection: 'configurations/ads_prices/offices_companies',
   ownersDocument: (id: string) => `configurations/ads_prices/owners/${id}`,
   officesCompaniesDocument: (id: string) => `configurations/ads_prices/offices_companies/${id}`,
   pdfsCollectionDocument: (key: string) => `pdfs/${key}`,

@@ -3,8 +3,9 @@
 import * as documents from './documents.ts';
 import * as media from './media.ts';
 import * as publishing from './publishing.ts';
+import * as reports from './reports.ts';
 import * as searches from './searches.ts';
 
 export const CampaignsRepo = {
-  instance: { ...searches, ...documents, ...publishing, ...media },
+  instance: { ...searches, ...documents, ...publishing, ...media, ...reports },
 };

@@ -31,6 +31,16 @@ export async function uploadCampaignThumbnail(
   return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
 }
 
+/** The title deed's picture, which only the advertiser and the platform see. Of several, the last one counts. */
+export async function uploadBuildingVerificationImage(
+  files: PickedFile[],
+  campaignId: string,
+  advertiserUid: string,
+): Promise<string | undefined> {
+  const folder = `users/${advertiserUid}/campaigns/${campaignId}/building_verification`;
+  return (await uploadAllTo(folder, files)).at(-1);
+}
+
 /** What stands for an advertisement without pictures. */
 export function getDefaultImageUrl(): Promise<string | undefined> {
   return FirestoreService.instance.getDocumentSnapshot({

@@ -4,7 +4,13 @@ import type { Attributes } from '../../models/Attributes.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
 import { picturesAndVideos } from '../../services/fileKind.ts';
-import { getDefaultImageUrl, uploadCampaignsImages, uploadCampaignsVideos, uploadCampaignThumbnail } from './media.ts';
+import {
+  getDefaultImageUrl,
+  uploadBuildingVerificationImage,
+  uploadCampaignsImages,
+  uploadCampaignsVideos,
+  uploadCampaignThumbnail,
+} from './media.ts';
 
 /** Uploads what was picked for each media field of the form. The last thumbnail that can be made is the one to show. */
 export async function addFormMedia(campaign: Campaign): Promise<void> {
@@ -60,6 +66,15 @@ export async function addClassicMedia(campaign: Campaign): Promise<void> {
     const defaultImage = await getDefaultImageUrl();
     campaign.imagesURLs = campaign.imagesURLs.filter((url) => url !== defaultImage);
   }
+}
+
+/** Without a new picture the former one stays. What was picked for the deed must never end among the pictures. */
+export async function addTitleDeed(campaign: Campaign): Promise<void> {
+  const { pickedFiles, id = '', advertiserUID = '' } = campaign;
+  campaign.verifiedBuildingInstrumentImageURL =
+    (await uploadBuildingVerificationImage(pickedFiles, id, advertiserUID)) ??
+    campaign.verifiedBuildingInstrumentImageURL;
+  campaign.pickedFiles = [];
 }
 
 async function upload(campaign: Campaign, { pictures, videos }: ReturnType<typeof picturesAndVideos>) {

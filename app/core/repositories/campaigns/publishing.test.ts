@@ -8,6 +8,7 @@ import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
+import { CampaignReport } from '../../models/CampaignReport.ts';
 import { Name } from '../../models/Name.ts';
 import { Pages } from '../../models/Pages.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
@@ -228,6 +229,64 @@ test('the commission that is owed goes with the price, and nothing that was paid
   expect(await repo.updateCampaign(campaign)).toBe(true);
   expect(await read(owed)).toMatchObject({ item_price: 2000, commission: 200, net_fees: 1800 });
   expect([await read(paid), await read(featured)]).toMatchObject([{ item_price: 1000 }, { item_price: 1000 }]);
+});
+
+test('the title deed’s picture stays until there is another, and never ends among the pictures', async () => {
+  const campaign = withForm();
+  await repo.createNewCampaign(campaign);
+  const proof = { verifiedBuildingInstrumentNumber: '310', verifiedBuildingIsConfirmed: false };
+  Object.assign(campaign, { ...proof, pickedFiles: [picture('first page'), picture('second page')] });
+  expect(await repo.updateCampaignBuildingVerification(campaign)).toBe(true);
+  expect(campaign.pickedFiles).toEqual([]);
+  const { verified_building_instrument_image_url: deed } = await stored(campaign);
+  expect([await contentAt(`${deed}`), `${deed}`]).toEqual([
+    'second page',
+    expect.stringContaining(encodeURIComponent(`users/${uid}/campaigns/${campaign.id}/`)),
+  ]);
+
+  campaign.verifiedBuildingInstrumentNumber = '311';
+  expect(await repo.updateCampaignBuildingVerification(campaign)).toBe(true);
+  expect(await stored(campaign)).toMatchObject({
+    verified_building_instrument_number: '311',
+    verified_building_instrument_image_url: deed,
+    images_urls: null,
+  });
+});
+
+test('a deleted advertisement leaves the market and keeps all else that is stored', async () => {
+  const campaign = withForm(field('price', '1000'));
+  await repo.createNewCampaign(campaign);
+  const since = { price: '3000', is_active: true, status: '' };
+  await services.documents.write({ kind: 'update', path: `campaigns/${campaign.id}`, data: since });
+  expect(await repo.deleteCampaign(campaign)).toBe(true);
+  expect(campaign).toMatchObject({ campaignStatus: 'suspended', isActive: false });
+  const suspended = { campaign_status: 'suspended', is_active: false, price: '3000', status: '' };
+  expect(await stored(campaign)).toMatchObject(suspended);
+
+  await signInAs(newPerson('stranger'));
+  expect(await repo.deleteCampaign(campaign)).toBe(false);
+  expect(await repo.deleteCampaign(withForm())).toBe(false);
+});
+
+test('each person reports an advertisement once', async () => {
+  const campaign = withForm();
+  await repo.createNewCampaign(campaign);
+  const id = `${campaign.id}`;
+  const [first, second] = [newPerson('first'), newPerson('second')];
+  await signInAs(first);
+  const report = new CampaignReport({ reporterId: first, reasonEn: 'The price is wrong' });
+  expect(await repo.createCampaignReport(id, report)).toBe('success');
+  expect(await repo.createCampaignReport(id, new CampaignReport({ reporterId: first }))).toBe('already_reported');
+  await signInAs(second);
+  expect(await repo.createCampaignReport(id, new CampaignReport({ reporterId: second }))).toBe('success');
+  expect(await repo.createCampaignReport(id, new CampaignReport())).toBe('error');
+  const reports = await services.documents.query({ collection: `campaigns/${id}/reports` });
+  expect(reports.map(({ data }) => data.reporter_id).toSorted()).toEqual([first, second].toSorted());
+  expect(reports.find((one) => one.id === report.id)?.data).toMatchObject({
+    id: report.id,
+    reason_ar: '',
+    reason_en: 'The price is wrong',
+  });
 });
 
 test('nobody publishes as a guest or edits what is another’s or not there', async () => {

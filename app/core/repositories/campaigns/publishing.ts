@@ -1,4 +1,4 @@
-// Publishing and editing. The caller's record takes on what was stored only once it is: after a failure it is as it was,
+// Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a failure it is as it was,
 // with the picked files still in it.
 
 import { type StoredMap, Timestamp } from '#wire/values.ts';
@@ -11,7 +11,7 @@ import { logFailure } from '../../services/logFailure.ts';
 import { newNumber } from '../../services/newNumber.ts';
 import { UsersRepo } from '../UsersRepo.ts';
 import { changesOf, documentOf } from './answers.ts';
-import { addClassicMedia, addFormMedia, storeClassicMedia } from './pickedMedia.ts';
+import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';
 import { prepareRepricing } from './repricing.ts';
 
 /** Publishes an advertisement that was filled in through its category's form. The platform looks at it first. */
@@ -39,6 +39,35 @@ export function updateCampaign(campaign: Campaign): Promise<boolean> {
 /** Of a classic advertisement. Answers whether all is stored. */
 export function updateOldCampaign(campaign: Campaign): Promise<boolean> {
   return update(campaign, addClassicMedia);
+}
+
+/** Stores what the advertiser says and shows to prove the title deed. Answers whether all is stored. */
+export function updateCampaignBuildingVerification(campaign: Campaign): Promise<boolean> {
+  return update(campaign, addTitleDeed);
+}
+
+/** Takes it off the market; the document stays. Answers whether that is stored. */
+export async function deleteCampaign(campaign: Campaign): Promise<boolean> {
+  if (!campaign.id) return false;
+  const path = FirestorePath.campaignDocument(campaign.id);
+  const lastEditDateTime = Timestamp.now();
+  try {
+    await FirestoreService.instance.update({
+      path,
+      data: {
+        campaign_status: 'suspended',
+        is_active: false,
+        published_from_qesh: false,
+        last_edit_date_time: lastEditDateTime,
+      },
+    });
+  } catch (error) {
+    logFailure(path, error);
+    return false;
+  }
+  Object.assign(campaign, { campaignStatus: 'suspended', isActive: false, publishedFromQesh: false, lastEditDateTime });
+  campaign.remember();
+  return true;
 }
 
 async function create(

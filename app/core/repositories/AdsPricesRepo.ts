@@ -1,0 +1,42 @@
+// What advertising costs: one table for owners, one for offices and companies.
+
+import { OfficesCompanies } from '../models/OfficesCompanies.ts';
+import { Owners } from '../models/Owners.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+
+export class AdsPricesRepo {
+  static readonly instance = new AdsPricesRepo();
+
+  getOwners(): Promise<Owners[]> {
+    return FirestoreService.instance.getCollectionList({
+      path: FirestorePath.ownersCollection,
+      builder: (map) => Owners.fromMap(map),
+    });
+  }
+
+  getOfficesCompanies(): Promise<OfficesCompanies[]> {
+    return FirestoreService.instance.getCollectionList({
+      path: FirestorePath.officesCompaniesCollection,
+      builder: (map) => OfficesCompanies.fromMap(map),
+    });
+  }
+
+  /** Absent when there is none: "selling_fees", "rental_fees". */
+  async getOwnersDoc(id: string): Promise<Owners | undefined> {
+    if (!id) return undefined;
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: FirestorePath.ownersDocument(id),
+      builder: (map) => Owners.fromMap(map),
+    });
+  }
+
+  /** Absent when there is none: "major", "professionalism", "special". */
+  async getOfficesAndCompaniesDoc(id: string): Promise<OfficesCompanies | undefined> {
+    if (!id) return undefined;
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: FirestorePath.officesCompaniesDocument(id),
+      builder: (map) => OfficesCompanies.fromMap(map),
+    });
+  }
+}

@@ -1,0 +1,15 @@
+import { BuildingSide } from '../models/BuildingSide.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+
+export class BuildingSidesRepo {
+  static readonly instance = new BuildingSidesRepo();
+
+  /** The sides that a building can face, the most important first. */
+  async getBuildingSides(): Promise<BuildingSide[]> {
+    const sides = await FirestoreService.instance.getCollectionList({
+      path: 'building_sides',
+      builder: (map) => BuildingSide.fromMap(map),
+    });
+    return sides.sort((one, other) => (other.priority ?? 0) - (one.priority ?? 0));
+  }
+}

@@ -1,0 +1,30 @@
+// The kinds of property that people advertise. The lists begin with what is most important.
+
+import type { StoredMap } from '#wire/values.ts';
+import { ListingCategory } from '../models/ListingCategory.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+
+export class CategoriesRepo {
+  static readonly instance = new CategoriesRepo();
+
+  /** Those on offer. */
+  async getAllCategories(): Promise<ListingCategory[]> {
+    const categories = await FirestoreService.instance.getCollectionListWithCondition({
+      path: 'categories',
+      builder,
+      queryBuilder: (query) => query.where('deleted', 'equal', false),
+    });
+    return sorted(categories);
+  }
+
+  /** Withdrawn ones included: older advertisements still name them. */
+  async getAllCategoriesIncludingSuspended(): Promise<ListingCategory[]> {
+    return sorted(await FirestoreService.instance.getCollectionList({ path: 'categories', builder }));
+  }
+}
+
+const builder = (map: StoredMap | undefined, id: string) => ListingCategory.fromMap(map, id);
+
+function sorted(categories: ListingCategory[]): ListingCategory[] {
+  return categories.sort((one, other) => (other.priority ?? 1) - (one.priority ?? 1));
+}

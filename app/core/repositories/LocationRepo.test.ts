@@ -1,0 +1,65 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { GeoPoint } from '#wire/values.ts';
+import { LocationRepo } from './LocationRepo.ts';
+
+const repo = LocationRepo.instance;
+const denied = { code: 1, PERMISSION_DENIED: 1 };
+const unavailable = { code: 2, PERMISSION_DENIED: 1 };
+const riyadh = { coords: { latitude: 24.7, longitude: 46.7 } };
+
+type Answer = typeof riyadh | typeof denied | undefined;
+
+/** A browser that remembers one thing before it asks and another after it; the person gives the answer, or none. */
+function browse(answer: Answer, ...remembered: (PermissionState | undefined)[]) {
+  const getCurrentPosition = vi.fn((found: (position: unknown) => void, failed: (error: unknown) => void) => {
+    if (answer) 'coords' in answer ? found(answer) : failed(answer);
+  });
+  const query = async () => {
+    const state = remembered.length > 1 ? remembered.shift() : remembered[0];
+    if (!state) throw new TypeError('This browser does not tell.');
+    return { state };
+  };
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions: { query } });
+  return getCurrentPosition;
+}
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test.each<[what: string, permission: string, asked: number, answer: Answer, ...(PermissionState | undefined)[]]>([
+  ['was allowed before', 'granted', 0, riyadh, 'granted'],
+  ['was refused for ever', 'deniedForever', 0, denied, 'denied'],
+  ['is allowed now', 'granted', 1, riyadh, 'prompt', 'granted'],
+  ['is refused now', 'deniedForever', 1, denied, 'prompt', 'denied'],
+  ['is refused for this once', 'denied', 1, denied, 'prompt'],
+  ['is allowed where no position is found', 'granted', 1, unavailable, 'prompt', 'granted'],
+  ['is allowed in a browser that remembers nothing', 'granted', 1, unavailable, undefined],
+  ['is refused in a browser that remembers nothing', 'denied', 1, denied, undefined],
+])('the position %s: %s', async (_, permission, asked, answer, ...remembered) => {
+  const question = browse(answer, ...remembered);
+  expect(await repo.requestLocationPermission()).toBe(permission);
+  expect(question).toHaveBeenCalledTimes(asked);
+});
+
+test('a question that nobody answers holds nothing up', async () => {
+  vi.useFakeTimers();
+  browse(undefined, 'prompt');
+  const permission = repo.requestLocationPermission();
+  const position = expect(repo.getLocation()).rejects.toThrow('unanswered');
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await permission).toBe('denied');
+  await position;
+});
+
+test('the position is handed out where the browser has one to give', async () => {
+  browse(riyadh, 'granted');
+  expect([await repo.locationServiceEnabled(), await repo.getLocation()]).toEqual([true, new GeoPoint(24.7, 46.7)]);
+  vi.stubGlobal('navigator', {});
+  expect([await repo.locationServiceEnabled(), await repo.requestLocationPermission()]).toEqual([
+    false,
+    'deniedForever',
+  ]);
+  await expect(repo.getLocation()).rejects.toThrow();
+});

@@ -1,0 +1,140 @@
+// What the maps show beside the advertisements: the regions of the country, and how its districts are rated and priced.
+
+import { type GeoPoint, type Stored, Timestamp } from '#wire/values.ts';
+import { District } from '../models/District.ts';
+import { DistrictAveragePrice } from '../models/DistrictAveragePrice.ts';
+import { DistrictRating } from '../models/DistrictRating.ts';
+import { Region } from '../models/Region.ts';
+import { AppCache } from '../services/AppCache.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { GeoCode } from '../services/GeoCode.ts';
+import { logFailure } from '../services/logFailure.ts';
+import type { Page } from '../services/Page.ts';
+
+type EnglishNames = { countryEn: string; regionEn: string; districtEn: string };
+
+export class MapRepo {
+  static readonly instance = new MapRepo();
+
+  /** Read once for as long as the app runs. None when they cannot be read. */
+  async getRegions(): Promise<Region[]> {
+    const known = AppCache.instance.getCachedObjects('regions');
+    if (known) return [...known];
+    try {
+      const regions = await FirestoreService.instance.getCollectionList({
+        path: 'regions',
+        builder: (map) => Region.fromMap(map),
+      });
+      AppCache.instance.cacheObject('regions', regions);
+      return [...regions];
+    } catch (error) {
+      logFailure('regions', error);
+      return [];
+    }
+  }
+
+  /** With its id and rating when it is stored. Where nothing has a name, all names of the district are empty. */
+  async getDistrictFromLatLng(point: GeoPoint | undefined): Promise<District | undefined> {
+    if (!point) return undefined;
+    const names = await GeoCode.getGeoCode(point);
+    const district = new District({
+      districtAr: names?.districtAr ?? '',
+      districtEn: names?.districtEn ?? '',
+      regionAr: names?.regionAr ?? '',
+      regionEn: names?.regionEn ?? '',
+      countryAr: names?.countryAr ?? '',
+      countryEn: names?.countryEn ?? '',
+    });
+    const { districtEn = '', regionEn = '', countryEn = '' } = district;
+    if (!isNamed(district)) return district;
+    try {
+      const stored = await this.checkIfDistrictExists({ districtEn, regionEn, countryEn });
+      if (stored) {
+        const { id, rating, propertiesAvgRating } = stored;
+        Object.assign(district, { id, rating, propertiesAvgRating });
+      }
+    } catch (error) {
+      // A name without stars is better than none.
+      logFailure('districts_v2', error);
+    }
+    return district;
+  }
+
+  /** The stored district with exactly these names. */
+  async checkIfDistrictExists({ countryEn, regionEn, districtEn }: EnglishNames): Promise<District | undefined> {
+    const [district] = await FirestoreService.instance.getCollectionListWithCondition({
+      path: 'districts_v2',
+      builder: (map, id) => District.fromMap(map, id),
+      queryBuilder: (query) =>
+        query
+          .where('country_en', 'equal', countryEn)
+          .where('region_en', 'equal', regionEn)
+          .where('district_en', 'equal', districtEn),
+    });
+    return district;
+  }
+
+  /** Answers its id. Fails for a district without names: nobody could find it again. */
+  async createDistrict(district: District): Promise<string> {
+    if (!isNamed(district)) throw new TypeError('A district without names cannot be stored.');
+    return FirestoreService.instance.addDocument({ path: 'districts_v2', data: district.toMap() });
+  }
+
+  /** Answers true once it is stored; the district's averages follow by themselves. */
+  async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
+    if (!districtId) throw new TypeError('Only a stored district can be rated.');
+    const reference = FirestoreService.instance.getNewDocumentReference(FirestorePath.districtRatings(districtId));
+    const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;
+    const given = [electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating];
+    const completed = {
+      id: reference.id,
+      autoAvgRating: given.reduce<number>((sum, stars = 0) => sum + stars, 0) / given.length,
+      dateTime: Timestamp.now(),
+    };
+    await reference.set(rating.copy(completed).toMap());
+    Object.assign(rating, completed);
+    return true;
+  }
+
+  /** The newest first. */
+  getDistrictRating(
+    districtId: string,
+    { limit = 20, next }: { limit?: number; next?: Stored[] | undefined } = {},
+  ): Promise<Page<DistrictRating>> {
+    return FirestoreService.instance.getCollectionPage({
+      path: FirestorePath.districtRatings(districtId),
+      builder: (map) => DistrictRating.fromMap(map),
+      queryBuilder: (query) => query.orderBy('date_time', 'descending'),
+      limit,
+      next,
+    });
+  }
+
+  async checkIfDistrictAlreadyRatedByUser(districtId: string, uid: string): Promise<boolean> {
+    const ratings = await FirestoreService.instance.getCollectionListWithCondition({
+      path: FirestorePath.districtRatings(districtId),
+      builder: (_, id) => id,
+      queryBuilder: (query) => query.where('reviewer_user_id', 'equal', uid),
+      limit: 1,
+    });
+    return ratings.length > 0;
+  }
+
+  /** What a square metre cost in each half-year, in no order. */
+  getDistrictAveragePrices(districtId: string): Promise<DistrictAveragePrice[]> {
+    return FirestoreService.instance.getCollectionList({
+      path: FirestorePath.districtAveragePrices(districtId),
+      builder: (map, id) => DistrictAveragePrice.fromMap(map, id),
+    });
+  }
+
+  /** How much of the country, in kilometres, shows around a person when the map opens there. */
+  async getZoomDistance(): Promise<number> {
+    return 50;
+  }
+}
+
+function isNamed({ districtEn, regionEn, countryEn }: District): boolean {
+  return [districtEn, regionEn, countryEn].every((name) => name?.trim());
+}

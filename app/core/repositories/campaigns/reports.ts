@@ -1,0 +1,33 @@
+// Complaints about advertisements.
+
+import type { CampaignReport } from '../../models/CampaignReport.ts';
+import { FirestorePath } from '../../services/FirestorePath.ts';
+import { FirestoreService } from '../../services/FirestoreService.ts';
+import { logFailure } from '../../services/logFailure.ts';
+
+/** Each person can report an advertisement once. Fails when that cannot be looked up. */
+export async function createCampaignReport(
+  campaignId: string,
+  report: CampaignReport,
+): Promise<'success' | 'already_reported' | 'error'> {
+  const { reporterId } = report;
+  if (!reporterId || !campaignId) return 'error';
+  const path = FirestorePath.campaignReports(campaignId);
+  const earlier = await FirestoreService.instance.getCollectionListWithCondition({
+    path,
+    builder: (_, id) => id,
+    queryBuilder: (query) => query.where('reporter_id', 'equal', reporterId),
+    limit: 1,
+  });
+  if (earlier.length > 0) return 'already_reported';
+
+  const reference = FirestoreService.instance.getNewDocumentReference(path);
+  try {
+    await reference.set(report.copy({ id: reference.id }).toMap());
+  } catch (error) {
+    logFailure(reference.path, error);
+    return 'error';
+  }
+  report.id = reference.id;
+  return 'success';
+}

@@ -1,0 +1,36 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { language } from '../localization/language.ts';
+import { Commission } from '../models/Commission.ts';
+import { ListingCategory } from '../models/ListingCategory.ts';
+import { feeTexts } from './feeTexts.ts';
+
+beforeAll(() => language.change('en_US'));
+afterAll(() => language.change('ar_SA'));
+
+const charging = (...rules: [key: string, type: string, value?: string][]) =>
+  new ListingCategory({ commission: rules.map(([key, type, value]) => new Commission({ key, type, value })) });
+
+test.each([
+  ['nothing is known', [], undefined, undefined],
+  ['a category charges nothing', [new ListingCategory({})], undefined, undefined],
+  [
+    'each rule has its own kind',
+    [charging(['sales', 'percentage', '2.5'], ['yearly', 'fixed', '500'])],
+    '2.5 % ',
+    '500 rial ',
+  ],
+  ['the kinds are others', [charging(['sales', 'fixed', '900'], ['yearly', 'percentage', '3'])], '900 rial ', '3 % '],
+  ['nobody knows the kinds', [charging(['sales', 'flat', '900'], ['yearly', 'part', '3'])], '900 rial ', '3 % '],
+  [
+    'later categories charge otherwise',
+    [
+      charging(['sales', 'percentage', '2']),
+      charging(['sales', 'percentage', '3'], ['daily', 'fixed', '7']),
+      charging(['sales', 'fixed']),
+    ],
+    '3 % ',
+    undefined,
+  ],
+])('the fees when %s', (_, categories, selling, rental) => {
+  expect(feeTexts(categories)).toEqual({ selling, rental });
+});

@@ -1,0 +1,48 @@
+// Where this device is, as far as the person lets the app know.
+
+import { GeoPoint } from '#wire/values.ts';
+
+/** Refused by the person, unknown to the device, or the person has not answered the browser's question. */
+export type NoPosition = 'refused' | 'unknown' | 'unanswered';
+
+export class PositionError extends Error {
+  constructor(readonly reason: NoPosition) {
+    super(`The position is not known: ${reason}.`);
+  }
+}
+
+/** The browser's question can stay open for ever, and counts in none of its own limits. */
+const patience = 10_000;
+
+export const location = {
+  isSupported: () => Boolean(globalThis.navigator?.geolocation),
+
+  /** What the browser remembers of the person's answer; absent when it does not say. */
+  async permission(): Promise<PermissionState | undefined> {
+    try {
+      return (await navigator.permissions.query({ name: 'geolocation' })).state;
+    } catch {
+      return undefined;
+    }
+  },
+
+  /** Asks the person first, where they have not decided yet. Fails with a PositionError. */
+  position({ isExact }: { isExact: boolean }): Promise<GeoPoint> {
+    return new Promise((resolve, reject) => {
+      const fail = (reason: NoPosition) => reject(new PositionError(reason));
+      if (!location.isSupported()) return fail('unknown');
+      const waiting = setTimeout(fail, patience, 'unanswered');
+      navigator.geolocation.getCurrentPosition(
+        ({ coords: { latitude, longitude } }) => {
+          clearTimeout(waiting);
+          resolve(new GeoPoint(latitude, longitude));
+        },
+        ({ code, PERMISSION_DENIED }) => {
+          clearTimeout(waiting);
+          fail(code === PERMISSION_DENIED ? 'refused' : 'unknown');
+        },
+        { enableHighAccuracy: isExact, timeout: patience, maximumAge: 10_000 },
+      );
+    });
+  },
+};

@@ -1,0 +1,30 @@
+import type { StoredMap } from '#wire/values.ts';
+import type { Trigger } from '../Services.ts';
+import { refresher } from './refresh.ts';
+
+/** Each topic's key on the district, and in a rating. */
+const topics = {
+  electricity_water: 'electricity_water_rating',
+  internet: 'internet_rating',
+  streets: 'street_rating',
+  medical: 'medical_rating',
+  educational: 'educational_rating',
+};
+
+const average = refresher(async (query, district) => {
+  const ratings = (await query({ collection: `${district}/ratings` })).map(({ data }) => data);
+  const byTopic = Object.entries(topics).map(([topic, key]) => [topic, mean(ratings, key)]);
+  return { rating: mean(ratings, 'auto_avg_rating'), properties_avg_rating: Object.fromEntries(byTopic) };
+});
+
+function mean(ratings: StoredMap[], key: string): number {
+  const given = ratings.map((rating) => Number(rating[key])).filter(Number.isFinite);
+  return given.reduce((sum, stars) => sum + stars, 0) / Math.max(given.length, 1);
+}
+
+/** What people say of a district moves its stars. */
+export const districtRatings: Trigger = {
+  name: 'districtRatings',
+  path: 'districts_v2/{district}/ratings/{rating}',
+  run: (services, { at: { district } }) => average(services, `districts_v2/${district}`),
+};
