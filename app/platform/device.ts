@@ -7,3 +7,8 @@ export function deviceId(): string {
   preferences.set('device_id', id);
   return id;
 }
+
+const { userAgent = '', maxTouchPoints = 0 } = globalThis.navigator ?? {};
+
+/** An iPad says that it is a Mac, but no Mac is touched. */
+export const isIos = /iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1);

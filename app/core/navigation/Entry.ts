@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
 import type { ReactNode } from 'react';
+import type { RouteName } from './routes.ts';
 import type { ScreenStack } from './ScreenStack.ts';
 
 export type EntryKind = 'screen' | 'dialog' | 'sheet' | 'veil';
@@ -20,6 +21,8 @@ export interface EntryOptions {
   dismissOnBackKeyPress?: boolean;
   /** Whether a tap beside a dialog or a sheet closes it. */
   dismissOnTouchOutside?: boolean;
+  /** What it was opened by, if it was opened by name. */
+  name?: RouteName;
   /** What the browser shows as address; without one, the address of the screen below stays. */
   address?: string;
   /** How long a screen takes to appear, in milliseconds: 300 unless told otherwise. */
@@ -65,9 +68,8 @@ export class Entry implements Opened {
     );
   }
 
-  /** The route that it was opened by, if it was opened by name. */
-  get name(): string | undefined {
-    return this.options.address?.split('?')[0];
+  get name(): RouteName | undefined {
+    return this.options.name;
   }
 
   get isLastScreen(): boolean {

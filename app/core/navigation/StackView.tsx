@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
+import { NoticesView } from '#core/widgets/notices/NoticesView.tsx';
 import { Layer } from './Layer.tsx';
 import { stack } from './navigation.ts';
 import styles from './StackView.module.css';
@@ -19,6 +20,7 @@ export const StackView = observer(function StackView() {
       {stack.shown.map((entry) => (
         <Layer key={entry.key} entry={entry} />
       ))}
+      <NoticesView />
     </main>
   );
 });

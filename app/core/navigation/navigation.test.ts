@@ -1,6 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
+import { AppUser } from '#core/models/AppUser.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import {
   isFirst,
+  navigateNamed,
   navigateNamedRemoveUntil,
   navigateRemoveUntil,
   navigateReplacement,
@@ -15,9 +18,14 @@ import { registerRoutes } from './routes.ts';
 
 const open = () => stack.open.map(({ page, kind }) => page ?? kind);
 
-registerRoutes({ '/OrderScreen': () => 'my orders', '/order_details_screen': ({ id }) => `order ${id}` });
+registerRoutes({
+  '/OrderScreen': () => 'my orders',
+  '/order_details_screen': ({ id }) => `order ${id}`,
+  '/AuthScreen': () => 'sign in',
+});
 
 beforeEach(() => {
+  SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
   for (const { kind, close } of stack.open) if (kind === 'veil') close();
   navigateRemoveUntil('home');
 });
@@ -44,6 +52,23 @@ test('a result goes to whoever opened it, once; the last screen does not close',
   expect(await picker.result).toBe(7);
 
   stack.top?.close();
+  expect(open()).toEqual(['home']);
+});
+
+test.each([
+  ['a page', () => navigateTo('new campaign', { mustLogged: true })],
+  ['a name', () => navigateNamed('/order_details_screen', { id: '7' })],
+  ['an address', () => openAddress('/order_details_screen?id=7')],
+])('what needs an account asks a guest to sign in, when opened by %s', async (_way, openIt) => {
+  openIt();
+  expect(open()).toEqual(['home', expect.stringMatching(/new campaign|order 7/)]);
+  stack.goBack(1);
+
+  SettingsProvider.instance.setAppUser(undefined);
+  const asked = openIt();
+  expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
+  stack.goBack(1);
+  expect(await asked?.result).toBeUndefined();
   expect(open()).toEqual(['home']);
 });
 
@@ -78,6 +103,7 @@ test.each([
   ['/order_details_screen?id=', undefined],
   ['/order_details_screen/7', undefined],
   ['/HomeScreen', undefined],
+  ['/AuthScreen', undefined],
   ['//elsewhere.example/OrderScreen', undefined],
   ['javascript:alert(1)', undefined],
   ['/constructor', undefined],

@@ -1,10 +1,13 @@
 // How the app moves: one stack of screens, dialogs, sheets and the veil, for components and for code without one.
 // Opening something gives its handle: `result` tells what it was closed with, `close` closes it and nothing else.
 
+import { tr } from '#core/localization/tr.ts';
+import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { optionsDialog } from '#core/widgets/dialogs/optionsDialog.tsx';
 import { browserHistory } from '#platform/history.ts';
 import type { Entry, EntryOptions, Opened, Page } from './Entry.ts';
 import { HistorySteps } from './HistorySteps.ts';
-import { addressOf, buildScreen, type Parameters, type RouteName, readAddress } from './routes.ts';
+import { addressOf, buildScreen, isPersonal, type Parameters, type RouteName, readAddress } from './routes.ts';
 import { ScreenStack, type Until } from './ScreenStack.ts';
 
 export const stack = new ScreenStack();
@@ -14,9 +17,21 @@ const never: Until = () => false;
 /** For `until` and `returnTo`: the lowest screen. */
 export const isFirst: Until = (entry) => entry === stack.screens[0];
 
-/** Opens a screen above the present one. */
-export function navigateTo<Result>(page: Page<Result>): Opened<Result> {
-  return stack.push('screen', page);
+/** Opens a screen above the present one. With `mustLogged` a guest is asked to sign in instead, and gets no result. */
+export function navigateTo<Result>(page: Page<Result>, { mustLogged = false } = {}): Opened<Result> {
+  return mustLogged && !checkUserLoggedIn() ? showMustLoggedDialog() : stack.push('screen', page);
+}
+
+/** Tells a guest that this needs an account. Whoever signs in then is not led back. */
+export function showMustLoggedDialog(): Opened<never> {
+  const dialog = optionsDialog({
+    title: tr('not_allowed_process'),
+    desc: tr('not_allowed_process_message'),
+    btnOkText: tr('login'),
+    btnOkOnPress: () => navigateNamed('/AuthScreen'),
+    btnCancelOnPress: () => {},
+  });
+  return openDialog<never>(dialog);
 }
 
 /** Opens a screen in place of the present one. */
@@ -31,17 +46,26 @@ export function navigateRemoveUntil<Result>(page: Page<Result>, until = never): 
   return openInPlaceOf(stack.above(until), page);
 }
 
-/** Opens a screen by its name. `given` is what the opener has at hand and the screen would read again. */
+/**
+ * Opens a screen by its name; a guest is asked to sign in where that needs an account. `given` is what the opener has
+ * at hand and the screen would read again.
+ */
 export function navigateNamed(name: RouteName, parameters: Parameters = {}, given?: unknown): Opened {
-  return stack.push('screen', buildScreen(name, parameters, given), { address: addressOf(name, parameters) });
+  if (isPersonal(name) && !checkUserLoggedIn()) return showMustLoggedDialog();
+  return stack.push('screen', buildScreen(name, parameters, given), { name, address: addressOf(name, parameters) });
 }
 
 export function navigateNamedRemoveUntil(name: RouteName, until = never, parameters: Parameters = {}): Opened {
-  return openInPlaceOf(stack.above(until), buildScreen(name, parameters), addressOf(name, parameters));
+  const route = { name, address: addressOf(name, parameters) };
+  return openInPlaceOf(stack.above(until), buildScreen(name, parameters), route);
 }
 
-function openInPlaceOf<Result>(replaced: Entry[], page: Page<Result>, address?: string): Opened<Result> {
-  const opened = stack.push('screen', page, { fadeIn: 400, address });
+function openInPlaceOf<Result>(
+  replaced: Entry[],
+  page: Page<Result>,
+  route?: Pick<EntryOptions, 'name' | 'address'>,
+): Opened<Result> {
+  const opened = stack.push('screen', page, { fadeIn: 400, ...route });
   stack.closeAll(replaced);
   return opened;
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** The screens that can be opened by name: by messages, notifications, links, and by code that does not know them. */
+/** The screens that messages, notifications and links open too. */
 export const routeNames = [
   '/messages_screen',
   '/campaign_details_screen',
@@ -18,7 +18,39 @@ export const routeNames = [
   '/my_client_details_screen',
   '/MyCampaignsScreen',
 ] as const;
-export type RouteName = (typeof routeNames)[number];
+
+/** The screens that only code of the app opens by name, because it does not know them. They have no address. */
+export const innerRouteNames = [
+  '/AuthScreen',
+  '/ContactUsScreen',
+  '/SpecialOffersScreen',
+  '/NewCampaignTermsScreen',
+  '/NewServiceOrderTypeScreen',
+  '/NewServiceOrderLocationScreen',
+  '/NewCooperationOrderTypeScreen',
+  '/NewNotarizationOrderTypeScreen',
+  '/NewFundingOrderVirtualScreen',
+] as const;
+
+export type RouteName = (typeof routeNames)[number] | (typeof innerRouteNames)[number];
+
+/** What only somebody with an account can open. */
+const personal = new Set<RouteName>([
+  '/messages_screen',
+  '/order_details_screen',
+  '/nearest_offer_screen',
+  '/OrderScreen',
+  '/MyCampaignsScreen',
+  '/my_client_details_screen',
+  '/NewCampaignTermsScreen',
+  '/NewServiceOrderTypeScreen',
+  '/NewServiceOrderLocationScreen',
+  '/NewCooperationOrderTypeScreen',
+  '/NewNotarizationOrderTypeScreen',
+  '/NewFundingOrderVirtualScreen',
+]);
+
+export const isPersonal = (name: RouteName) => personal.has(name);
 
 export type Parameters = Readonly<Record<string, string>>;
 
@@ -40,7 +72,9 @@ export function buildScreen(name: RouteName, parameters: Parameters, given?: unk
   return build(parameters, given);
 }
 
-export function addressOf(name: RouteName, parameters: Parameters): string {
+/** What the browser shows for a screen; nothing for one that only the app itself opens. */
+export function addressOf(name: RouteName, parameters: Parameters): string | undefined {
+  if (!routeNames.some((known) => known === name)) return undefined;
   const query = new URLSearchParams(parameters).toString();
   return query ? `${name}?${query}` : name;
 }

@@ -1,0 +1,134 @@
+// The house's standard messages: dialogs that ask or tell something, and the snack bar. Each dialog gives its handle.
+
+import { isIos } from '#platform/device.ts';
+import { tr } from '../localization/tr.ts';
+import type { EntryOptions, Opened } from '../navigation/Entry.ts';
+import { navigateNamedRemoveUntil, openDialog, stack } from '../navigation/navigation.ts';
+import type { AppColor } from '../theme/AppColors.ts';
+import { type DialogOptions, optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
+import { RetryConnection } from '../widgets/dialogs/RetryConnection.tsx';
+import { Icon } from '../widgets/icons/Icon.tsx';
+import type { IconName } from '../widgets/icons/icons.ts';
+import { notices } from '../widgets/notices/notices.ts';
+import { SnackBar } from '../widgets/notices/SnackBar.tsx';
+
+type Dismissal = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>;
+
+interface SnackBarOptions {
+  /** Both are keys of texts. */
+  title?: string;
+  description?: string;
+  color?: AppColor;
+  place?: 'top' | 'bottom';
+  durationInSecond?: number;
+}
+
+export class FeedbackService {
+  static readonly instance = new FeedbackService();
+
+  /** Dialogs that tell of a state. Each is open once at most. */
+  private readonly fixed = new Map<string, Opened>();
+
+  showOptionsNormalDialog({
+    dismissOnBackKeyPress,
+    dismissOnTouchOutside,
+    ...options
+  }: DialogOptions & Dismissal): Opened {
+    return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside });
+  }
+
+  /** Asks before something that cannot be undone. */
+  showDeleteDialog({ btnOkOnPress = () => {}, ...options }: Omit<DialogOptions, 'header'>): Opened {
+    return this.showOptionsNormalDialog({
+      header: <Icon name="states/bin" color="danger" />,
+      titleColor: 'danger',
+      okBtnColor: 'danger',
+      btnOkOnPress,
+      ...options,
+    });
+  }
+
+  showErrorRawSnackBar({
+    title = '',
+    description = '',
+    color = 'danger',
+    place = 'top',
+    durationInSecond = 2,
+  }: SnackBarOptions): void {
+    const content = <SnackBar title={tr(title)} message={tr(description)} color={color} />;
+    notices.show({ kind: 'snackBar', place, content, seconds: durationInSecond });
+  }
+
+  /** A browser asks by itself when the camera or the files are opened. */
+  async checkMediaPermission(): Promise<boolean> {
+    return true;
+  }
+
+  async checkCameraAndMediaPermission(): Promise<boolean> {
+    return true;
+  }
+
+  showOrderNotFoundDialog(): Opened {
+    return this.showMissing('order_not_found', 'this_order_has_been_deleted');
+  }
+
+  showCampaignIsDeletedDialog(): Opened {
+    return this.showMissing('ad not found', 'this ad has been deleted');
+  }
+
+  showUserBlockedDialog(): Opened {
+    return this.showFixed('your account has been suspended', {
+      desc: tr('contact our support team'),
+      header: picture('ban', 'danger'),
+      okBtnColor: 'danger',
+      btnOkText: tr('account_connect_us'),
+      btnOkOnPress: () => navigateNamedRemoveUntil('/ContactUsScreen'),
+    });
+  }
+
+  showDeniedLocationDialog({ title = 'please enable location service' } = {}): Opened {
+    return this.showFixed('location service is not reachable', {
+      desc: `${tr(title)}. ${tr(isIos ? 'allow_location_on_iphone' : 'allow_location')}`,
+      header: picture('location-dot', 'title'),
+      okBtnColor: 'danger',
+      btnOkOnPress: () => {},
+    });
+  }
+
+  /** Whoever shows it closes it when the place is known again. */
+  showNoLocationServiceDialog(): Opened {
+    return this.showFixed('location service is not reachable', { header: picture('location-dot', 'title') });
+  }
+
+  /** Closes when a tap on its picture finds the network again, or by its handle. */
+  showNoInternetDialog(): Opened {
+    return this.showFixed('no internet connction', { header: <RetryConnection /> });
+  }
+
+  /** Leaves the screen of what is missing, which is the top one now. */
+  private showMissing(title: string, desc: string): Opened {
+    const screen = stack.screens.at(-1);
+    return this.showFixed(title, {
+      desc: tr(desc),
+      header: picture('states/failure', 'danger'),
+      okBtnColor: 'danger',
+      btnOkOnPress: () => (screen?.isLastScreen ? navigateNamedRemoveUntil('/HomeScreen') : screen?.close()),
+    });
+  }
+
+  /** Only its own button or its handle closes it. */
+  private showFixed(title: string, options: DialogOptions): Opened {
+    const open = this.fixed.get(title);
+    if (open?.isOpen) return open;
+    const dialog = this.showOptionsNormalDialog({
+      ...options,
+      title: tr(title),
+      dismissOnBackKeyPress: false,
+      dismissOnTouchOutside: false,
+    });
+    this.fixed.set(title, dialog);
+    return dialog;
+  }
+}
+
+const picture = (name: IconName, color: AppColor) => <Icon name={name} color={color} />;

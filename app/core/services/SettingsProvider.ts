@@ -1,0 +1,69 @@
+// What the whole app asks: who is signed in, and what stands for an advertisement without pictures.
+
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { identity } from '#platform/identity.ts';
+import { preferences } from '#platform/preferences.ts';
+import type { AppUser } from '../models/AppUser.ts';
+import { TempUser } from '../models/TempUser.ts';
+import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
+import { UsersRepo } from '../repositories/UsersRepo.ts';
+import { AuthService } from './AuthService.ts';
+import { logFailure } from './logFailure.ts';
+
+export class SettingsProvider {
+  static readonly instance = new SettingsProvider();
+
+  /** The signed-in person. Absent for a guest, and for everybody until the app is `ready`. */
+  appUser: AppUser | undefined;
+  /** A sign-in that was begun and not finished. */
+  tempUser: TempUser | undefined;
+  campaignDefaultImageUrl: string | undefined;
+  /** The end of the start-up load of the signed-in person. It fails when they could not be read. */
+  ready: Promise<void> = Promise.resolve();
+
+  constructor() {
+    makeAutoObservable(this, { appUser: observableRef, tempUser: observableRef, ready: false }, { autoBind: true });
+    // Another tab can sign out too, and a new token is no new person.
+    let { uid } = identity;
+    identity.listen(() => {
+      if (uid !== identity.uid) this.setAppUser(undefined);
+      uid = identity.uid;
+    });
+  }
+
+  /** At the start of the app, and again when that could not read the person. */
+  initializeApp(): Promise<void> {
+    this.tempUser = TempUser.fromPreference(preferences.get('temp_user'));
+    void this.loadDefaultImage();
+    this.ready = this.setUser();
+    // Whoever waits for it is told.
+    this.ready.catch(() => {});
+    return this.ready;
+  }
+
+  /** The only way in which the signed-in person changes. */
+  setAppUser(user: AppUser | undefined): void {
+    this.appUser = user;
+  }
+
+  private async setUser(): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return;
+    const user = await UsersRepo.instance.getAppUser(uid);
+    if (uid === AuthService.instance.currentUserUid()) this.setAppUser(user);
+  }
+
+  private async loadDefaultImage(): Promise<void> {
+    try {
+      const url = await CampaignsRepo.instance.getDefaultImageUrl();
+      runInAction(() => {
+        this.campaignDefaultImageUrl = url;
+      });
+    } catch (error) {
+      logFailure('app_links/campaign_default_image', error);
+    }
+  }
+}
+
+/** Whether somebody is signed in. */
+export const checkUserLoggedIn = () => SettingsProvider.instance.appUser !== undefined;

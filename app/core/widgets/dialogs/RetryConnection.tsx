@@ -1,0 +1,25 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { network } from '#platform/network.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+
+/** Looks whether the network is back, and closes its dialog if so. */
+export const RetryConnection = observer(function RetryConnection() {
+  const dialog = useEntry();
+  const [isAsking, setIsAsking] = useState(false);
+
+  async function retry() {
+    setIsAsking(true);
+    if (await network.isConnected()) dialog.close();
+    setIsAsking(false);
+  }
+
+  return (
+    <ButtonFrame busy={isAsking} aria-label={tr('reload')} onClick={retry}>
+      <Icon name="states/refresh" color="title" size={40} />
+    </ButtonFrame>
+  );
+});

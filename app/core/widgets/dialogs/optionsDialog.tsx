@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
+import type { AppColor } from '#core/theme/AppColors.ts';
+import { Icon } from '../icons/Icon.tsx';
+import { CustomAlertDialog } from './CustomAlertDialog.tsx';
+
+export interface DialogOptions {
+  title?: string;
+  desc?: string;
+  /** What stands in the round badge. */
+  header?: ReactNode;
+  titleColor?: AppColor;
+  /** A button stands there when it has an action. It closes the dialog first. */
+  btnOkOnPress?: () => unknown;
+  btnOkText?: string;
+  okBtnColor?: AppColor;
+  btnCancelOnPress?: () => unknown;
+  btnCancelText?: string;
+  /** Of the first button's label, in units of the design. */
+  textBtnSize?: number;
+}
+
+/** A message or a question with up to two answers, for `openDialog`. */
+export const optionsDialog =
+  ({
+    title = '',
+    desc,
+    header = <Icon name="states/alert" color="hint" />,
+    titleColor,
+    btnOkOnPress,
+    btnOkText = tr('ok'),
+    okBtnColor,
+    btnCancelOnPress,
+    btnCancelText = tr('cancel'),
+    textBtnSize,
+  }: DialogOptions) =>
+  (dialog: Opened) => {
+    const closeAnd = (act?: () => unknown) => () => {
+      dialog.close();
+      act?.();
+    };
+    return (
+      <CustomAlertDialog
+        picture={header}
+        title={title}
+        titleColor={titleColor}
+        posBtnTxt={btnOkOnPress && btnOkText}
+        posBtnPressed={closeAnd(btnOkOnPress)}
+        posBtnColor={okBtnColor}
+        negBtnTxt={btnCancelOnPress && btnCancelText}
+        negBtnPressed={closeAnd(btnCancelOnPress)}
+        textBtnSize={textBtnSize}
+      >
+        {desc}
+      </CustomAlertDialog>
+    );
+  };
