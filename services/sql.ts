@@ -31,6 +31,8 @@ async function openInProcess(dataDir: string | undefined): Promise<Sql> {
   if (folder) await mkdir(folder, { recursive: true });
   const letGo = folder && (await holdFolder(folder));
   const database = await PGlite.create(folder ?? 'memory://');
+  // A server clears away by itself what was changed and deleted; here nobody else does.
+  const clearing = setInterval(() => database.exec('VACUUM').catch(() => {}), 3_600_000).unref();
   return {
     query: async <R extends Row>(text: string, values?: unknown[]) => (await database.query<R>(text, values)).rows,
     transaction: (work) =>
@@ -44,6 +46,7 @@ async function openInProcess(dataDir: string | undefined): Promise<Sql> {
     },
     listen: (channel, heard) => database.listen(channel, heard),
     close: async () => {
+      clearInterval(clearing);
       await database.close();
       if (letGo) letGo();
     },

@@ -200,7 +200,7 @@ export class Connection {
     this.retry = setTimeout(() => this.connect(), pause * (0.5 + Math.random() / 2));
   }
 
-  /** The network or the page has come back: no pause, and no trust in what was open before. */
+  /** The network or the page has come or gone: no pause now, and no trust in what was open before. */
   private hurry(): void {
     this.failures = 0;
     if (this.introduced) this.askForSign();

@@ -7,7 +7,7 @@ import { gathered } from './gathered.ts';
 
 const channel = 'documents';
 /** PostgreSQL takes less than 8,000 bytes at once. */
-const pathsAtOnce = 7;
+const pathsAtOnce = 5;
 
 type Heard = { changed(path: Path): Promise<void>; missed(): void };
 
@@ -28,7 +28,11 @@ export async function joinInstances(services: Services, heard: Heard): Promise<(
   return gathered(async (changes) => {
     const paths = [...new Set(changes.flat())];
     const notices: string[] = [];
-    while (paths.length) notices.push(JSON.stringify({ from: me, paths: paths.splice(0, pathsAtOnce) }));
-    await services.sql.query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices]);
+    for (let n = 0; n < paths.length; n += pathsAtOnce)
+      notices.push(JSON.stringify({ from: me, paths: paths.slice(n, n + pathsAtOnce) }));
+    await services.sql
+      .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
+      // The documents are stored; whoever hears nothing now looks again when the database is back.
+      .catch(() => console.error('Other instances were not told of', ...paths));
   });
 }

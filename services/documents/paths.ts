@@ -2,7 +2,7 @@ import { type Path, ServiceError } from '#wire/documents.ts';
 
 export function isPath(path: unknown): path is Path {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what a path must not hold
-  return typeof path === 'string' && path.length <= 1000 && /^[^/\u0000-\u001f]+(\/[^/\u0000-\u001f]+)*$/.test(path);
+  return typeof path === 'string' && path.length <= 500 && /^[^/\u0000-\u001f]+(\/[^/\u0000-\u001f]+)*$/.test(path);
 }
 
 /** "users/abc" is the document "abc" in the collection "users". */

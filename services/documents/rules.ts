@@ -1,5 +1,6 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
+import { supportUid } from '../chats.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
 import { all, any, anyValue, by, everybody, is, isNot, not, oneself, only, signedIn, whoIs } from './who.ts';
 
@@ -19,7 +20,7 @@ const isNamedByMembers: Test = (asked) =>
   members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
 /** Nobody else speaks as the support. */
 const isSupportIfItSaysSo: Test = (asked) =>
-  asked.document?.is_kpf_support !== true || members(asked).includes('QeshSupportTeam');
+  asked.document?.is_kpf_support !== true || members(asked).includes(supportUid);
 const isBlocked: Test = async (asked) =>
   (await asked.read(`blocked_list/${members(asked).toSorted().join('-')}`)) !== undefined;
 
