@@ -40,8 +40,10 @@ function paidRequestOf(key: string): Rule {
 }
 
 /** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
-const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) =>
-  isActive !== true || (before ? before.need_update === true : after?.is_new !== true);
+const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
+  if (isActive !== true) return true;
+  return before ? before.need_update === true && before.campaign_status !== 'blocked' : after?.is_new !== true;
+};
 
 const isNationalIdentity: KeyTest = async (userid, { find }) =>
   (await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: `${userid}` }], limit: 1 })).length > 0;
