@@ -1,5 +1,33 @@
-import { type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Path } from '#wire/documents.ts';
+import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Trigger } from '../Services.ts';
+
+type Fee = {
+  id: string;
+  paymentCase: string;
+  /** The path of what is paid for. */
+  item: Path;
+  /** With its prefix, for what has one. */
+  number?: Stored | undefined;
+  price?: Stored | undefined;
+  since?: Timestamp;
+};
+
+/** A fee as it stands on the list of whoever owes it. */
+export function unpaid({ id, paymentCase, item, number, price, since = Timestamp.now() }: Fee): StoredMap {
+  return {
+    id,
+    item_number: number ?? null,
+    item_reference: item,
+    item_price: price ?? null,
+    commission: null,
+    net_fees: null,
+    payment_case: paymentCase,
+    user_type: 'user',
+    is_paid: false,
+    date_time: since,
+  };
+}
 
 type Charged = {
   paymentCase: string;
@@ -34,18 +62,7 @@ export const movements = Object.entries(charged).map(
       const movement = `users/${after[payer]}/financial_movement/${item}`;
       await documents.transaction(async ({ read, write }) => {
         if (await read(movement)) return;
-        const data = {
-          id: item,
-          item_number: after[number] ?? null,
-          item_reference: path,
-          item_price: after[price] ?? null,
-          commission: null,
-          net_fees: null,
-          payment_case: paymentCase,
-          user_type: 'user',
-          is_paid: false,
-          date_time: Timestamp.now(),
-        };
+        const data = unpaid({ id: item, paymentCase, item: path, number: after[number], price: after[price] });
         await write({ kind: 'replace', path: movement, data });
       });
     },

@@ -9,7 +9,10 @@ export type Seed = {
 };
 
 export type SeedHelp = {
-  /** The address of a picture in `services/seeds/pictures/`: "people/man-01.svg". */
+  /**
+   * The address of a picture in `services/seeds/pictures/`, such as "people/man-01.svg", or of one of the house's own
+   * drawings: "art/services/photography.svg".
+   */
   picture(name: string): Promise<string>;
   /** A moment counted from the start that seeds; days ahead are negative. */
   daysAgo(days: number): Timestamp;

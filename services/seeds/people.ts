@@ -142,7 +142,7 @@ export const everyone: Person[] = [
     more: { licence_id: '2050138427' },
     provider: {
       profile: 'نبحث لك عن العقار المناسب في الدمام والخبر والظهران، ونرافقك حتى الإفراغ.',
-      services: ['59'],
+      services: ['59', '8'],
       experiences: ['فريق من ثمانية مستشارين', 'أكثر من 250 صفقة'],
       place: new GeoPoint(26.3927, 50.0914),
       work: ['majlis-02', 'street-from-above-01', 'duplex-01'],

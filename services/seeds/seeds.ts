@@ -3,12 +3,15 @@
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, StartService } from '../Services.ts';
+import { money } from './money.ts';
+import { orders } from './orders.ts';
 import { people } from './people.ts';
 import { publishing } from './publishing.ts';
 import { ratings } from './ratings.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
+import { serviceCatalogue } from './serviceCatalogue.ts';
 
-const all: Seed[] = [people, ratings, publishing];
+const all: Seed[] = [people, ratings, publishing, serviceCatalogue, orders, money];
 
 /** Many documents in one write are much faster than one by one. */
 const batch = 200;
@@ -35,8 +38,10 @@ export async function seed(services: Services, seeds: Seed[]): Promise<void> {
 function helpFor({ files }: Services): SeedHelp {
   const now = Date.now();
   const addresses = new Map<string, Promise<string>>();
-  const store = async (name: string) =>
-    files.put(`seeds/${name}`, await readFile(new URL(`pictures/${name}`, import.meta.url)));
+  const store = async (name: string) => {
+    const folder = name.startsWith('art/') ? '../../app/core/theme/' : 'pictures/';
+    return files.put(`seeds/${name}`, await readFile(new URL(folder + name, import.meta.url)));
+  };
   return {
     daysAgo: (days) => Timestamp.fromMillis(Math.floor(now - days * 24 * 3_600_000)),
     picture(name) {

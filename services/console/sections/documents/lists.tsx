@@ -54,7 +54,7 @@ export function DocumentList({ path, documents, hasMore }: DocumentListProps) {
         {documents.map(({ id, path, data }) => (
           <li key={id}>
             <a className="document" href={linkTo(path)}>
-              <img src={pictureOf(data) ?? '/console/assets/no-picture.svg'} alt="" loading="lazy" />
+              <img src={pictureOf(data) ?? '/console/art/states/campaign-small.svg'} alt="" loading="lazy" />
               <div className="about">
                 <strong className="title">
                   <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>

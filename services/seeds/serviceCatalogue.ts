@@ -1,0 +1,261 @@
+// The services that people can order, from the most important to the least.
+
+import type { StoredMap } from '#wire/values.ts';
+import type { Seed } from './Seed.ts';
+
+type Text = { ar: string; en: string };
+
+type Service = {
+  id: string;
+  /** The app has inputs of their own for some codes. */
+  code: string;
+  type: 'service' | 'cooperation' | 'notarization' | 'funding';
+  /** The id of the group that it belongs to. */
+  group?: string;
+  /** One of the house's own drawings. */
+  icon: string;
+  name: Text;
+  description: Text;
+  /** In riyals, from the least to the most. */
+  price?: [number, number];
+  more?: StoredMap;
+};
+
+export const catalogue: Service[] = [
+  {
+    id: 'photography',
+    code: '1000',
+    type: 'service',
+    icon: 'photography',
+    name: { ar: 'التصوير العقاري', en: 'Property photography' },
+    description: {
+      ar: 'مصوّر محترف يزور عقارك ويسلّمك صورًا جاهزة للإعلان خلال يومين.',
+      en: 'A photographer visits your property and hands over pictures for your advertisement within two days.',
+    },
+    price: [350, 900],
+  },
+  {
+    id: 'valuation',
+    code: '576',
+    type: 'service',
+    icon: 'valuation',
+    name: { ar: 'التقييم العقاري', en: 'Property valuation' },
+    description: {
+      ar: 'تقرير من مقيّم معتمد يبيّن القيمة السوقية لعقارك، تقبله البنوك والجهات الرسمية.',
+      en: 'A certified valuer’s report on what your property is worth, accepted by banks and authorities.',
+    },
+    price: [600, 1800],
+  },
+  {
+    id: 'building',
+    code: '20',
+    type: 'service',
+    icon: 'engineering',
+    name: { ar: 'خدمات البناء والعقار', en: 'Building and property services' },
+    description: {
+      ar: 'من البحث عن العقار المناسب إلى فرزه وتصميمه وترميمه.',
+      en: 'From finding the right property to dividing, designing and renovating it.',
+    },
+  },
+  {
+    id: 'propertysearch',
+    code: '59',
+    type: 'service',
+    group: 'building',
+    icon: 'inspection',
+    name: { ar: 'البحث عن عقار', en: 'Property search' },
+    description: {
+      ar: 'نبحث لك عن العقار الذي يناسب ميزانيتك، ونرافقك في الزيارات حتى الإفراغ.',
+      en: 'We look for a property within your budget and stay at your side until it is yours.',
+    },
+    price: [500, 2500],
+  },
+  {
+    id: 'unitdivision',
+    code: '70',
+    type: 'service',
+    group: 'building',
+    icon: 'engineering',
+    name: { ar: 'فرز الوحدات', en: 'Division into units' },
+    description: {
+      ar: 'رفع مساحي ومخططات معتمدة، وصك مستقل لكل وحدة.',
+      en: 'A survey, approved drawings, and a title deed of its own for each unit.',
+    },
+    price: [1500, 6000],
+  },
+  {
+    id: 'interiordesign',
+    code: '14',
+    type: 'service',
+    group: 'building',
+    icon: 'interior',
+    name: { ar: 'التصميم الداخلي', en: 'Interior design' },
+    description: {
+      ar: 'مخططات وألوان وقائمة مشتريات لشقتك، مع زيارة للموقع.',
+      en: 'Plans, colours and a shopping list for your flat, with a visit on site.',
+    },
+    price: [1200, 8000],
+  },
+  {
+    id: 'renovation',
+    code: '8',
+    type: 'service',
+    group: 'building',
+    icon: 'engineering',
+    name: { ar: 'الترميم والتشطيب', en: 'Renovation and finishing' },
+    description: {
+      ar: 'دهان وأرضيات وسباكة وكهرباء، بسعر متفق عليه قبل البدء.',
+      en: 'Paint, floors, plumbing and wiring at a price that is agreed on before work begins.',
+    },
+    price: [800, 15000],
+  },
+  {
+    id: 'cleaning',
+    code: '9',
+    type: 'service',
+    group: 'building',
+    icon: 'cleaning',
+    name: { ar: 'تنظيف المباني', en: 'Cleaning' },
+    description: { ar: 'تنظيف شامل قبل التسليم.', en: 'A thorough cleaning before the keys change hands.' },
+    price: [300, 1200],
+    more: { deleted: true },
+  },
+  {
+    id: 'inspections',
+    code: '21',
+    type: 'service',
+    icon: 'inspection',
+    name: { ar: 'الفحص الهندسي', en: 'Building inspection' },
+    description: { ar: 'اعرف حالة المبنى قبل أن تشتريه.', en: 'Know the state of a building before you buy it.' },
+  },
+  {
+    id: 'inspection',
+    code: '23',
+    type: 'service',
+    group: 'inspections',
+    icon: 'inspection',
+    name: { ar: 'فحص قبل الشراء', en: 'Inspection before buying' },
+    description: {
+      ar: 'مهندس يفحص الهيكل والعزل والسباكة والكهرباء، وتقرير مصوّر في اليوم التالي.',
+      en: 'An engineer checks structure, insulation, plumbing and wiring. The report comes the next day.',
+    },
+    price: [700, 2000],
+  },
+  {
+    id: 'cooperation',
+    code: '40',
+    type: 'cooperation',
+    icon: 'cooperation',
+    name: { ar: 'الاتحاد والتعاون', en: 'Union and cooperation' },
+    description: {
+      ar: 'اعرض طلبك على جميع شركاء فورلن من الوسطاء والمكاتب دفعة واحدة.',
+      en: 'Put your request to all of Vorlen’s partner brokers and offices at once.',
+    },
+    more: { price_type: 'percentage', price_type_value: 1 },
+  },
+  {
+    id: 'jointmarketing',
+    code: '41',
+    type: 'cooperation',
+    group: 'cooperation',
+    icon: 'cooperation',
+    name: { ar: 'تسويق عقارك مع الشركاء', en: 'Market your property with partners' },
+    description: {
+      ar: 'أرغب في تسويق عقاري عن طريق شركاء فورلن.',
+      en: 'I would like Vorlen’s partners to market my property.',
+    },
+    price: [199, 199],
+  },
+  {
+    id: 'jointsearch',
+    code: '42',
+    type: 'cooperation',
+    group: 'cooperation',
+    icon: 'cooperation',
+    name: { ar: 'البحث عن عقار مع الشركاء', en: 'Search for a property with partners' },
+    description: {
+      ar: 'أبحث عن عقار، وأرغب في استقبال عروض شركاء فورلن.',
+      en: 'I am looking for a property and would like to have offers from Vorlen’s partners.',
+    },
+    price: [149, 149],
+  },
+  {
+    id: 'funding',
+    code: '50',
+    type: 'funding',
+    icon: 'funding',
+    name: { ar: 'التمويل العقاري', en: 'Property funding' },
+    description: {
+      ar: 'احسب تمويلك وقدّم طلبك إلى جهة التمويل من مكان واحد.',
+      en: 'Work out your funding and apply for it in one place.',
+    },
+  },
+  {
+    id: 'fundingrequest',
+    code: '51',
+    type: 'funding',
+    group: 'funding',
+    icon: 'funding',
+    name: { ar: 'طلب تمويل', en: 'Funding request' },
+    description: {
+      ar: 'ندرس بياناتك ونرفع طلبك إلى جهة التمويل، ونتابعه حتى الموافقة.',
+      en: 'We look through your details, hand in your request and follow it until it is approved.',
+    },
+    price: [150, 150],
+  },
+  {
+    id: 'notarization',
+    code: '60',
+    type: 'notarization',
+    icon: 'notarization',
+    name: { ar: 'توثيق عقود الإيجار', en: 'Notarization of rent contracts' },
+    description: {
+      ar: 'عقد إيجار موثّق خلال يوم عمل، دون زيارة أي مكتب.',
+      en: 'A notarized rent contract within a working day, without a visit to any office.',
+    },
+  },
+  {
+    id: 'rentcontract',
+    code: '61',
+    type: 'notarization',
+    group: 'notarization',
+    icon: 'notarization',
+    name: { ar: 'عقد إيجار', en: 'Rent contract' },
+    description: {
+      ar: 'توثيق عقد إيجار سكني أو تجاري بين المؤجر والمستأجر.',
+      en: 'A residential or commercial rent contract, notarized for both sides.',
+    },
+    price: [249, 449],
+  },
+];
+
+export const serviceCatalogue: Seed = {
+  name: 'services',
+  async documents({ picture }) {
+    const documents: Record<string, StoredMap> = {};
+    for (const [place, { id, code, type, group, icon, name, description, price = [], more }] of catalogue.entries())
+      documents[`services/${id}`] = {
+        code,
+        name_ar: name.ar,
+        name_en: name.en,
+        description_ar: description.ar,
+        description_en: description.en,
+        order_type: type,
+        is_local: type === 'service',
+        priority: catalogue.length - place,
+        image: await picture(`art/services/${icon}.svg`),
+        price_from: price[0] ?? null,
+        price_to: price[1] ?? null,
+        is_cash: type === 'service',
+        parent_id: group ?? null,
+        deleted: false,
+        hidden: false,
+        name_ar_in_provider: name.ar,
+        name_en_in_provider: name.en,
+        price_type: null,
+        price_type_value: null,
+        ...more,
+      };
+    return documents;
+  },
+};
