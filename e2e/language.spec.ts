@@ -2,18 +2,19 @@ import { expect, test } from '@playwright/test';
 
 test('one tap turns the app to English and round, and a reload keeps it', async ({ page }) => {
   const root = page.locator('html');
-  const title = page.getByRole('heading');
+  const title = page.locator('section:not([inert])').getByRole('heading');
 
-  await page.goto('/');
+  await page.goto('/AccountScreen');
+  await page.getByRole('button', { name: 'تخطي' }).click();
+  await page.getByRole('button', { name: 'لغة التطبيق' }).click();
   await expect(title).toHaveText('لغة التطبيق');
   await expect(root).toHaveAttribute('dir', 'rtl');
   await expect(page.getByRole('radio', { name: 'العربية' })).toBeChecked();
 
   await page.getByText('English').click();
-  for (const visit of ['first', 'second']) {
-    await expect(title, visit).toHaveText('App language');
-    await expect(root).toHaveAttribute('dir', 'ltr');
-    await expect(root).toHaveAttribute('lang', 'en');
-    await page.reload();
-  }
+  await expect(title).toHaveText('App language');
+  await page.reload();
+  await expect(title).toHaveText('Login');
+  await expect(root).toHaveAttribute('dir', 'ltr');
+  await expect(root).toHaveAttribute('lang', 'en');
 });

@@ -20,9 +20,9 @@ export const network = {
     return navigator.onLine || servicesAnswer();
   },
 
-  /** Tells each loss and each return of the network. */
+  /** Tells the present state and each change of it. */
   watch(tell: (isConnected: boolean) => void): void {
-    let wasConnected = true;
+    let wasConnected: boolean | undefined;
     let timer: ReturnType<typeof setTimeout>;
     const look = async () => {
       clearTimeout(timer);

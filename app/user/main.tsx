@@ -1,20 +1,14 @@
 import { createRoot } from 'react-dom/client';
-import { language } from '#core/localization/language.ts';
-import { followHistory, navigateRemoveUntil, openAddress } from '#core/navigation/navigation.ts';
-import { AppLanguageScreen } from '#core/screens/language/AppLanguageScreen.tsx';
-import { reportCrash, reportUncaughtErrors } from '#platform/crashReports.ts';
+import { reportUncaughtErrors } from '#platform/crashReports.ts';
 import { App } from './App.tsx';
+import { openFirstScreen, prepare } from './start.tsx';
 import './routes.tsx';
 
 reportUncaughtErrors();
-await language.restore().catch(reportCrash);
+const address = await prepare();
+createRoot(document.getElementById('app') as HTMLElement).render(<App />);
 
-const address = followHistory();
-navigateRemoveUntil(<AppLanguageScreen />);
-openAddress(address);
 if (import.meta.env.DEV && address.startsWith('/gallery')) {
   const { openGallery } = await import('./screens/gallery/GalleryScreen.tsx');
   openGallery(address);
-}
-
-createRoot(document.getElementById('app') as HTMLElement).render(<App />);
+} else await openFirstScreen(address);

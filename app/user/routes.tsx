@@ -2,5 +2,19 @@
 // `'/order_details_screen': ({ id }) => <OrderDetailsScreen orderId={id} />`.
 
 import { registerRoutes } from '#core/navigation/routes.ts';
+import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
+import { IntroScreen } from './screens/intro/IntroScreen.tsx';
+import { AccountScreen } from './screens/plain/AccountScreen.tsx';
+import { PlainScreen, titles } from './screens/plain/PlainScreen.tsx';
+import { SignInScreen } from './screens/plain/SignInScreen.tsx';
 
-registerRoutes({});
+for (const name of Object.keys(titles) as (keyof typeof titles)[])
+  registerRoutes({ [name]: () => <PlainScreen name={name} /> });
+
+registerRoutes({
+  '/intro_screen': () => <IntroScreen />,
+  '/AuthScreen': () => <SignInScreen />,
+  '/BlockedUserScreen': () => <BlockedUserScreen />,
+  '/AccountScreen': () => <AccountScreen />,
+  '/account_screen': () => <AccountScreen />,
+});

@@ -65,7 +65,8 @@ function openInPlaceOf<Result>(
   page: Page<Result>,
   route?: Pick<EntryOptions, 'name' | 'address'>,
 ): Opened<Result> {
-  const opened = stack.push('screen', page, { fadeIn: 400, ...route });
+  // The first screen of all is there at once.
+  const opened = stack.push('screen', page, { fadeIn: replaced.length ? 400 : 0, ...route });
   stack.closeAll(replaced);
   return opened;
 }

@@ -1,5 +1,5 @@
-import type { Opened } from '#core/navigation/Entry.ts';
 import { network } from '#platform/network.ts';
+import type { Opened } from '../navigation/Entry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 
 /** Says so when the network is gone, for as long as it is. */
@@ -14,8 +14,14 @@ export class ConnectivityService {
     this.isListening = true;
     network.watch((isConnected) => {
       if (isConnected) this.dialog?.close();
-      else this.dialog = FeedbackService.instance.showNoInternetDialog();
+      else this.sayNoInternet();
     });
+  }
+
+  /** The dialog closes when the network is back. */
+  sayNoInternet(): Opened {
+    this.dialog = FeedbackService.instance.showNoInternetDialog();
+    return this.dialog;
   }
 
   checkIfConnected(): Promise<boolean> {

@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
+import { ConnectivityService } from '#core/services/ConnectivityService.ts';
+import styles from './EmptyGate.module.css';
+
+/** What the app opens on without a network. It gives way to the splash as soon as there is one. */
+export function NoInternetScreen() {
+  const screen = useEntry();
+
+  useEffect(() => {
+    const connectivity = ConnectivityService.instance;
+    connectivity.sayNoInternet().result.then(() => screen.isOpen && navigateNamedRemoveUntil('/intro_screen'));
+    connectivity.initializeConnectivityListeners();
+  }, [screen]);
+
+  return <div className={styles.empty} />;
+}

@@ -1,0 +1,34 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import picture from '#core/theme/art/states/update.svg';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { isOwnAddress, reloadApp } from '#platform/app.ts';
+import { Gate } from './Gate.tsx';
+import styles from './UpdateScreen.module.css';
+
+interface Props {
+  targetVersion: string;
+  monthName?: string | undefined;
+  /** Without one the button is off. */
+  storeUrl?: string | undefined;
+}
+
+/** The end of the road for a build that is too old. */
+export const UpdateScreen = observer(function UpdateScreen({ targetVersion, monthName, storeUrl }: Props) {
+  const update = (store: string) => (isOwnAddress(store) ? reloadApp() : DynamicLinkService.instance.launchURL(store));
+  const month = monthName ? `${tr('month')} ${monthName}` : tr('this') + tr('month');
+  return (
+    <Gate>
+      <img className={styles.picture} src={picture} alt="" />
+      <h1 className={styles.title}>{tr('new_version')}</h1>
+      <p>
+        {`${tr('update')} ${month} ${tr('for_version')}`}
+        <bdi>{targetVersion}</bdi> {tr('update_message')}
+      </p>
+      <FilledButton className={styles.button} textSize={26} onClick={storeUrl ? () => update(storeUrl) : undefined}>
+        {tr('update')}
+      </FilledButton>
+    </Gate>
+  );
+});

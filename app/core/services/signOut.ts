@@ -1,0 +1,16 @@
+import { identity } from '#platform/identity.ts';
+import { pushes } from '#platform/push.ts';
+import { navigateNamedRemoveUntil, openVeil } from '../navigation/navigation.ts';
+import { UsersRepo } from '../repositories/UsersRepo.ts';
+import { applicationType } from './applicationType.ts';
+import { SettingsProvider } from './SettingsProvider.ts';
+
+/** Takes the account off this device, also when the services cannot be told, and opens the sign-in page. */
+export async function signOut(): Promise<void> {
+  const veil = openVeil();
+  await UsersRepo.instance.setUserToken(pushes.token, applicationType(), { addingToken: false }).catch(() => {});
+  SettingsProvider.instance.setAppUser(undefined);
+  identity.signOut();
+  veil.close();
+  navigateNamedRemoveUntil('/AuthScreen');
+}

@@ -1,0 +1,47 @@
+// The one way out of the app: addresses from documents, messages and answers are opened here, or not at all.
+
+const allowed = new Set(['http:', 'https:', 'tel:', 'mailto:', 'sms:', 'geo:']);
+
+/** A window that was opened within a tap and waits for its address. */
+export interface PendingWindow {
+  /** Answers whether it is shown there. It is not when the browser has blocked the window or the person closed it. */
+  show(address: string): boolean;
+  close(): void;
+}
+
+/** To be called within the tap itself: after a wait a browser opens nothing any more. */
+export function openPendingWindow(): PendingWindow {
+  const opened = window.open('', '_blank');
+  if (opened) opened.opener = null;
+  return {
+    show(address) {
+      const page = pageAddress(address);
+      if (!page || !opened || opened.closed) return false;
+      opened.location.replace(page);
+      return true;
+    },
+    close: () => opened?.close(),
+  };
+}
+
+/** Opens a page in a window of its own, or hands a number or an e-mail address to the phone. Answers whether it did. */
+export function openOutside(address: string): boolean {
+  const url = readAddress(address);
+  if (!url) return false;
+  if (url.protocol.startsWith('http')) return openPendingWindow().show(url.href);
+  location.href = url.href;
+  return true;
+}
+
+/** An address that a page can be shown from; absent when it is none. */
+export function pageAddress(address: string): string | undefined {
+  const url = readAddress(address);
+  return url?.protocol.startsWith('http') ? url.href : undefined;
+}
+
+/** Whole addresses, and those of the app's own server, which begin with "/". */
+function readAddress(address: string): URL | undefined {
+  const base = address.startsWith('/') ? location.origin : undefined;
+  const url = URL.canParse(address, base) ? new URL(address, base) : undefined;
+  return url && allowed.has(url.protocol) ? url : undefined;
+}

@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { navigateNamed, navigateTo, openDialog } from '#core/navigation/navigation.ts';
+import { AppLanguageScreen } from '#core/screens/language/AppLanguageScreen.tsx';
+import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { signOut } from '#core/services/signOut.ts';
+import { SignoutDialog } from '#core/widgets/dialogs/SignoutDialog.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import styles from './plain.module.css';
+
+export const AccountScreen = observer(function AccountScreen() {
+  const rows: [title: string, open: () => unknown][] = [
+    [tr('app_language'), () => navigateTo(<AppLanguageScreen />)],
+    [tr('account_connect_us'), () => navigateNamed('/ContactUsScreen')],
+    checkUserLoggedIn()
+      ? [tr('sign_out'), () => openDialog(<SignoutDialog signOut={signOut} />)]
+      : [tr('login'), () => navigateNamed('/AuthScreen')],
+  ];
+
+  return (
+    <BaseScaffold title={tr('app_nav_account')}>
+      <div className={styles.page}>
+        <RoundedContainer className={styles.card}>
+          {rows.map(([title, open]) => (
+            <SettingsItem
+              key={title}
+              title={title}
+              onTap={open}
+              trailing={<Icon name="chevron-right" color="hint" directional />}
+            />
+          ))}
+        </RoundedContainer>
+      </div>
+    </BaseScaffold>
+  );
+});

@@ -1,0 +1,26 @@
+// What happens between the first line of code and the first screen.
+
+import { language } from '#core/localization/language.ts';
+import { followHistory, navigateNamedRemoveUntil, navigateRemoveUntil } from '#core/navigation/navigation.ts';
+import { openFromOutside } from '#core/navigation/openFromOutside.ts';
+import { NoInternetScreen } from '#core/screens/gates/NoInternetScreen.tsx';
+import { ConnectivityService } from '#core/services/ConnectivityService.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { reportCrash } from '#platform/crashReports.ts';
+import { preferences } from '#platform/preferences.ts';
+
+/** Makes ready what every screen needs. Answers the address that the app was opened with. */
+export async function prepare(): Promise<string> {
+  void SettingsProvider.instance.initializeApp();
+  await language.restore().catch(reportCrash);
+  // What the home screen does once, it does once after each start.
+  preferences.set('is_first_time', false);
+  preferences.set('is_first_time_to_rate', false);
+  return followHistory();
+}
+
+export async function openFirstScreen(address: string): Promise<void> {
+  openFromOutside(address);
+  if (await ConnectivityService.instance.checkIfConnected()) navigateNamedRemoveUntil('/intro_screen');
+  else navigateRemoveUntil(<NoInternetScreen />);
+}
