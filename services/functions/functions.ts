@@ -8,12 +8,13 @@ import { tokenOf } from '../identity/identity.ts';
 import type { Services, StartService } from '../Services.ts';
 import { addRemoveFollowerToUser } from './addRemoveFollowerToUser.ts';
 import type { Callable, Kinds } from './Callable.ts';
+import { calculateFund } from './calculateFund.ts';
 import { numbers } from './numbers.ts';
 import { seenListings } from './seenListings.ts';
 import { answerSendNotification } from './sendNotification.ts';
 import { answerWaterMark } from './waterMark.ts';
 
-const all: Callable[] = [...numbers, addRemoveFollowerToUser, seenListings];
+const all: Callable[] = [...numbers, addRemoveFollowerToUser, seenListings, calculateFund];
 
 export const startFunctions: StartService = async (services) => {
   answerCalls(services, all);

@@ -1,0 +1,50 @@
+// What a person could borrow for a home, and what it would cost them: an estimate before they ask a bank.
+
+import { callable } from './Callable.ts';
+
+/** What the bank earns in a year, in hundredths of the debt. */
+const percentage = 4.25;
+const monthly = percentage / 100 / 12;
+/** No more of an income goes into all debts together. */
+const mostOfIncome = 0.45;
+const mostOfPrice = 0.9;
+const mostMonths = 300;
+const lastAge = 65;
+
+/** What as many payments of one riyal pay back. */
+const worthOf = (months: number) => (1 - (1 + monthly) ** -months) / monthly;
+
+export const calculateFund = callable({
+  name: 'calculateFund',
+  region: 'us-central1',
+  signedIn: false,
+  takes: {
+    funding_service: 'text',
+    salary_net: 'number',
+    salary_total: 'number',
+    building_price: 'number',
+    financial_obligations: 'number',
+    user_age: 'number',
+    work_type: 'text',
+    funding_type: 'text',
+    nationality_type: 'text',
+    first_building: 'truth',
+    supported_from_ministry: 'truth',
+  },
+  async run(_, { given }) {
+    // Each bank's form asks for some of these alone, and leaves the others at 0.
+    const income = given.salary_net || given.salary_total;
+    const price = given.building_price;
+    const months = Math.max(0, Math.min(mostMonths, Math.floor((lastAge - given.user_age) * 12)));
+    const affordable = Math.max(0, income * mostOfIncome - given.financial_obligations) * worthOf(months);
+    const total = price > 0 ? Math.min(affordable, price * mostOfPrice) : affordable;
+    const advance = price > 0 ? price - total : total / mostOfPrice - total;
+    return {
+      total_fund: Math.round(total),
+      monthly_installment: total > 0 ? Math.round(total / worthOf(months)) : 0,
+      duration_of_funding: total > 0 ? months : 0,
+      advance_payment: `${Math.round(advance)}`,
+      percentage: `${percentage}%`,
+    };
+  },
+});
