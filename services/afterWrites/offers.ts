@@ -14,10 +14,10 @@ export const offers: Trigger = {
   },
 };
 
-/** The person hears of the first offer alone. */
+/** The person hears of the first offer alone, and of none on what they have cancelled. */
 async function offered(services: Services, order: string): Promise<void> {
-  const { user_uid, is_offered } = (await services.documents.read(`orders/${order}`)) ?? {};
-  if (typeof user_uid !== 'string' || is_offered === true) return;
+  const { user_uid, is_offered, order_status } = (await services.documents.read(`orders/${order}`)) ?? {};
+  if (typeof user_uid !== 'string' || is_offered === true || order_status === 'cancelled_by_user') return;
   await notify(services, user_uid, {
     title: { ar: 'وصلك عرض على طلبك', en: 'You have an offer on your order' },
     body: { ar: 'اطّلع عليه واختر مزود الخدمة.', en: 'Have a look at it and choose your provider.' },

@@ -76,8 +76,9 @@ export class ServiceOrdersRepo {
     }
     Object.assign(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate });
     order.remember();
-    const uid = AuthService.instance.currentUserUid() ?? '';
-    await inPassing(path, FinancialMovementRepo.instance.removeFinancialMovement(uid, { itemReference: path }));
+    const uid = AuthService.instance.currentUserUid();
+    if (uid)
+      await inPassing(path, FinancialMovementRepo.instance.removeFinancialMovement(uid, { itemReference: path }));
     return true;
   }
 
