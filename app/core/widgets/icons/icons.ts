@@ -33,7 +33,6 @@ export const icons = [
   'states/star',
   'states/star-empty',
   'states/star-half',
-  'states/star-half-rtl',
   'states/success',
   'states/upload',
 ] as const satisfies readonly Available[];

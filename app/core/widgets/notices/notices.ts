@@ -2,13 +2,20 @@
 
 import { makeAutoObservable, observableShallow } from 'mobx';
 import type { ReactNode } from 'react';
+import type { EntryAnimation, ExitAnimation } from './animations.ts';
 
 export interface Notice {
   key: number;
   /** Of each kind one shows, the newest. */
-  kind: 'snackBar' | 'push';
-  place: 'top' | 'bottom';
+  kind: 'toast' | 'snackBar' | 'push';
+  place: 'top' | 'center' | 'bottom';
   content: ReactNode;
+  /** How long it is there, with its coming and going. Without that it stays until another takes its place. */
+  seconds?: number;
+  entry?: EntryAnimation;
+  exit?: ExitAnimation;
+  /** How long it takes to come, and to go. */
+  animationSeconds?: number;
 }
 
 class Notices {
@@ -20,10 +27,10 @@ class Notices {
   }
 
   /** Answers how to end it early. */
-  show({ seconds, ...notice }: Omit<Notice, 'key'> & { seconds: number }): () => void {
+  show(notice: Omit<Notice, 'key'>): () => void {
     const key = ++this.latest;
     this.shown = [...this.shown.filter(({ kind }) => kind !== notice.kind), { key, ...notice }];
-    const timer = setTimeout(() => this.end(key), seconds * 1000);
+    const timer = notice.seconds && setTimeout(() => this.end(key), notice.seconds * 1000);
     return () => {
       clearTimeout(timer);
       this.end(key);

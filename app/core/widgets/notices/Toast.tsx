@@ -1,0 +1,26 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { isArabic } from '#core/localization/language.ts';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './Toast.module.css';
+
+export type ToastKind = 'success' | 'failure' | 'alert';
+
+interface Props {
+  title: string;
+  message: string;
+  kind: ToastKind;
+}
+
+/** The card of a short message: its mark is at the right in both languages. */
+export const Toast = observer(function Toast({ title, message, kind }: Props) {
+  return (
+    <div className={clsx(styles.card, styles[kind])} role="alert" dir="ltr">
+      <div dir={isArabic() ? 'rtl' : 'ltr'}>
+        <strong>{title}</strong>
+        <p>{message}</p>
+      </div>
+      <Icon name={`states/${kind}`} size={36} />
+    </div>
+  );
+});

@@ -1,0 +1,50 @@
+const fade = { opacity: 0 };
+const above = { translate: '0 -100%' };
+const below = { translate: '0 100%' };
+const left = { translate: '-100% 0' };
+const right = { translate: '100% 0' };
+/** As much as the notice's place lets go of, towards its own edge of the screen. */
+const size = { clipPath: 'inset(var(--gone))' };
+const scale = { scale: 0 };
+const rotate = { rotate: '-1turn' };
+
+/** How a notice looks while it is away. It comes from there, or goes there, to and from how it is shown. */
+export const animations = {
+  none: undefined,
+  fade,
+  slideFromTop: above,
+  slideFromTopFade: { ...above, ...fade },
+  slideFromBottom: below,
+  slideFromBottomFade: { ...below, ...fade },
+  slideFromLeft: left,
+  slideFromLeftFade: { ...left, ...fade },
+  slideFromRight: right,
+  slideFromRightFade: { ...right, ...fade },
+  slideToTop: above,
+  slideToTopFade: { ...above, ...fade },
+  slideToBottom: below,
+  slideToBottomFade: { ...below, ...fade },
+  slideToLeft: left,
+  slideToLeftFade: { ...left, ...fade },
+  slideToRight: right,
+  slideToRightFade: { ...right, ...fade },
+  size,
+  sizeFade: { ...size, ...fade },
+  scale,
+  fadeScale: { ...scale, ...fade },
+  rotate,
+  scaleRotate: { ...scale, ...rotate },
+  fadeRotate: { ...rotate, ...fade },
+} as const satisfies Record<string, Keyframe | undefined>;
+
+export type AnimationName = keyof typeof animations;
+export type EntryAnimation = Exclude<AnimationName, `slideTo${string}`>;
+export type ExitAnimation = Exclude<AnimationName, `slideFrom${string}`>;
+
+const shown: Keyframe = { opacity: 1, translate: '0 0', scale: 1, rotate: '0turn', clipPath: 'inset(0)' };
+
+/** From away to shown. Nothing where there is no movement. */
+export function keyframesOf(name: AnimationName): [Keyframe, Keyframe] | undefined {
+  const away = animations[name];
+  return away && [away, Object.fromEntries(Object.keys(away).map((key) => [key, shown[key]]))];
+}

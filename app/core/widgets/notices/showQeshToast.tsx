@@ -1,0 +1,15 @@
+import { notices } from './notices.ts';
+import { Toast, type ToastKind } from './Toast.tsx';
+
+/** Says in passing what came of an action. Title and message are the texts themselves. */
+export function showQeshToast(title: string, message: string, kind: ToastKind): void {
+  notices.show({
+    kind: 'toast',
+    place: 'top',
+    content: <Toast title={title} message={message} kind={kind} />,
+    seconds: 4,
+    entry: 'slideFromTop',
+    exit: 'size',
+    animationSeconds: 0.03,
+  });
+}

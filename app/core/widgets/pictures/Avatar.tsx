@@ -1,0 +1,32 @@
+import clsx from 'clsx';
+import { useState } from 'react';
+import logo from '#core/theme/art/logo/logo.svg';
+import person from '#core/theme/art/states/person.svg';
+import styles from './Avatar.module.css';
+
+interface Props {
+  address: string | undefined;
+  /** In units of the design. */
+  size?: number;
+  /** What stands there when there is no picture, or none that can be loaded. */
+  placeholder?: 'person' | 'logo';
+  className?: string;
+}
+
+const placeholders = { person, logo };
+
+/** The round picture of a person or a company. */
+export function Avatar({ address, size = 60, placeholder = 'person', className }: Props) {
+  const [broken, setBroken] = useState<string>();
+  const picture = address && address !== broken ? address : undefined;
+  return (
+    <img
+      className={clsx(styles.avatar, !picture && styles[placeholder], className)}
+      style={{ fontSize: `${size / 10}rem` }}
+      src={picture ?? placeholders[placeholder]}
+      alt=""
+      loading="lazy"
+      onError={() => setBroken(picture)}
+    />
+  );
+}

@@ -1,0 +1,29 @@
+import campaign from '#core/theme/art/states/campaign-small.svg';
+import { Picture } from './Picture.tsx';
+
+const photo = '/pictures/blog.jpg';
+const space = { width: '16rem', height: '12rem', borderRadius: '0.8rem', overflow: 'hidden' };
+
+export const Photo = () => (
+  <div style={space}>
+    <Picture address={photo} />
+  </div>
+);
+
+export const Whole = () => (
+  <div style={space}>
+    <Picture address={photo} fit="contain" />
+  </div>
+);
+
+export const Broken = () => (
+  <div style={space}>
+    <Picture address="data:image/png,broken" />
+  </div>
+);
+
+export const WithoutOne = () => (
+  <div style={space}>
+    <Picture address={undefined} placeholder={campaign} />
+  </div>
+);

@@ -1,0 +1,69 @@
+import clsx from 'clsx';
+import { useId } from 'react';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './Stars.module.css';
+import { starsOf } from './starsOf.ts';
+
+interface Props {
+  /** From 0 to 5. */
+  value: number | undefined;
+  /** Of a star, and the space between two, in units of the design. */
+  size?: number;
+  spacing?: number;
+  halves?: boolean;
+  className?: string;
+}
+
+const looks = {
+  full: ['states/star', 'special'],
+  half: ['states/star-half', 'special'],
+  empty: ['states/star-empty', 'hint'],
+} as const;
+
+/** A rating as it is. */
+export function Stars({ value = 0, size = 14, spacing = 0, halves = false, className }: Props) {
+  return (
+    <span
+      className={clsx(styles.stars, className)}
+      style={{ gap: `${spacing / 10}rem` }}
+      role="img"
+      aria-label={`${Math.round(value * 10) / 10} / 5`}
+    >
+      {starsOf(value, halves).map((star, place) => {
+        const [name, color] = looks[star];
+        // biome-ignore lint/suspicious/noArrayIndexKey: a star is its place
+        return <Icon key={place} name={name} color={color} size={size} directional />;
+      })}
+    </span>
+  );
+}
+
+const steps = [0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 4.5, 5];
+
+/** Stars to tap: the first half of one gives the half, the second the whole. */
+export function StarsField({
+  value,
+  onChange,
+  label,
+  size = 40,
+  spacing = 8,
+}: Omit<Props, 'halves' | 'className'> & { onChange: (value: number) => void; label: string }) {
+  const name = useId();
+  return (
+    <span className={styles.field} role="radiogroup" aria-label={label}>
+      <Stars value={value} size={size} spacing={spacing} halves />
+      <span className={styles.steps} style={{ marginInline: `${-spacing / 20}rem` }}>
+        {steps.map((step) => (
+          <input
+            key={step}
+            type="radio"
+            name={name}
+            aria-label={String(step)}
+            checked={step === value}
+            onChange={() => onChange(step)}
+          />
+        ))}
+      </span>
+    </span>
+  );
+}

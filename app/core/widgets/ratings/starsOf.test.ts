@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { starsOf } from './starsOf.ts';
+
+const signs = { full: '★', half: '½', empty: '☆' };
+
+test.each([
+  [0, '☆☆☆☆☆', '☆☆☆☆☆'],
+  [0.5, '½☆☆☆☆', '½☆☆☆☆'],
+  [3, '★★★☆☆', '★★★☆☆'],
+  [3.5, '★★★½☆', '★★★½☆'],
+  [3.6, '★★★★☆', '★★★½☆'],
+  [4.33, '★★★★½', '★★★★½'],
+  [5, '★★★★★', '★★★★★'],
+])('%f shows as %s, and as %s where whole stars are wanted', (value, halves, whole) => {
+  const drawn = (withHalves: boolean) =>
+    starsOf(value, withHalves)
+      .map((star) => signs[star])
+      .join('');
+  expect([drawn(true), drawn(false)]).toEqual([halves, whole]);
+});
