@@ -1,6 +1,6 @@
 // Notifications: documents that a person finds in their list. Their count and the push follow by themselves.
 
-import { Timestamp } from '#wire/values.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Services } from './Services.ts';
 
 /** In both languages, of which the person gets their own; or as somebody wrote it. */
@@ -17,17 +17,20 @@ export type Notice = {
   once?: string;
 };
 
+/** In the language of their app. */
+export function wordsFor(person: StoredMap | undefined, words: Words): string {
+  return typeof words === 'string' ? words : words[person?.user_app_language === 'en' ? 'en' : 'ar'];
+}
+
 export async function notify({ documents }: Services, uid: string, notice: Notice): Promise<void> {
   const { title, body = '', action = null, image = null, once = documents.newId() } = notice;
   const path = `users/${uid}/user_notifications/${once}`;
   await documents.transaction(async ({ read, write }) => {
     if (await read(path)) return;
-    const { user_app_language } = (await read(`users/${uid}`)) ?? {};
-    const said = (words: Words) =>
-      typeof words === 'string' ? words : words[user_app_language === 'en' ? 'en' : 'ar'];
+    const person = await read(`users/${uid}`);
     const data = {
-      title: said(title),
-      body: said(body),
+      title: wordsFor(person, title),
+      body: wordsFor(person, body),
       image,
       seen: false,
       timestamp: Timestamp.now(),

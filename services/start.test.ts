@@ -3,6 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import { newPerson, servicesForTests } from '#testing/services.ts';
+import { Timestamp } from '#wire/values.ts';
+import { remind } from './reminders.ts';
 import { StartError } from './StartError.ts';
 import { readSettings } from './settings.ts';
 import { startServices } from './start.ts';
@@ -31,11 +33,14 @@ test('a second start in the same data folder is refused while the first runs, th
   const refused = start({});
   await expect(refused).rejects.toThrow(StartError);
   await expect(refused).rejects.toThrow('in use');
+  await remind(first, { uid, client_id: 'huda', client_name: 'Huda', at: Timestamp.fromMillis(Date.now() + 100) });
   await first.close();
 
   const second = await start({});
   expect(await second.identity.callerOf(token)).toEqual({ uid });
   expect(await second.config.get('max_num_user_order')).toBe('3');
+  const notices = () => second.documents.query({ collection: `users/${uid}/user_notifications` });
+  await expect.poll(notices, { timeout: 10_000 }).toHaveLength(1);
   await second.close();
 });
 

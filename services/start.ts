@@ -13,6 +13,7 @@ import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
 import { startPages } from './pages.ts';
 import { startPush } from './push/push.ts';
+import { startReminders } from './reminders.ts';
 import type { Services, StartService } from './Services.ts';
 import { startSearch } from './search/search.ts';
 import { startSeeds } from './seeds/seeds.ts';
@@ -32,6 +33,7 @@ const all: StartService[] = [
   startCrashes,
   startMaps,
   startAfterWrites,
+  startReminders,
   startSeeds,
   startConsole,
   startPages,

@@ -39,6 +39,8 @@ type Decisions = {
    * The first one opens with the section.
    */
   views: { title: Text; holds: StoredMap; where?: string }[];
+  /** What gives a document its title and picture in the list, when that is only a part of it, such as a person. */
+  face?(document: StoredMap): StoredMap | undefined;
   /** The key of the picture to show, when it is not the document's first one. */
   picture?: string;
   facts: { key: string; label: Text }[];
@@ -74,6 +76,7 @@ export function decisions(list: Decisions): Section {
           const back = `/console/${name}?view=${Number(view) || 0}`;
           // Somebody else may have decided since the list was drawn.
           if (!about || !chosen?.fits(about.data)) return context.redirect(back);
+          if (chosen.asksFor && !written.trim()) return context.redirect(back);
           await chosen.decide(services, about, written.trim());
           return context.redirect(`${back}&done`);
         }),
@@ -92,11 +95,11 @@ async function find(
   const { holds = {}, where = 'true' } = views[view] ?? {};
   const rows = await sql.query<Row>(
     `SELECT collection, id, data FROM documents WHERE collection LIKE $1 AND data @> $2::jsonb AND (${where})
-     ORDER BY data->$3 ${order.descending ? 'DESC NULLS LAST' : ''}, id LIMIT $4 OFFSET $5`,
+     ORDER BY data #> $3 ${order.descending ? 'DESC NULLS LAST' : ''}, id LIMIT $4 OFFSET $5`,
     [
       collection.replaceAll('_', '\\_').replace('*', '%'),
       JSON.stringify(encodeMap(holds)),
-      order.key,
+      order.key.split('.'),
       pageSize + 1,
       skip,
     ],
@@ -145,14 +148,15 @@ function List({ of: list, view, entries, next }: ListProps) {
 function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Decisions; view: number }) {
   const t = useTexts();
   const { id, path, data } = document;
-  const picture = list.picture === undefined ? pictureOf(data) : addressIn(data[list.picture]);
+  const face = list.face?.(data) ?? data;
+  const picture = list.picture === undefined ? pictureOf(face) : addressIn(data[list.picture]);
   return (
     <>
       <a className="document" href={linkTo(path)}>
-        <img src={picture ?? '/console/assets/no-picture.svg'} alt="" loading="lazy" />
+        <img src={picture ?? '/console/art/states/campaign-small.svg'} alt="" loading="lazy" />
         <div className="about">
           <strong className="title">
-            <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>
+            <bdi>{titleOf(face, t('ar', 'en')) ?? id}</bdi>
           </strong>
           <p className="facts">
             {list.facts.map(({ key, label }) => {

@@ -9,6 +9,7 @@ import { files } from './sections/files.tsx';
 import { orders } from './sections/orders.ts';
 import { people } from './sections/people.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
+import { tickets } from './sections/tickets.ts';
 import { titleDeeds } from './sections/titleDeeds.ts';
 
 export const sections: Section[] = [
@@ -17,6 +18,7 @@ export const sections: Section[] = [
   titleDeeds,
   orders,
   bankTransfers,
+  tickets,
   documents,
   files,
   remoteValues,

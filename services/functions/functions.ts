@@ -9,12 +9,13 @@ import type { Services, StartService } from '../Services.ts';
 import { addRemoveFollowerToUser } from './addRemoveFollowerToUser.ts';
 import type { Callable, Kinds } from './Callable.ts';
 import { calculateFund } from './calculateFund.ts';
+import { meetingCloudTask } from './meetingCloudTask.ts';
 import { numbers } from './numbers.ts';
 import { seenListings } from './seenListings.ts';
 import { answerSendNotification } from './sendNotification.ts';
 import { answerWaterMark } from './waterMark.ts';
 
-const all: Callable[] = [...numbers, addRemoveFollowerToUser, seenListings, calculateFund];
+const all: Callable[] = [...numbers, addRemoveFollowerToUser, seenListings, meetingCloudTask, calculateFund];
 
 export const startFunctions: StartService = async (services) => {
   answerCalls(services, all);

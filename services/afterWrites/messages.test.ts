@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { Pushes, type PushMessage } from '#platform/push.ts';
+import { openApp } from '#testing/openApp.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+
+const { documents } = await servicesForTests();
+
+async function hear(uid: string, phone: string) {
+  const heard: PushMessage[] = [];
+  const { connection } = await openApp(uid);
+  const stop = new Pushes(connection, phone).listen((messages) => heard.push(...messages));
+  return {
+    heard,
+    end: () => {
+      stop();
+      connection.close();
+    },
+  };
+}
+
+test('the reader of a message hears of it in their language, and a tap opens the chat', async () => {
+  const [omar, sara, phone] = [newPerson('omar'), newPerson('sara'), newPerson('phone')];
+  const id = `${omar}-${sara}-null`;
+  const member = {
+    name: 'Omar & Sons, Riyadh: +966',
+    phone_number: '+966500000009',
+    last_seen: new Timestamp(1_700_000_000, 5_000_000),
+    uid: omar,
+    image: '/services/files/o/users%2Fomar%2F1?token=a&b',
+  };
+  await documents.write(
+    { kind: 'replace', path: `users/${sara}`, data: { uid: sara, user_app_language: 'en', user_pn_token: [phone] } },
+    {
+      kind: 'replace',
+      path: `conversations/${id}`,
+      data: { members_ids: [sara, omar], members: [{ uid: sara }, member] },
+    },
+  );
+  const { heard, end } = await hear(sara, phone);
+  const send = (data: StoredMap) =>
+    documents.add(`conversations/${id}/messages`, { senderId: omar, seen: false, ...data });
+  await send({ messageType: 'USER_TEXT', messageContent: 'Hello' });
+  await documents.settled();
+  await send({ messageType: 'USER_LOCATION', messageContent: new GeoPoint(24.7, 46.6) });
+  await expect
+    .poll(() => heard.map(({ notification }) => notification))
+    .toEqual([
+      { title: member.name, body: 'Hello' },
+      { title: member.name, body: 'Location' },
+    ]);
+  end();
+
+  const [screen, query] = `${heard[0]?.data.route}`.split(/\?(.*)/s);
+  expect(screen).toBe('/messages_screen');
+  const sender =
+    `{name: ${member.name}, phone_number: +966500000009, last_seen: Timestamp(seconds=1700000000, ` +
+    `nanoseconds=5000000), uid: ${omar}, image: ${member.image}}`;
+  expect(Object.fromEntries(new URLSearchParams(query))).toEqual({ message_sender: sender, id });
+});

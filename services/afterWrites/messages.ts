@@ -1,0 +1,54 @@
+import type { StoredMap } from '#wire/values.ts';
+import { chatRoute, membersOf, summaryOf, supportUid } from '../chats.ts';
+import { wordsFor } from '../notify.ts';
+import type { Services, Trigger } from '../Services.ts';
+import { refresher } from './refresh.ts';
+
+/** Whoever deleted the chat has it back with the next message. */
+const list = refresher(async () => ({
+  is_active: true,
+  hide_conversation_from_user: false,
+  hide_conversation_from_provider: false,
+  hidden_for: [],
+}));
+
+const sumUp = refresher(async (query, chat, document) => {
+  const collection = `${chat}/messages`;
+  const [newest] = await query({ collection, order: [{ key: 'time', descending: true }], limit: 1 });
+  const unseen = await query({ collection, where: [{ key: 'seen', is: 'equal', value: false }] });
+  const members = membersOf(document).map((member) => ({
+    ...member,
+    unseen_messages_count: unseen.filter(({ data }) => data.senderId === member.uid).length,
+  }));
+  return { last_message: newest?.data ?? null, members };
+});
+
+/** Chats tell their newest message and how many each member has sent unseen, and the reader hears of a new one. */
+export const messages: Trigger = {
+  name: 'messages',
+  path: 'conversations/{conversation}/messages/{message}',
+  async run(services, { at: { conversation = '' }, before, after }) {
+    const chat = `conversations/${conversation}`;
+    const isNew = before === undefined;
+    await sumUp(services, chat);
+    if (!isNew) return;
+    await list(services, chat);
+    if (after) await pushToReader(services, conversation, after);
+  },
+};
+
+async function pushToReader({ documents, push }: Services, id: string, message: StoredMap): Promise<void> {
+  const members = membersOf(await documents.read(`conversations/${id}`));
+  const sender = members.find(({ uid }) => uid === message.senderId);
+  const reader = members.find(({ uid }) => uid !== message.senderId)?.uid;
+  if (!sender || typeof reader !== 'string') return;
+  const name = sender.uid === supportUid ? { ar: 'دعم فورلن', en: 'Vorlen support' } : `${sender.name ?? ''}`;
+  const person = await documents.read(`users/${reader}`);
+  await push.send(reader, {
+    notification: {
+      title: wordsFor(person, name),
+      body: wordsFor(person, summaryOf(message)),
+    },
+    data: { route: chatRoute(id, sender) },
+  });
+}

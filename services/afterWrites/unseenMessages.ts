@@ -1,0 +1,31 @@
+import type { StoredMap } from '#wire/values.ts';
+import { membersOf } from '../chats.ts';
+import type { Trigger } from '../Services.ts';
+import { refresher } from './refresh.ts';
+
+/** How many messages of a chat the person has still to see. One that they deleted asks for nothing. */
+function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
+  if (Array.isArray(chat?.hidden_for) && chat.hidden_for.includes(uid as string)) return 0;
+  return membersOf(chat)
+    .filter((member) => member.uid !== uid)
+    .reduce((sum, { unseen_messages_count: count }) => sum + (Number(count) || 0), 0);
+}
+
+const countUnseen = refresher(async (query, person) => {
+  const uid = person.slice('users/'.length);
+  const chats = await query({
+    collection: 'conversations',
+    where: [{ key: 'members_ids', is: 'array-contains', value: uid }],
+  });
+  return { unseen_messages_count: chats.reduce((sum, { data }) => sum + unseenBy(uid, data), 0) };
+});
+
+/** People see on their way to the chats how much waits there. */
+export const unseenMessages: Trigger = {
+  name: 'unseenMessages',
+  path: 'conversations/{conversation}',
+  async run(services, { before, after }) {
+    for (const { uid } of membersOf(after ?? before))
+      if (unseenBy(uid, before) !== unseenBy(uid, after)) await countUnseen(services, `users/${uid}`);
+  },
+};

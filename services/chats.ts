@@ -1,0 +1,38 @@
+// What the services know of a chat's document.
+
+import { isStoredMap, type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Words } from './notify.ts';
+
+/** The team that answers tickets. It has an id in its chats and no account. */
+export const supportUid = 'QeshSupportTeam';
+
+export function membersOf(chat: StoredMap | undefined): StoredMap[] {
+  return Array.isArray(chat?.members) ? chat.members.filter(isStoredMap) : [];
+}
+
+/** Opens the chat for whoever talks there with this member. */
+export function chatRoute(id: string, { name, phone_number, last_seen, uid, image }: StoredMap): string {
+  const lastSeen =
+    last_seen instanceof Timestamp
+      ? `Timestamp(seconds=${last_seen.seconds}, nanoseconds=${last_seen.nanoseconds})`
+      : last_seen;
+  const member = Object.entries({ name, phone_number, last_seen: lastSeen, uid, image })
+    .map(([key, value]) => `${key}: ${encodeURIComponent(`${value ?? ''}`)}`)
+    .join(', ');
+  return `/messages_screen?message_sender={${member}}&id=${encodeURIComponent(id)}`;
+}
+
+/** What a message is that is no text, by the end of its kind's name. */
+const kinds: Record<string, Words> = {
+  IMAGE: { ar: 'صورة', en: 'Picture' },
+  VIDEO: { ar: 'فيديو', en: 'Video' },
+  VOICE: { ar: 'مقطع صوتي', en: 'Voice clip' },
+  AUDIO: { ar: 'مقطع صوتي', en: 'Voice clip' },
+  LOCATION: { ar: 'موقع', en: 'Location' },
+  FILE: { ar: 'ملف', en: 'File' },
+};
+
+/** A message in a few words. */
+export function summaryOf({ messageType, messageContent }: StoredMap): Words {
+  return kinds[`${messageType}`.split('_')[1] ?? ''] ?? `${messageContent ?? ''}`;
+}

@@ -1,0 +1,90 @@
+// What people ask the support. Each ticket is a chat with its team, which answers here.
+
+import { faHeadset } from '@fortawesome/free-solid-svg-icons/faHeadset';
+import type { FoundDocument } from '#wire/documents.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { chatRoute, membersOf, summaryOf, supportUid } from '../../chats.ts';
+import { type Notice, notify, wordsFor } from '../../notify.ts';
+import type { Services } from '../../Services.ts';
+import { decisions, type Remark } from '../decisions.tsx';
+
+const askerOf = (chat: StoredMap) => membersOf(chat).find(({ uid }) => uid !== supportUid);
+const isOpen = ({ is_kpf_support, is_end }: StoredMap) => is_kpf_support === true && is_end !== true;
+const lastWord = `data->'last_message'->>'senderId'`;
+
+export const tickets = decisions({
+  name: 'tickets',
+  title: { ar: 'تذاكر الدعم', en: 'Support tickets' },
+  icon: faHeadset,
+  collection: 'conversations',
+  order: { key: 'last_message.time', descending: true },
+  views: [
+    {
+      title: { ar: 'بانتظار الرد', en: 'To be answered' },
+      holds: { is_kpf_support: true },
+      where: `data->'is_end' IS DISTINCT FROM 'true' AND ${lastWord} <> '${supportUid}'`,
+    },
+    {
+      title: { ar: 'تم الرد عليها', en: 'Answered' },
+      holds: { is_kpf_support: true },
+      where: `data->'is_end' IS DISTINCT FROM 'true' AND ${lastWord} = '${supportUid}'`,
+    },
+    { title: { ar: 'المغلقة', en: 'Closed' }, holds: { is_kpf_support: true, is_end: true } },
+  ],
+  face: askerOf,
+  facts: [{ key: 'ticket_number', label: { ar: 'التذكرة', en: 'Ticket' } }],
+  remarks: whatWasSaid,
+  choices: [
+    {
+      name: 'answer',
+      label: { ar: 'إرسال الرد', en: 'Send the answer' },
+      asksFor: { ar: 'الرد', en: 'Answer' },
+      fits: isOpen,
+      async decide(services, chat, written) {
+        await services.documents.add(`${chat.path}/messages`, {
+          senderId: supportUid,
+          messageType: 'USER_TEXT',
+          messageContent: written,
+          seen: false,
+          time: Timestamp.now(),
+          hide_message_by_user: false,
+          hide_message_by_provider: false,
+        });
+        await tell(services, chat, { ar: 'ردّ فريق الدعم على تذكرتك', en: 'The support has answered your ticket' });
+      },
+    },
+    {
+      name: 'close',
+      label: { ar: 'إغلاق التذكرة', en: 'Close the ticket' },
+      isHarsh: true,
+      fits: isOpen,
+      async decide(services, chat) {
+        await services.documents.write({ kind: 'update', path: chat.path, data: { is_end: true } });
+        await tell(services, chat, { ar: 'أُغلقت تذكرتك', en: 'Your ticket is closed' });
+      },
+    },
+  ],
+});
+
+/** A tap opens the chat. */
+async function tell(services: Services, { id, data }: FoundDocument, title: Notice['title']): Promise<void> {
+  const team = membersOf(data).find(({ uid }) => uid === supportUid);
+  const asker = askerOf(data)?.uid;
+  if (!team || typeof asker !== 'string') return;
+  await notify(services, asker, { title, action: chatRoute(id, team) });
+}
+
+async function whatWasSaid({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
+  const messages = await documents.query({ collection: `${path}/messages`, order: [{ key: 'time' }] });
+  const names = new Map(membersOf(data).map(({ uid, name }) => [uid, name]));
+  return messages
+    .filter(({ data }) => data.hide_message_by_user !== true)
+    .map(({ data }) => {
+      const said = (language: string) =>
+        `${names.get(data.senderId ?? null)}: ${wordsFor({ user_app_language: language }, summaryOf(data))}`;
+      return {
+        text: { ar: said('ar'), en: said('en') },
+        at: data.time instanceof Timestamp ? data.time : undefined,
+      };
+    });
+}

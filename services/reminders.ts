@@ -1,0 +1,43 @@
+// Reminders that people set for meetings with their clients. They are documents, so a restart forgets none.
+
+import { Timestamp } from '#wire/values.ts';
+import { notify } from './notify.ts';
+import type { Services, StartService } from './Services.ts';
+
+export type Reminder = { uid: string; client_id: string; client_name: string; at: Timestamp };
+
+const collection = 'reminders';
+
+export async function remind({ documents }: Services, reminder: Reminder): Promise<void> {
+  await documents.add(collection, reminder);
+}
+
+export const startReminders: StartService = async (services) => {
+  let telling: Promise<void> | undefined;
+  const timer = setInterval(() => {
+    telling ??= tellDue(services)
+      .catch((error) => console.error('Reminders:', error instanceof Error ? error.name : ''))
+      .finally(() => {
+        telling = undefined;
+      });
+  }, 1000);
+  services.atEnd(() => {
+    clearInterval(timer);
+    return telling;
+  });
+};
+
+async function tellDue(services: Services): Promise<void> {
+  const { documents } = services;
+  const due = await documents.query({ collection, where: [{ key: 'at', is: 'at-most', value: Timestamp.now() }] });
+  for (const { id, path, data } of due) {
+    const { uid, client_id, client_name } = data as Reminder;
+    await notify(services, uid, {
+      title: { ar: `موعدك مع ${client_name || 'عميلك'}`, en: `Your meeting with ${client_name || 'your client'}` },
+      body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Have a look at what you last agreed on.' },
+      action: `/my_client_details_screen?client_id=${encodeURIComponent(client_id)}`,
+      once: id,
+    });
+    await documents.write({ kind: 'delete', path });
+  }
+}
