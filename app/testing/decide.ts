@@ -2,12 +2,12 @@ import type { Path } from '#wire/documents.ts';
 import { servicesForTests } from './services.ts';
 
 /** As an administrator does it in a section of the console. Answers whether it was done. */
-export async function decide(section: string, path: Path, choice: string): Promise<boolean> {
+export async function decide(section: string, path: Path, choice: string, written = ''): Promise<boolean> {
   const { address } = await servicesForTests();
   const answer = await fetch(`${address}/console/${section}`, {
     method: 'POST',
     headers: { origin: address },
-    body: new URLSearchParams({ path, choice }),
+    body: new URLSearchParams({ path, choice, written }),
     redirect: 'manual',
   });
   return answer.headers.get('location')?.includes('done') === true;

@@ -25,9 +25,17 @@ export class Conversation extends record({
   isKpfSupport: truth('is_kpf_support').readsAs(false),
   hideConversationFromUser: truth('hide_conversation_from_user'),
   hideConversationFromProvider: truth('hide_conversation_from_provider'),
+  /** Who deleted the chat. The next message brings it back. */
+  hiddenFor: texts('hidden_for').leftOutWhenAbsent(),
 }) {
   constructor(values?: Partial<Conversation>) {
     super(values);
     if (this.lastMessage) this.lastMessage.id ??= this.uid;
+  }
+
+  /** Older apps say only that it was deleted, not by whom: then it is gone for both. */
+  isHiddenFor(uid: string | undefined): boolean {
+    if (!this.hiddenFor?.length) return this.hideConversationFromUser === true;
+    return uid !== undefined && this.hiddenFor.includes(uid);
   }
 }

@@ -311,6 +311,7 @@ const cases: Case[] = [
       is_kpf_support: true,
       hide_conversation_from_user: true,
       hide_conversation_from_provider: false,
+      hidden_for: ['u1'],
     },
   },
   {

@@ -10,6 +10,7 @@ import { AppUser } from '../models/AppUser.ts';
 import type { ApplicationType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import type { RatingAdvertiser } from '../models/RatingAdvertiser.ts';
+import { Ticket } from '../models/Ticket.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { applicationType } from '../services/applicationType.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
@@ -146,6 +147,25 @@ export class UsersRepo {
 
   newAdvertiserRate({ id, rating, comment, reviewerName }: RatingAdvertiser): Promise<void> {
     return RatingUserRepo.instance.review({ revieweeId: id, rating, comment, reviewerName, requestAdId: '' });
+  }
+
+  /** Each of the two apps has tickets of its own. */
+  getTicket(uid: string, ticketId: string, isUser = applicationType() === 'user'): Promise<Ticket | undefined> {
+    const { userTicketsDocument, providerTicketsDocument } = FirestorePath;
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: (isUser ? userTicketsDocument : providerTicketsDocument)(uid, ticketId),
+      builder: (map) => Ticket.fromMap(map),
+    });
+  }
+
+  /** The newest first. */
+  getUserOrProviderTickets(uid: string, isUser = applicationType() === 'user'): Promise<Ticket[]> {
+    const { userTicketsCollection, providerTicketsCollection } = FirestorePath;
+    return FirestoreService.instance.getCollectionListWithCondition({
+      path: (isUser ? userTicketsCollection : providerTicketsCollection)(uid),
+      builder: (map) => Ticket.fromMap(map),
+      queryBuilder: (query) => query.orderBy('date_time', 'descending'),
+    });
   }
 }
 

@@ -77,10 +77,24 @@ export class FirestoreService {
     await documents.write({ kind: 'delete', path });
   }
 
-  /** Deletes all documents of the collection. */
-  async deleteData({ path }: { path: Path }): Promise<void> {
-    const found = await documents.query({ collection: path });
+  /** Deletes all documents of the collection, or all that the query finds. */
+  async deleteData({ path, queryBuilder }: { path: Path; queryBuilder?: QueryBuilder }): Promise<void> {
+    const found = await documents.query(refined(path, queryBuilder));
     await documents.write(...found.map((document) => ({ kind: 'delete' as const, path: document.path })));
+  }
+
+  /** Gives all documents that the query finds the same values. When there are none, nothing is written. */
+  async updateData({
+    path,
+    queryBuilder,
+    data,
+  }: {
+    path: Path;
+    queryBuilder: QueryBuilder;
+    data: WrittenMap;
+  }): Promise<void> {
+    const found = await documents.query(refined(path, queryBuilder));
+    if (found.length) await documents.write(...found.map(({ path }) => ({ kind: 'update' as const, path, data })));
   }
 
   /** False as well when it cannot be found out. */

@@ -1,0 +1,63 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { Client } from '../models/Client.ts';
+import { ClientMeeting } from '../models/ClientMeeting.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { firstOf } from '../services/live.ts';
+import { ClientsRepo } from './ClientsRepo.ts';
+
+const repo = ClientsRepo.instance;
+const { documents } = await servicesForTests();
+let uid: string;
+
+beforeEach(async () => {
+  uid = newPerson('broker');
+  await signInAs(uid, { uid });
+  await store('clients/huda', { id: 'huda', full_name: 'Huda', client_importance: 'low', next_actions: 'Call her' });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const store = (path: string, data: StoredMap) =>
+  documents.write({ kind: 'replace', path: `users/${uid}/${path}`, data });
+const stored = (path: string) => documents.read(`users/${uid}/${path}`);
+const huda = async () => (await firstOf(repo.getCurrentClient('huda'))) as Client;
+
+test('what is changed on a client is stored, and what others changed meanwhile stays', async () => {
+  const client = await huda();
+  await store('clients/huda', { ...(await stored('clients/huda')), next_actions: 'Visit her' });
+  client.clientImportance = 'high';
+  expect(await repo.updateClient(uid, client)).toBe(true);
+  expect(await stored('clients/huda')).toMatchObject({ client_importance: 'high', next_actions: 'Visit her' });
+  expect(await repo.updateClient(newPerson(), new Client({ id: 'huda' }))).toBe(false);
+});
+
+test('a meeting is stored with the last of its files', async () => {
+  const pickedFiles = [new File(['first'], 'a.pdf'), new File(['second'], 'b.pdf')];
+  const meeting = new ClientMeeting({ clientId: 'huda', description: 'Wants a garden', pickedFiles });
+  expect(await repo.createNewClientMeeting(newPerson(), meeting)).toBe(false);
+  expect(meeting).toMatchObject({ id: undefined, fileUrl: undefined });
+
+  expect(await repo.createNewClientMeeting(uid, meeting)).toBe(true);
+  const [listed] = await repo.getUserClientMeetings(uid, 'huda');
+  expect(listed).toMatchObject({ id: meeting.id, description: 'Wants a garden', fileUrl: meeting.fileUrl });
+  expect(await (await fetch(serviceAddress(`${meeting.fileUrl}`))).text()).toBe('second');
+  expect(await repo.createNewClientMeeting(uid, new ClientMeeting({ clientId: 'huda' }))).toBe(true);
+});
+
+test('a client goes with all their meetings, or stays for another try', async () => {
+  const meetings = `users/${uid}/meetings`;
+  const write = (client_id: string, n: number) => ({
+    kind: 'replace' as const,
+    path: `${meetings}/${client_id}${n}`,
+    data: { id: `${client_id}${n}`, client_id },
+  });
+  await documents.write(...Array.from({ length: 120 }, (_, n) => write('huda', n)), write('other', 1));
+
+  vi.spyOn(FirestoreService.instance, 'deleteData').mockRejectedValueOnce(new Error('offline'));
+  expect(await repo.deleteClient(uid, await huda())).toBe(false);
+  expect(await repo.deleteClient(uid, await huda())).toBe(true);
+  expect(await huda()).toBeUndefined();
+  expect((await documents.query({ collection: meetings })).map(({ id }) => id)).toEqual(['other1']);
+});

@@ -1,0 +1,153 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { AppUser } from '../models/AppUser.ts';
+import { Conversation } from '../models/Conversation.ts';
+import { firstOf } from '../services/live.ts';
+import { ConversationsRepo } from './ConversationsRepo.ts';
+import { CampaignsRepo } from './campaigns/CampaignsRepo.ts';
+import { MessagesRepo } from './MessagesRepo.ts';
+
+const chats = ConversationsRepo.instance;
+const messages = MessagesRepo.instance;
+const { documents } = await servicesForTests();
+
+/** Omar writes to Sara about her advertisement. */
+let omar: string;
+let sara: string;
+let campaignId: string;
+
+beforeEach(async () => {
+  [omar, sara, campaignId] = [newPerson('omar'), newPerson('sara'), newPerson('campaign')];
+  await documents.write(
+    { kind: 'replace', path: `users/${sara}`, data: { uid: sara, full_name: 'Sara', last_seen: 'now' } },
+    { kind: 'replace', path: `campaigns/${campaignId}`, data: { area: 400, campaign_number: 'RL0012' } },
+  );
+  await signInAs(omar, { uid: omar, full_name: 'Omar', phone_number: '+966500000009' });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const begin = () =>
+  chats.createConversation({
+    currentUser: new AppUser({ uid: omar, fullName: 'Omar', phoneNumber: '+966500000009' }),
+    peerUser: new AppUser({ uid: sara, fullName: 'Sara' }),
+    campaignId,
+  });
+
+async function settled<T>(read: () => Promise<T>): Promise<T> {
+  await documents.settled();
+  return read();
+}
+const stored = (chat: Conversation) => settled(() => documents.read(`conversations/${chat.uid}`));
+const unseenFor = async (uid: string) =>
+  (await settled(() => documents.read(`users/${uid}`)))?.unseen_messages_count ?? 0;
+const listOf = async (uid: string) =>
+  (await firstOf(chats.getUserConversationsStream(uid))).filter((chat) => !chat.isHiddenFor(uid));
+
+test.each<[string, Parameters<typeof chats.getConversationUid>[0], string]>([
+  ['an advertisement', { member1Uid: 'b', member2Uid: 'a', campaignId: 'c1' }, 'a-b-c1'],
+  ['the same, from the other side', { member1Uid: 'a', member2Uid: 'b', campaignId: 'c1' }, 'a-b-c1'],
+  ['an order before an advertisement', { member1Uid: 'a', member2Uid: 'b', orderId: 'o', campaignId: 'c' }, 'a-b-o'],
+  ['an empty order', { member1Uid: 'a', member2Uid: 'b', orderId: '', campaignId: 'c' }, 'a-b-'],
+  ['a ticket', { member1Uid: 'a', member2Uid: 'B', ticketId: 't' }, 'B-a-t'],
+  ['nothing', { member1Uid: 'a', member2Uid: 'ab' }, 'a-ab-null'],
+])('the id of a chat about %s', (_, about, id) => {
+  expect(chats.getConversationUid(about)).toBe(id);
+});
+
+test('a chat is listed for both from its first message on, and made once', async () => {
+  const exists = () => chats.checkIfConversationExists(omar, sara, { campaignId });
+  expect(await exists()).toBe(false);
+  const chat = await begin();
+  expect(await exists()).toBe(true);
+  expect(await stored(chat)).toMatchObject({ campaign_number: 'RL0012', members_ids: [sara, omar], is_active: false });
+  expect(await listOf(omar)).toEqual([]);
+
+  await messages.sendText('  Is it still\nthere? ', `${chat.uid}`);
+  const [listed] = await settled(() => listOf(omar));
+  expect(listed?.lastMessage).toMatchObject({ messageContent: 'Is it still there?', seen: false });
+  expect(await settled(() => listOf(omar))).toHaveLength(1);
+  const before = await stored(chat);
+  expect((await begin()).lastMessage?.messageContent).toBe('Is it still there?');
+  expect(await stored(chat)).toEqual(before);
+
+  await signInAs(newPerson('stranger'));
+  await expect(exists()).rejects.toMatchObject({ code: 'refused' });
+});
+
+test('when both begin a chat in the same moment, they talk in one', async () => {
+  const path = `conversations/${chats.getConversationUid({ member1Uid: omar, member2Uid: sara, campaignId })}`;
+  const getCampaign = CampaignsRepo.instance.getCampaign;
+  vi.spyOn(CampaignsRepo.instance, 'getCampaign').mockImplementationOnce(async (id) => {
+    const data = { members_ids: [omar, sara], sender_name: 'By Sara' };
+    await documents.write({ kind: 'replace', path, data });
+    return getCampaign(id);
+  });
+  expect((await begin()).senderName).toBe('By Sara');
+});
+
+test('the reader’s counts rise with each message and fall to 0 after reading, also from 250', async () => {
+  const chat = await begin();
+  const messagesPath = `conversations/${chat.uid}/messages`;
+  const from = (uid: string, n: number) => ({
+    kind: 'replace' as const,
+    path: `${messagesPath}/${uid}${n}`,
+    data: { senderId: uid, messageContent: `${n}`, seen: false, time: new Timestamp(1_700_000_000 + n) },
+  });
+  await documents.write(from(omar, 0), ...Array.from({ length: 250 }, (_, n) => from(sara, n + 1)));
+  expect([await unseenFor(omar), await unseenFor(sara)]).toEqual([250, 1]);
+  expect(await stored(chat)).toMatchObject({
+    last_message: { messageContent: '250' },
+    members: [
+      { uid: sara, unseen_messages_count: 250 },
+      { uid: omar, unseen_messages_count: 1 },
+    ],
+  });
+
+  await messages.setAllMessagesToSeen(`${chat.uid}`, sara);
+  expect([await unseenFor(omar), await unseenFor(sara)]).toEqual([0, 1]);
+});
+
+test('who deletes a chat loses it alone, until the next message', async () => {
+  const chat = await begin();
+  const id = `${chat.uid}`;
+  await messages.sendText('Hello', id);
+  await signInAs(sara);
+  expect([await unseenFor(sara), (await listOf(sara)).length]).toEqual([1, 1]);
+  await chats.deleteConversation(id);
+  expect([await unseenFor(sara), await listOf(sara)]).toEqual([0, []]);
+
+  await signInAs(omar);
+  expect(await listOf(omar)).toHaveLength(1);
+  await messages.sendText('Are you there?', id);
+  await signInAs(sara);
+  expect([await unseenFor(sara), (await listOf(sara)).length]).toEqual([2, 1]);
+});
+
+test('under a block no message gets through, whoever of the two writes', async () => {
+  const id = `${(await begin()).uid}`;
+  const blocking = { blockerId: omar, blockedId: sara };
+  const block = () => firstOf(chats.getConversationBlock({ blockerId: sara, blockedId: omar }));
+  expect(await block()).toBeUndefined();
+  await chats.blockConversations(blocking);
+  expect(await block()).toMatchObject({ blockerId: omar });
+  await expect(messages.sendText('Hello', id)).rejects.toMatchObject({ code: 'refused' });
+
+  await signInAs(sara);
+  await expect(messages.sendText('Hello', id)).rejects.toMatchObject({ code: 'refused' });
+  await expect(chats.unBlock(blocking)).rejects.toMatchObject({ code: 'refused' });
+
+  await signInAs(omar);
+  await chats.unBlock(blocking);
+  await messages.sendText('Hello', id);
+  expect(await unseenFor(sara)).toBe(1);
+});
+
+test.each<[string, StoredMap, string[]]>([
+  ['by one of the two', { hide_conversation_from_user: true, hidden_for: ['a'] }, ['a']],
+  ['in an older app, which does not say by whom', { hide_conversation_from_user: true }, ['a', 'b']],
+  ['and brought back', { hide_conversation_from_user: false, hidden_for: [] }, []],
+])('a chat that was deleted %s', (_, document, hiddenFor) => {
+  const chat = Conversation.fromMap(document);
+  expect(['a', 'b'].filter((uid) => chat.isHiddenFor(uid))).toEqual(hiddenFor);
+});

@@ -1,0 +1,229 @@
+// Chats: who talks with whom about what, and who blocked whom.
+
+import { ArrayUnion, ServiceError, type WrittenMap } from '#wire/documents.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { AppProviderUser } from '../models/AppProviderUser.ts';
+import type { AppUser } from '../models/AppUser.ts';
+import { Block } from '../models/Block.ts';
+import { Conversation } from '../models/Conversation.ts';
+import { ConversationMembers } from '../models/ConversationMembers.ts';
+import { defaultProfilePicture } from '../models/defaultPictures.ts';
+import { AuthService } from '../services/AuthService.ts';
+import { applicationType } from '../services/applicationType.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import type { Live } from '../services/live.ts';
+import { CampaignsRepo } from './campaigns/CampaignsRepo.ts';
+import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
+import { UsersRepo } from './UsersRepo.ts';
+
+/** What a chat is about, by its id. */
+type Subject = { orderId?: string | undefined; campaignId?: string | undefined; ticketId?: string | undefined };
+type Members = { member1Uid: string; member2Uid: string };
+type Blocking = { blockerId: string; blockedId: string };
+
+const isUserApp = () => applicationType() === 'user';
+
+/** The team that answers tickets. It has an id in its chats and no account. */
+const support = () =>
+  new AppProviderUser({
+    uid: 'QeshSupportTeam',
+    fullName: 'Vorlen support',
+    lastSeen: 'now',
+    userProfileImage: defaultProfilePicture,
+    providerProfileImage: defaultProfilePicture,
+  });
+
+export class ConversationsRepo {
+  static readonly instance = new ConversationsRepo();
+
+  /** The same for both members: two people have one chat about a thing. */
+  getConversationUid({ member1Uid, member2Uid, orderId, campaignId, ticketId }: Members & Subject): string {
+    return `${this.getBlockUid({ member1Uid, member2Uid })}-${orderId ?? campaignId ?? ticketId ?? null}`;
+  }
+
+  async checkIfConversationExists(
+    userUid: string,
+    peerUid: string,
+    { orderId, campaignId }: Omit<Subject, 'ticketId'> = {},
+  ): Promise<boolean> {
+    const id = this.getConversationUid({ member1Uid: userUid, member2Uid: peerUid, orderId, campaignId });
+    return (await find(id)) !== undefined;
+  }
+
+  /** A chat that exists already is answered as it is. A new one is listed from its first message on. */
+  async createConversation({
+    currentUser,
+    peerUser,
+    isQeshSupport = false,
+    isActive = false,
+    ...subject
+  }: Subject & {
+    currentUser: AppUser;
+    peerUser: AppUser | AppProviderUser;
+    isQeshSupport?: boolean;
+    isActive?: boolean;
+  }): Promise<Conversation> {
+    const { uid: member2Uid, fullName, phoneNumber } = currentUser;
+    const { uid: member1Uid } = peerUser;
+    if (!member1Uid || !member2Uid) throw new ServiceError('invalid', 'A chat needs two people with an account.');
+    const id = this.getConversationUid({ member1Uid, member2Uid, ...subject });
+    const existing = await find(id);
+    if (existing) return existing;
+
+    const isWithProvider = isUserApp() && subject.campaignId === undefined;
+    const conversation = new Conversation({
+      ...subject,
+      ...(await numbersOf(subject, member2Uid)),
+      uid: id,
+      senderName: 'Vorlen',
+      senderImage: 'packages/vorlen_mobile_core/assets/images/logos/logo.png',
+      unreadMessage: 1,
+      membersIds: [member1Uid, member2Uid],
+      members: [
+        new ConversationMembers({
+          uid: member1Uid,
+          name: peerUser.fullName,
+          phoneNumber: peerUser.phoneNumber,
+          lastSeen: peerUser.lastSeen,
+          image: pictureOf(peerUser, isWithProvider),
+        }),
+        new ConversationMembers({
+          uid: member2Uid,
+          name: fullName,
+          phoneNumber,
+          lastSeen: 'now',
+          image: pictureOf(currentUser, !isUserApp()),
+        }),
+      ],
+      isKpfSupport: isQeshSupport,
+      isActive,
+    });
+    try {
+      await FirestoreService.instance.set({
+        path: FirestorePath.conversationDocument(id),
+        data: conversation.toMap(),
+      });
+    } catch (error) {
+      // The other member may have begun it in the same moment.
+      const theirs = await find(id);
+      if (theirs) return theirs;
+      throw error;
+    }
+    return conversation;
+  }
+
+  /** The signed-in person's chat with the support about their ticket. */
+  async createTicketConversation({ ticketId }: { ticketId: string }): Promise<Conversation> {
+    const uid = AuthService.instance.currentUserUid();
+    const currentUser = uid && (await UsersRepo.instance.getAppUser(uid));
+    if (!currentUser) throw new ServiceError('missing', 'Only somebody with an account can write to the support.');
+    return this.createConversation({
+      currentUser,
+      peerUser: support(),
+      ticketId,
+      isQeshSupport: true,
+      isActive: true,
+    });
+  }
+
+  async getConversation(conversationId: string): Promise<Conversation> {
+    const conversation = await find(conversationId);
+    if (!conversation) throw new ServiceError('missing', 'There is no such chat.');
+    return conversation;
+  }
+
+  /** All chats with messages, in no order, those included that the person deleted. */
+  getUserConversationsStream(uid: string): Live<Conversation[]> {
+    return FirestoreService.instance.getCollectionStreamWithCondition({
+      path: 'conversations',
+      builder: readConversation,
+      queryBuilder: (query) => query.where('members_ids', 'array-contains', uid).where('is_active', 'equal', true),
+    });
+  }
+
+  /** Puts the chat into its members' lists. */
+  activateConversation(conversationId: string): Promise<void> {
+    return update(conversationId, { is_active: true });
+  }
+
+  /** Takes the chat out of the signed-in person's list until there is something new. The other member keeps it. */
+  deleteConversation(conversationId: string): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return Promise.reject(new ServiceError('refused', 'Only its members can delete a chat.'));
+    const flag = isUserApp() ? 'hide_conversation_from_user' : 'hide_conversation_from_provider';
+    return update(conversationId, { [flag]: true, hidden_for: new ArrayUnion([uid]) });
+  }
+
+  /** The same for both, whoever blocks. */
+  getBlockUid({ member1Uid, member2Uid }: Members): string {
+    return member1Uid < member2Uid ? `${member1Uid}-${member2Uid}` : `${member2Uid}-${member1Uid}`;
+  }
+
+  /** From here on no message gets through between the two. */
+  async blockConversations({ blockerId, blockedId }: Blocking): Promise<void> {
+    const blockId = this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId });
+    const block = new Block({
+      blockId,
+      blockerId: AuthService.instance.currentUserUid(),
+      user1Uid: blockerId,
+      user2Uid: blockedId,
+    });
+    await FirestoreService.instance.set({ path: FirestorePath.blockDocument(blockId), data: block.toMap() });
+  }
+
+  async unBlock({ blockerId, blockedId }: Blocking): Promise<void> {
+    const blockId = this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId });
+    await FirestoreService.instance.deleteDocument({ path: FirestorePath.blockDocument(blockId) });
+  }
+
+  /** The block between the two, whoever made it; absent while there is none. */
+  getConversationBlock({ blockerId, blockedId }: Blocking): Live<Block | undefined> {
+    return FirestoreService.instance.getDocumentStream({
+      path: FirestorePath.blockDocument(this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId })),
+      builder: (map) => Block.fromMap(map),
+    });
+  }
+}
+
+function find(conversationId: string): Promise<Conversation | undefined> {
+  return FirestoreService.instance.getDocumentSnapshot({
+    path: FirestorePath.conversationDocument(conversationId),
+    builder: readConversation,
+  });
+}
+
+function readConversation(map: StoredMap | undefined, id: string): Conversation | undefined {
+  const conversation = Conversation.fromMap(map, id);
+  const lastMessage = conversation?.lastMessage?.seenBy(AuthService.instance.currentUserUid());
+  return conversation?.copy({ lastMessage });
+}
+
+function update(conversationId: string, data: WrittenMap): Promise<void> {
+  return FirestoreService.instance.update({ path: FirestorePath.conversationDocument(conversationId), data });
+}
+
+function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): string | undefined {
+  const asProvider = 'providerProfileImage' in person ? person.providerProfileImage : undefined;
+  return (isAsProvider ? asProvider : undefined) ?? person.userProfileImage;
+}
+
+/** What people know the thing by that they talk about. */
+async function numbersOf({ orderId, campaignId, ticketId }: Subject, uid: string) {
+  const [order, campaign, ticket] = await Promise.all([
+    orderId ? known(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,
+    campaignId ? known(CampaignsRepo.instance.getCampaign(campaignId)) : undefined,
+    ticketId ? known(UsersRepo.instance.getTicket(uid, ticketId)) : undefined,
+  ]);
+  return {
+    orderNumber: order?.orderNumber,
+    campaignNumber: campaign?.campaignNumber,
+    ticketNumber: ticket?.ticketNumber,
+  };
+}
+
+async function known<T>(subject: Promise<T | undefined>): Promise<T> {
+  const found = await subject;
+  if (!found) throw new ServiceError('missing', 'What the chat would be about does not exist.');
+  return found;
+}

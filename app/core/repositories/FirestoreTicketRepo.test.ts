@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { Ticket } from '../models/Ticket.ts';
+import { firstOf } from '../services/live.ts';
+import { newNumber } from '../services/newNumber.ts';
+import { ConversationsRepo } from './ConversationsRepo.ts';
+import { FirestoreTicketRepo } from './FirestoreTicketRepo.ts';
+import { MessagesRepo } from './MessagesRepo.ts';
+import { UsersRepo } from './UsersRepo.ts';
+
+const repo = FirestoreTicketRepo.instance;
+const { documents, address } = await servicesForTests();
+let uid: string;
+
+beforeEach(async () => {
+  uid = newPerson();
+  await signInAs(uid, { uid, full_name: `Sara ${uid}`, user_app_language: 'en' });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const newTicket = async () =>
+  new Ticket({
+    ticketCategory: 'Payments',
+    ticketType: 'Payments',
+    ticketCategoryId: 'payments',
+    message: ' I paid twice.\n\nPlease help. ',
+    ticketNumber: await newNumber('ticket'),
+  });
+
+const said = async (conversationId: string | undefined) => {
+  await documents.settled();
+  const messages = await firstOf(MessagesRepo.instance.getConversationMessagesStream(`${conversationId}`));
+  return messages.map(({ messageContent }) => messageContent);
+};
+
+test('only what is still offered can be chosen, by the id that it names', async () => {
+  const category = `tickets_categories/${newPerson('category')}`;
+  const kind = (id: string, data: object) => ({
+    kind: 'replace' as const,
+    path: `${category}/tickets/${id}`,
+    data: { name_en: id, ...data },
+  });
+  await documents.write(kind('a', { deleted: false }), kind('b', { deleted: false, id: 'other' }));
+  await documents.write(kind('c', { deleted: true }), kind('d', {}));
+  const kinds = await repo.getFireStoreTicketsForSomeCategory(category.split('/')[1] as string);
+  expect(kinds.map(({ id, nameEn }) => [id, nameEn])).toEqual([
+    ['a', 'a'],
+    ['other', 'b'],
+  ]);
+});
+
+test('a ticket begins a chat with the support, which answers it and closes it on the console', async () => {
+  const ticket = await newTicket();
+  const { uid: id } = await repo.createTicket(ticket, uid);
+  expect(await said(id)).toEqual(['I paid twice. Please help.']);
+  const [stored] = await UsersRepo.instance.getUserOrProviderTickets(uid);
+  expect(stored).toMatchObject({ id: ticket.id, conversationRef: `/conversations/${id}`, message: ticket.message });
+  const path = `conversations/${id}`;
+  expect(await documents.read(path)).toMatchObject({
+    ticket_number: ticket.ticketNumber,
+    is_kpf_support: true,
+    is_active: true,
+    members: [{ uid: 'QeshSupportTeam' }, { uid, unseen_messages_count: 1 }],
+  });
+
+  const waiting = async () => (await (await fetch(`${address}/console/tickets`)).text()).includes(uid);
+  expect(await waiting()).toBe(true);
+  expect(await decide('tickets', path, 'answer')).toBe(false);
+  expect(await decide('tickets', path, 'answer', 'You have it back.')).toBe(true);
+  expect(await said(id)).toEqual(['You have it back.', 'I paid twice. Please help.']);
+  expect(await waiting()).toBe(false);
+  expect(await decide('tickets', path, 'close')).toBe(true);
+  expect((await ConversationsRepo.instance.getConversation(`${id}`)).isEnd).toBe(true);
+  expect(await decide('tickets', path, 'answer', 'One more thing')).toBe(false);
+  const notices = await documents.query({
+    collection: `users/${uid}/user_notifications`,
+    order: [{ key: 'timestamp' }],
+  });
+  expect(notices.map(({ data }) => data.title)).toEqual([
+    'The support has answered your ticket',
+    'Your ticket is closed',
+  ]);
+});
+
+test.each<[string, () => void]>([
+  [
+    'chat',
+    () => vi.spyOn(ConversationsRepo.instance, 'createTicketConversation').mockRejectedValueOnce(new Error('offline')),
+  ],
+  ['message', () => vi.spyOn(MessagesRepo.instance, 'sendText').mockRejectedValueOnce(new Error('offline'))],
+])('a ticket whose %s failed is finished by the next try, as it is written then', async (_, fail) => {
+  const ticket = await newTicket();
+  fail();
+  await expect(repo.createTicket(ticket, uid)).rejects.toThrow('offline');
+  ticket.message = 'I paid three times.';
+  const chat = await repo.createTicket(ticket, uid);
+  expect(await said(chat.uid)).toEqual(['I paid three times.']);
+  expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toMatchObject([
+    { id: ticket.id, message: 'I paid three times.', conversationRef: `/conversations/${chat.uid}` },
+  ]);
+});

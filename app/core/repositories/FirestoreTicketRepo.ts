@@ -1,0 +1,54 @@
+// Tickets to the support: what they can be about, and how one begins.
+
+import { Timestamp } from '#wire/values.ts';
+import type { Conversation } from '../models/Conversation.ts';
+import { FirestoreTicket } from '../models/FirestoreTicket.ts';
+import type { Ticket } from '../models/Ticket.ts';
+import { applicationType } from '../services/applicationType.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { ConversationsRepo } from './ConversationsRepo.ts';
+import { MessagesRepo } from './MessagesRepo.ts';
+
+export class FirestoreTicketRepo {
+  static readonly instance = new FirestoreTicketRepo();
+
+  getFireStoreTicketsCategories(): Promise<FirestoreTicket[]> {
+    return offered('tickets_categories');
+  }
+
+  getFireStoreTicketsForSomeCategory(categoryId: string): Promise<FirestoreTicket[]> {
+    return offered(FirestorePath.firestoreTicket(categoryId));
+  }
+
+  /**
+   * Stores the ticket and begins its chat with the person's message. When that is cut off, the record has its id, and
+   * the next call with it finishes the same ticket.
+   */
+  async createTicket(ticket: Ticket, uid: string, isUser = applicationType() === 'user'): Promise<Conversation> {
+    const collection = (isUser ? FirestorePath.userTicketsCollection : FirestorePath.providerTicketsCollection)(uid);
+    if (!ticket.id) {
+      const reference = FirestoreService.instance.getNewDocumentReference(collection);
+      await reference.set(ticket.copy({ id: reference.id }).toMap());
+      ticket.id = reference.id;
+      ticket.remember();
+    }
+    const conversation = await ConversationsRepo.instance.createTicketConversation({ ticketId: ticket.id });
+    const stored = { conversationRef: `/conversations/${conversation.uid}`, dateTime: Timestamp.now() };
+    await FirestoreService.instance.update({
+      path: `${collection}/${ticket.id}`,
+      data: ticket.copy(stored).changes(),
+    });
+    Object.assign(ticket, stored).remember();
+    if (!conversation.lastMessage) await MessagesRepo.instance.sendText(ticket.message ?? '', `${conversation.uid}`);
+    return conversation;
+  }
+}
+
+function offered(path: string): Promise<FirestoreTicket[]> {
+  return FirestoreService.instance.getCollectionListWithCondition({
+    path,
+    builder: (map, id) => FirestoreTicket.fromMap(map, id),
+    queryBuilder: (query) => query.where('deleted', 'equal', false),
+  });
+}

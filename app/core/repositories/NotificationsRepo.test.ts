@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { Timestamp } from '#wire/values.ts';
+import { NotificationsRepo } from './NotificationsRepo.ts';
+
+const repo = NotificationsRepo.instance;
+const { documents } = await servicesForTests();
+
+test('the newest 200 notifications are listed, one is seen, and all are deleted', async () => {
+  const uid = newPerson();
+  await signInAs(uid, { uid });
+  const write = (n: number) => ({
+    kind: 'replace' as const,
+    path: `users/${uid}/user_notifications/n${n}`,
+    data: { title: `${n}`, seen: false, timestamp: new Timestamp(1_700_000_000 + n) },
+  });
+  await documents.write(...Array.from({ length: 250 }, (_, n) => write(n)));
+  const listed = await repo.getUserNotificationList(uid);
+  expect([listed.length, listed[0]?.title, listed.at(-1)?.title]).toEqual([200, '249', '50']);
+
+  await repo.updateSeenNotification({ notificationDocId: 'n249' });
+  expect((await repo.getUserNotificationList(uid, { limit: 2 })).map(({ seen }) => seen)).toEqual([true, false]);
+
+  await repo.deleteUserNotificationsList(uid);
+  expect(await documents.count({ collection: `users/${uid}/user_notifications` })).toBe(0);
+});

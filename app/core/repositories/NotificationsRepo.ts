@@ -1,0 +1,33 @@
+// What the services told a person. They write the notifications and count the unseen ones.
+
+import { AppNotification } from '../models/AppNotification.ts';
+import { AuthService } from '../services/AuthService.ts';
+import { FirestorePath } from '../services/FirestorePath.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { inPassing } from '../services/logFailure.ts';
+
+export class NotificationsRepo {
+  static readonly instance = new NotificationsRepo();
+
+  /** The newest first. */
+  getUserNotificationList(uid: string, { limit = 200 }: { limit?: number } = {}): Promise<AppNotification[]> {
+    return FirestoreService.instance.getCollectionListWithCondition({
+      path: FirestorePath.userNotificationCollection(uid),
+      builder: (map, id) => AppNotification.fromMap(map, id),
+      queryBuilder: (query) => query.orderBy('timestamp', 'descending'),
+      limit,
+    });
+  }
+
+  /** Of the signed-in person. */
+  async updateSeenNotification({ notificationDocId }: { notificationDocId: string }): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (!uid) return;
+    const path = FirestorePath.userNotificationDocument(uid, notificationDocId);
+    await inPassing(path, FirestoreService.instance.set({ path, data: { seen: true } }));
+  }
+
+  deleteUserNotificationsList(uid: string): Promise<void> {
+    return FirestoreService.instance.deleteData({ path: FirestorePath.userNotificationCollection(uid) });
+  }
+}
