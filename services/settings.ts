@@ -12,6 +12,8 @@ export type Settings = {
   databaseUrl: string | undefined;
   /** The address under which phones reach this machine, when it is not the one that the server listens on. */
   publicAddress: string | undefined;
+  /** What short links to the two apps begin with, when it is not this server's own "/l" and "/p". */
+  linkPrefixes: { user: string | undefined; provider: string | undefined };
   /** A MapLibre style with streets, in place of the project's own ground; "{look}" and "{language}" may stand in it. */
   mapStyleUrl: string | undefined;
   /** Whether an empty data folder is filled with people and listings to try the app with. */
@@ -27,8 +29,12 @@ export function readSettings(environment: Record<string, string | undefined> = p
     host: environment.HOST || '127.0.0.1',
     dataDir: resolve(environment.DATA_DIR || 'data'),
     databaseUrl: environment.DATABASE_URL || undefined,
-    publicAddress: environment.PUBLIC_ADDRESS?.replace(/\/+$/, '') || undefined,
+    publicAddress: addressIn(environment.PUBLIC_ADDRESS),
+    linkPrefixes: { user: addressIn(environment.LINK_PREFIX), provider: addressIn(environment.PARTNER_LINK_PREFIX) },
     mapStyleUrl: environment.MAP_STYLE_URL || undefined,
     seeds: environment.SEEDS !== 'off',
   };
 }
+
+/** Without a slash at the end. */
+const addressIn = (setting: string | undefined) => setting?.replace(/\/+$/, '') || undefined;

@@ -9,6 +9,7 @@ import { startFiles } from './files/files.ts';
 import { startFunctions } from './functions/functions.ts';
 import { openHttp } from './http.ts';
 import { startIdentity } from './identity/identity.ts';
+import { startLinks } from './links/links.ts';
 import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
 import { startPages } from './pages.ts';
@@ -32,6 +33,7 @@ const all: StartService[] = [
   startPush,
   startCrashes,
   startMaps,
+  startLinks,
   startAfterWrites,
   startReminders,
   startSeeds,

@@ -13,3 +13,14 @@ export async function reloadApp(): Promise<void> {
 export function isOwnAddress(address: string): boolean {
   return URL.canParse(address) && new URL(address).origin === location.origin;
 }
+
+/** From now on the app starts without a network too. */
+export async function keepForOffline(): Promise<void> {
+  const worker = navigator.serviceWorker;
+  // The development build changes under its pages.
+  if (!import.meta.env.PROD || !worker) return;
+  await worker.register('/service-worker.js');
+  const { active } = await worker.ready;
+  const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
+  active?.postMessage({ keep: ['/', ...loaded.filter((name) => name.startsWith(`${location.origin}/assets/`))] });
+}

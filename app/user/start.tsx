@@ -5,6 +5,7 @@ import { followHistory, navigateNamedRemoveUntil, navigateRemoveUntil } from '#c
 import { openFromOutside } from '#core/navigation/openFromOutside.ts';
 import { NoInternetScreen } from '#core/screens/gates/NoInternetScreen.tsx';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
+import { FirebaseNotifications } from '#core/services/FirebaseNotifications.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { preferences } from '#platform/preferences.ts';
@@ -12,6 +13,7 @@ import { preferences } from '#platform/preferences.ts';
 /** Makes ready what every screen needs. Answers the address that the app was opened with. */
 export async function prepare(): Promise<string> {
   void SettingsProvider.instance.initializeApp();
+  FirebaseNotifications.instance.setUpListeners();
   await language.restore().catch(reportCrash);
   // What the home screen does once, it does once after each start.
   preferences.set('is_first_time', false);

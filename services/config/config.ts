@@ -3,13 +3,13 @@
 import type { StartService } from '../Services.ts';
 import { remoteValues } from './remoteValues.ts';
 
-export const startConfig: StartService = async ({ sql, http, address }) => {
+export const startConfig: StartService = async ({ sql, http, address, settings }) => {
   // Only what was changed. All else follows the list.
   await sql.run('CREATE TABLE IF NOT EXISTS remote_values (key text PRIMARY KEY, value text NOT NULL)');
 
   const all = async () => {
     const changed = await sql.query<{ key: string; value: string }>('SELECT key, value FROM remote_values');
-    return { ...remoteValues(address), ...Object.fromEntries(changed.map(({ key, value }) => [key, value])) };
+    return { ...remoteValues(address, settings), ...Object.fromEntries(changed.map(({ key, value }) => [key, value])) };
   };
 
   http.get('/services/config', async (context) => context.json(await all()));

@@ -1,5 +1,7 @@
+import type { Settings } from '../settings.ts';
+
 /** What open apps fetch as long as the console has not changed it. */
-export function remoteValues(address: string): Record<string, string> {
+export function remoteValues(address: string, { linkPrefixes }: Settings): Record<string, string> {
   return {
     user_android_app_version: '1.0.0',
     user_ios_app_version: '1.0.0',
@@ -7,6 +9,8 @@ export function remoteValues(address: string): Record<string, string> {
     user_ios_update_month: '1',
     user_play_store_url: `${address}/`,
     user_app_store_url: `${address}/`,
+    user_link_prefix: linkPrefixes.user ?? `${address}/l`,
+    provider_link_prefix: linkPrefixes.provider ?? `${address}/p`,
     max_num_user_order: '2',
     pagination_hits_per_page: '50',
     vorlen_personal_profile_ar: `فورلن سوق عقاري يجمع الباحث عن سكن أو أرض بمن يعرضها، من الملاك والوسطاء والشركات.

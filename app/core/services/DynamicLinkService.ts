@@ -1,17 +1,97 @@
-import { openOutside } from '#platform/windows.ts';
+// Short links that lead into the app, and the way to addresses outside of it.
+
+import { codeOfShortLink, makeShortLink, readShortLink } from '#platform/links.ts';
+import { copyText, openShareSheet } from '#platform/sharing.ts';
+import { openOutside, openPendingWindow } from '#platform/windows.ts';
+import type { LinkPreview } from '#wire/links.ts';
 import { tr } from '../localization/tr.ts';
+import type { ApplicationType } from '../models/enumerations.ts';
+import { openFromOutside } from '../navigation/openFromOutside.ts';
 import { FeedbackService } from './FeedbackService.tsx';
+
+interface DynamicLink {
+  /** Which of the two apps it opens. */
+  applicationType: ApplicationType;
+  /** "?campaignId=…" leads to an advertisement. */
+  urlParams?: string;
+  /** What messengers show beside it. */
+  socialMetaTagParameters?: LinkPreview;
+}
 
 export class DynamicLinkService {
   static readonly instance = new DynamicLinkService();
 
-  /** Opens an address outside the app, and says so when that is not possible. Answers whether it was. */
-  launchURL(address: string): boolean {
-    if (openOutside(address)) return true;
-    FeedbackService.instance.showOptionsNormalDialog({
-      title: tr('something_went_wrong_or_invalid_link'),
-      btnOkOnPress: () => {},
-    });
-    return false;
+  /** Absent after a failure, which the person has been told of. */
+  async createDynamicLink({
+    applicationType: application,
+    urlParams: text = 'vorlenmainscreen',
+    socialMetaTagParameters: preview,
+  }: DynamicLink): Promise<string | undefined> {
+    try {
+      return await makeShortLink({ application, text, ...(preview && { preview }) });
+    } catch {
+      say('something_went_wrong_please_try_again', tr('please_check_your_internet_connection'));
+      return undefined;
+    }
   }
+
+  /**
+   * Opens the phone's share sheet, or copies the text where there is none. To be called within the tap: a link must be
+   * there before.
+   */
+  async shareDynamicLink({ link, subject = '' }: { link: string; subject?: string }): Promise<void> {
+    if ((await openShareSheet(subject, link)) === 'opened' || !(await copyText(link))) return;
+    FeedbackService.instance.showErrorRawSnackBar({
+      title: 'copied_done',
+      description: 'copied_done_message',
+      color: 'action',
+    });
+  }
+
+  /** Opens an address outside the app, or a link to the app in it. Answers whether it could. */
+  launchURL(address: string): boolean {
+    const code = codeOfShortLink(address);
+    if (code) void this.openShortLink(code);
+    else if (!openOutside(address)) return sayThatItIsNone();
+    return true;
+  }
+
+  /**
+   * Opens a page whose address takes a moment. To be called within the tap, because after it a browser opens nothing by
+   * itself. Without an address the window closes again.
+   */
+  async launchWhenKnown(address: Promise<string | undefined>): Promise<void> {
+    const page = openPendingWindow();
+    const known = await address.catch(() => undefined);
+    if (!known) page.close();
+    else if (!page.show(known)) this.offer(known);
+  }
+
+  /** A browser that has blocked the window lets it open from another tap. */
+  private offer(address: string): void {
+    FeedbackService.instance.showOptionsNormalDialog({
+      title: tr('page_opens_in_new_window'),
+      btnOkText: tr('continue'),
+      btnOkOnPress: () => this.launchURL(address),
+      btnCancelOnPress: () => {},
+    });
+  }
+
+  private async openShortLink(code: string): Promise<void> {
+    try {
+      const [, query] = (await readShortLink(code)).split(/\?(.*)/s);
+      openFromOutside(query ? `/?${query}` : '/HomeScreen');
+    } catch {
+      sayThatItIsNone();
+    }
+  }
+}
+
+function sayThatItIsNone(): false {
+  say('something_went_wrong_or_invalid_link');
+  return false;
+}
+
+function say(title: string, desc?: string): void {
+  FeedbackService.instance.showOptionsNormalDialog({ title: tr(title), desc, btnOkOnPress: () => {} });
 }

@@ -1,14 +1,17 @@
 // What the whole app asks: who is signed in, and what stands for an advertisement without pictures.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { deviceId } from '#platform/device.ts';
 import { identity } from '#platform/identity.ts';
 import { preferences } from '#platform/preferences.ts';
+import { pushes } from '#platform/push.ts';
 import type { AppUser } from '../models/AppUser.ts';
 import { TempUser } from '../models/TempUser.ts';
 import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
 import { AuthService } from './AuthService.ts';
-import { logFailure } from './logFailure.ts';
+import { applicationType } from './applicationType.ts';
+import { inPassing, logFailure } from './logFailure.ts';
 
 export class SettingsProvider {
   static readonly instance = new SettingsProvider();
@@ -50,7 +53,11 @@ export class SettingsProvider {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
     const user = await UsersRepo.instance.getAppUser(uid);
-    if (uid === AuthService.instance.currentUserUid()) this.setAppUser(user);
+    if (uid !== AuthService.instance.currentUserUid()) return;
+    this.setAppUser(user);
+    // The pushes of somebody who has signed in on another device since belong there.
+    if (user && (user.deviceId ?? deviceId()) === deviceId())
+      void inPassing(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
   }
 
   private async loadDefaultImage(): Promise<void> {

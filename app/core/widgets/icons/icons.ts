@@ -35,6 +35,7 @@ export const icons = [
   'states/star-half',
   'states/success',
   'states/upload',
+  'xmark',
 ] as const satisfies readonly Available[];
 
 export type IconName = (typeof icons)[number];

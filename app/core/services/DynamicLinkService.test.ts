@@ -1,0 +1,75 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+import type { RunningServices } from '#services/start.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { navigateNamedRemoveUntil, stack } from '../navigation/navigation.ts';
+import { registerRoutes } from '../navigation/routes.ts';
+import { DynamicLinkService } from './DynamicLinkService.ts';
+
+const links = DynamicLinkService.instance;
+let services: RunningServices;
+
+registerRoutes({
+  '/HomeScreen': () => 'home',
+  '/campaign_details_screen': ({ campaignId }) => `campaign ${campaignId}`,
+});
+
+beforeAll(async () => {
+  services = await servicesForTests();
+  await remoteConfig.fetch({ olderThanSeconds: 0 });
+});
+
+beforeEach(() => {
+  navigateNamedRemoveUntil('/HomeScreen');
+});
+
+const open = () => stack.open.map(({ page, kind }) => (kind === 'screen' ? page : kind));
+const read = async (address = '') => {
+  const answer = await fetch(address);
+  return { status: answer.status, page: await answer.text() };
+};
+
+test('the link of an advertisement shows messengers a preview and leads people into the app, which opens it in place', async () => {
+  const make = () =>
+    links.createDynamicLink({
+      applicationType: 'user',
+      urlParams: '?campaignId=a1&x="><script>',
+      socialMetaTagParameters: {
+        title: 'RL007 <b>',
+        description: 'A villa',
+        imageUrl: '/services/files/o/villa?token=1',
+      },
+    });
+  const link = await make();
+  expect(link).toMatch(new RegExp(`^${services.address}/l/\\w{10}$`));
+  expect(await make()).toBe(link);
+
+  const { status, page } = await read(link);
+  expect(status).toBe(200);
+  expect(page).toContain('property="og:title" content="RL007 &lt;b&gt;"');
+  expect(page).toContain(`property="og:image" content="${services.address}/services/files/o/villa?token=1"`);
+  expect(page).toContain(`content="0;url=${services.address}/?campaignId=a1&amp;x=&quot;&gt;&lt;script&gt;"`);
+
+  expect(links.launchURL(link as string)).toBe(true);
+  await expect.poll(open).toEqual(['home', 'campaign a1']);
+});
+
+test.each([
+  ['the app as a whole', 'user', 'vorlenmainscreen', '/?'],
+  ['no other site', 'user', '//elsewhere.example/?a=1', '/?a=1'],
+] as const)('a link to %s', async (_what, applicationType, urlParams, target) => {
+  const { page } = await read(await links.createDynamicLink({ applicationType, urlParams }));
+  expect(page).toContain(`content="0;url=${services.address}${target}"`);
+});
+
+test('a partner link tells of the partner app, and an unknown one has a door to this one', async () => {
+  const partner = await links.createDynamicLink({ applicationType: 'provider' });
+  expect((await read(partner)).page).toContain('تطبيق الشركاء');
+  for (const unknown of [`${services.address}/l/nothing`, partner?.replace('/p/', '/l/')]) {
+    const { status, page } = await read(unknown);
+    expect([status, page]).toEqual([404, expect.stringContaining('action="/"')]);
+  }
+
+  links.launchURL(`${services.address}/l/nothing`);
+  await expect.poll(open).toEqual(['home', 'dialog']);
+});

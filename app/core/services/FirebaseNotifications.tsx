@@ -1,0 +1,73 @@
+// Messages that the services push: a banner with a sound in an open app, a notice of the phone while it is hidden.
+
+import { autorun, when } from 'mobx';
+import { type PushMessage, pushes } from '#platform/push.ts';
+import { playSound } from '#platform/sound.ts';
+import { systemNotices, untilSeen } from '#platform/systemNotices.ts';
+import { stack } from '../navigation/navigation.ts';
+import { openFromOutside } from '../navigation/openFromOutside.ts';
+import noticeSound from '../theme/sounds/notice.mp3';
+import orderSound from '../theme/sounds/order.mp3';
+import { notices } from '../widgets/notices/notices.ts';
+import { PushBanner } from '../widgets/notices/PushBanner.tsx';
+import { SettingsProvider } from './SettingsProvider.ts';
+
+export class FirebaseNotifications {
+  static readonly instance = new FirebaseNotifications();
+
+  private isSetUp = false;
+  private latest: PushMessage | undefined;
+
+  /** For the whole run, whoever is signed in. */
+  setUpListeners(): void {
+    if (this.isSetUp) return;
+    this.isSetUp = true;
+    const settings = SettingsProvider.instance;
+    // Of those that came while the app was closed only the newest shows. All stand in the person's lists.
+    pushes.listen((messages) => void this.hear(messages.at(-1) as PushMessage));
+    systemNotices.listen(openFromOutside);
+    autorun(() => {
+      const { unseenMessagesCount = 0, userNotificationsCount = 0 } = settings.appUser ?? {};
+      systemNotices.setBadge(unseenMessagesCount + userNotificationsCount);
+    });
+    when(() => settings.appUser !== undefined && stack.screens.some(isHome), systemNotices.askAtNextTap);
+  }
+
+  private async hear(message: PushMessage): Promise<void> {
+    this.latest = message;
+    const { title = '', body = '' } = message.notification ?? {};
+    const route = routeOf(message);
+    if (await systemNotices.show({ title, body, route })) return;
+    await untilSeen();
+    if (this.latest !== message) return;
+
+    if (!SettingsProvider.instance.appUser?.muteUserNotificationSound) playSound(soundOf(message));
+    const end = notices.show({
+      kind: 'push',
+      place: 'top',
+      seconds: 8,
+      content: (
+        <PushBanner
+          title={title}
+          body={body}
+          open={() => {
+            end();
+            if (route) openFromOutside(route);
+          }}
+          close={() => end()}
+        />
+      ),
+    });
+  }
+}
+
+const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
+
+/** A client's page needs more than a message can say. */
+function routeOf({ data }: PushMessage): string {
+  const { route = '' } = data ?? {};
+  return route.includes('my_client_details_screen') ? '' : route;
+}
+
+const soundOf = (message: PushMessage) =>
+  JSON.stringify(message).includes('main_order_details_screen') ? orderSound : noticeSound;

@@ -1,0 +1,27 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './PushBanner.module.css';
+
+interface Props {
+  title: string;
+  body: string;
+  open: () => void;
+  close: () => void;
+}
+
+/** A message that has just come. A tap opens what it is about. */
+export const PushBanner = observer(function PushBanner({ title, body, open, close }: Props) {
+  return (
+    <div className={styles.banner} role="alert">
+      <button type="button" className={styles.message} dir="auto" onClick={open}>
+        <strong>{title}</strong>
+        <span>{body}</span>
+      </button>
+      <ButtonFrame className={styles.close} aria-label={tr('close')} onClick={close}>
+        <Icon name="xmark" size={16} />
+      </ButtonFrame>
+    </div>
+  );
+});

@@ -1,0 +1,51 @@
+// Notices that the phone itself shows while the app is hidden, and the number on the app's icon.
+
+export type SystemNotice = {
+  title: string;
+  body: string;
+  /** The route that a tap opens. */
+  route: string;
+};
+
+/** The service worker draws them: where it is missing, there are none. */
+const worker = globalThis.navigator?.serviceWorker;
+
+export const systemNotices = {
+  /** Asks for the permission at the next tap, unless the person has decided already. */
+  askAtNextTap(): void {
+    if (!worker || globalThis.Notification?.permission !== 'default') return;
+    addEventListener('click', () => void Notification.requestPermission(), { once: true });
+  },
+
+  /** Answers whether it is shown. It is not while the person sees the app. */
+  async show({ title, body, route }: SystemNotice): Promise<boolean> {
+    if (!document.hidden || !worker || Notification.permission !== 'granted') return false;
+    const registration = await worker.getRegistration();
+    const look = { icon: '/icons/app-icon-192.png', badge: '/icons/badge.png' };
+    await registration?.showNotification(title, { ...look, body, data: route });
+    return registration !== undefined;
+  },
+
+  /** Tells the route of a notice that was tapped. */
+  listen(tapped: (route: string) => void): void {
+    worker?.addEventListener('message', ({ data }) => typeof data?.route === 'string' && tapped(data.route));
+  },
+
+  /** None at 0. */
+  setBadge(count: number): void {
+    globalThis.navigator?.setAppBadge?.(count).catch(() => {});
+  },
+};
+
+/** Resolves at once unless the page is hidden. */
+export function untilSeen(): Promise<void> {
+  return new Promise((resolve) => {
+    const look = () => {
+      if (globalThis.document?.hidden) return;
+      globalThis.document?.removeEventListener('visibilitychange', look);
+      resolve();
+    };
+    globalThis.document?.addEventListener('visibilitychange', look);
+    look();
+  });
+}

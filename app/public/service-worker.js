@@ -1,0 +1,70 @@
+// Lets the app start without a network, and brings people from the phone's notices into it. The page itself comes from
+// the network whenever there is one, so that each start runs the newest build. Answers of the services are never kept.
+
+const patience = 5000;
+
+const isApp = ({ origin, pathname }) => origin === location.origin && !/^\/(services|console|l|p)(\/|$)/.test(pathname);
+const openCache = () => caches.open('build');
+
+addEventListener('install', () => skipWaiting());
+addEventListener('activate', (event) => event.waitUntil(clients.claim()));
+
+addEventListener('fetch', (event) => {
+  const { request } = event;
+  const address = new URL(request.url);
+  if (request.method !== 'GET' || !isApp(address)) return;
+  if (request.mode === 'navigate') event.respondWith(answerPage(request));
+  else if (address.pathname.startsWith('/assets/')) event.respondWith(answerFile(request));
+});
+
+async function answerPage(request) {
+  const kept = await (await openCache()).match('/');
+  try {
+    const signal = kept && AbortSignal.timeout(patience);
+    const page = await fetch(request.url, { signal });
+    if (page.ok) await keepPage(page.clone(), kept);
+    return page;
+  } catch {
+    return kept ?? Response.error();
+  }
+}
+
+/** Another page is another build: the files of the former one go. */
+async function keepPage(page, former) {
+  const text = await page.clone().text();
+  if (former && text === (await former.clone().text())) return;
+  if (former) await caches.delete('build');
+  await (await openCache()).put('/', page);
+}
+
+/** Their names change with their content. */
+async function answerFile(request) {
+  const cache = await openCache();
+  const kept = await cache.match(request);
+  if (kept) return kept;
+  const file = await fetch(request);
+  if (file.ok) await cache.put(request, file.clone());
+  return file;
+}
+
+/** What a page had loaded before this worker was there. The browser still has it, so it does not travel again. */
+addEventListener('message', (event) => {
+  const keep = async () => {
+    const cache = await openCache();
+    for (const address of event.data.keep) if (!(await cache.match(address))) await cache.add(address);
+  };
+  event.waitUntil(keep());
+});
+
+addEventListener('notificationclick', (event) => {
+  event.notification.close();
+  event.waitUntil(openRoute(event.notification.data));
+});
+
+async function openRoute(route) {
+  const windows = await clients.matchAll({ type: 'window', includeUncontrolled: true });
+  const app = windows.find(({ url }) => isApp(new URL(url)));
+  if (!app) return clients.openWindow(/^\/(?!\/)/.test(route) ? route : '/');
+  await app.focus();
+  app.postMessage({ route });
+}

@@ -1,0 +1,69 @@
+// Short links to the two apps. A messenger finds a preview behind them, a person the app.
+
+import { createHash } from 'node:crypto';
+import { secureHeaders } from 'hono/secure-headers';
+import { ServiceError } from '#wire/documents.ts';
+import type { NewLink } from '#wire/links.ts';
+import { limitBody } from '../http.ts';
+import type { StartService } from '../Services.ts';
+import { drawAppLink, drawPartnerApp, drawUnknownLink } from './pages.tsx';
+
+const headers = secureHeaders({
+  contentSecurityPolicy: { defaultSrc: ["'self'"], imgSrc: ["'self'", 'http:', 'https:'] },
+  strictTransportSecurity: false,
+});
+
+export const startLinks: StartService = async ({ sql, http, config, address }) => {
+  await sql.run('CREATE TABLE IF NOT EXISTS links (code text PRIMARY KEY, link json NOT NULL)');
+
+  const find = async (code: string) => {
+    const [found] = await sql.query<{ link: NewLink }>('SELECT link FROM links WHERE code = $1', [code]);
+    return found?.link;
+  };
+
+  http.post('/services/links', limitBody(20_000), async (context) => {
+    const link = readLink(await context.req.json().catch(() => undefined));
+    const text = JSON.stringify(link);
+    const code = codeOf(text);
+    await sql.query('INSERT INTO links (code, link) VALUES ($1, $2) ON CONFLICT DO NOTHING', [code, text]);
+    return context.json(`${await config.get(`${link.application}_link_prefix`)}/${code}`);
+  });
+
+  // The app opens its own links in place.
+  http.get('/services/links/:code', async (context) => {
+    const link = await find(context.req.param('code'));
+    if (link?.application !== 'user') throw new ServiceError('missing', 'No link to this app has that name.');
+    return context.json(link.text);
+  });
+
+  http.get('/l/:code', headers, async (context) => {
+    const link = await find(context.req.param('code'));
+    return link?.application === 'user' ? drawAppLink(context, address, link) : drawUnknownLink(context);
+  });
+
+  http.get('/p/:code', headers, async (context) => {
+    const link = await find(context.req.param('code'));
+    return link?.application === 'provider' ? drawPartnerApp(context) : drawUnknownLink(context);
+  });
+};
+
+const short = (text: unknown, length: number) => (typeof text === 'string' ? text.slice(0, length) : undefined);
+
+function readLink(given: unknown): NewLink {
+  const { application, text, preview } = Object(given);
+  if (application !== 'user' && application !== 'provider')
+    throw new ServiceError('invalid', 'A link leads to the app of "user" or of "provider".');
+  if (typeof text !== 'string' || text.length > 500)
+    throw new ServiceError('invalid', 'The text of the link is missing.');
+  const { title, description, imageUrl } = Object(preview);
+  return {
+    application,
+    text,
+    preview: { title: short(title, 200), description: short(description, 500), imageUrl: short(imageUrl, 1000) },
+  };
+}
+
+/** The same link has the same name whenever somebody makes it. */
+function codeOf(link: string): string {
+  return createHash('sha256').update(link).digest('base64url').replace(/[-_]/g, '').slice(0, 10);
+}
