@@ -8,6 +8,16 @@ import { ask } from './http.ts';
 export const mapStyleAddress = (look: MapLook, language: MapLanguage) =>
   serviceAddress(`/services/maps/style/${look}?language=${language}`);
 
+/** A picture of a place with a pin in its middle. */
+export function mapPictureAddress(
+  { latitude, longitude }: GeoPoint,
+  { width, height }: { width: number; height: number },
+  language: MapLanguage,
+): string {
+  const given = { size: `${width}x${height}`, center: `${latitude},${longitude}`, language };
+  return serviceAddress(`/services/maps/api/staticmap?${new URLSearchParams(given)}`);
+}
+
 /** The addresses of a point, the best first. There are none in the sea and abroad. */
 export async function addressesAt({ latitude, longitude }: GeoPoint, language: MapLanguage): Promise<FoundAddress[]> {
   const answer = await askMaps<AddressAnswer>('geocode', { latlng: `${latitude},${longitude}`, language });

@@ -8,6 +8,7 @@ import type { StartService } from '../Services.ts';
 import { type Address, addressLine, findPlaces } from './findPlaces.ts';
 import { type GroundFile, groundFile, groundFiles } from './ground.ts';
 import { type Look, looks } from './looks.ts';
+import { drawPicture } from './picture.tsx';
 import { placeAt } from './placeAt.ts';
 import { country, type Language, languages, type Named, nameOf, type Point } from './places.ts';
 import { mapStyle } from './style.ts';
@@ -46,7 +47,16 @@ export const startMaps: StartService = async ({ http, settings }) => {
     const predictions = [...new Set(found)].slice(0, SUGGESTIONS).map((description) => ({ description }));
     return context.json({ status: statusOf(predictions), predictions } satisfies SuggestionAnswer);
   });
+
+  http.get('/services/maps/api/staticmap', (context) => {
+    const size = sizeOf(context.req.query('size') ?? '');
+    const picture = drawPicture(pointOf(context.req.query('center') ?? ''), size, languageOf(context));
+    return context.body(picture, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' });
+  });
 };
+
+/** A picture is for a message, not for a poster. */
+const LARGEST_PICTURE = 1000;
 
 const groundAddress = (file: GroundFile) => `/services/maps/ground/${file}?v=${groundFile(file).version}`;
 
@@ -92,4 +102,12 @@ function pointOf(text: string): Point {
   if (!(Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180) || more.length > 0)
     throw new ServiceError('invalid', 'A point is a latitude and a longitude in degrees, such as "24.71,46.67".');
   return [latitude, longitude];
+}
+
+function sizeOf(text: string): { width: number; height: number } {
+  const [width = 0, height = 0] = text.split('x').map(Number);
+  const isFine = (length: number) => length >= 1 && length <= LARGEST_PICTURE;
+  if (!isFine(width) || !isFine(height))
+    throw new ServiceError('invalid', `A size is a width and a height up to ${LARGEST_PICTURE}, such as "250x160".`);
+  return { width, height };
 }

@@ -1,0 +1,149 @@
+// A small picture of a place, such as for a message: the plain ground with a pin in the middle. It is an SVG, so that it
+// is sharp on every screen, and brings its letters along, since a picture cannot use those of the page.
+
+import { readFileSync } from 'node:fs';
+import type { FeatureCollection, MultiPolygon, Position } from 'geojson';
+import { renderToStaticMarkup } from 'react-dom/server';
+import { looks } from './looks.ts';
+import { placeAt } from './placeAt.ts';
+import { districts, geoFile, type Language, nameOf, type Point, roads } from './places.ts';
+
+/** The width of the whole world in pixels, at which a picture shows a few kilometres. */
+const WORLD = 256 * 2 ** 13.5;
+const PIN = 'M0 0C-3-9-11-12-11-21a11 11 0 1 1 22 0C11-12 3-9 0 0Z';
+
+const colours = looks.plain;
+
+type Pixel = [x: number, y: number];
+type Size = { width: number; height: number };
+
+export function drawPicture(center: Point, { width, height }: Size, language: Language): string {
+  const [x, y] = onWorld(center);
+  const frame: Frame = { left: x - width / 2, right: x + width / 2, top: y - height / 2, bottom: y + height / 2 };
+  const path = (line: Pixel[]) =>
+    `M${line.map(([x, y]) => `${(x - frame.left).toFixed(1)} ${(y - frame.top).toFixed(1)}`).join('L')}`;
+
+  const grounds = districtShapes.filter(({ line }) => reaches(line, frame));
+  const ways = roadShapes.filter(({ line }) => reaches(line, frame));
+  const seas = seaShapes().map((line) => cut(line, frame));
+  const here = placeAt(center);
+  const below = here && (here.district ?? here.city);
+  /** Whole, and off the pin with its own name. */
+  const hasRoom = ([nameX, nameY]: Pixel) => {
+    const [across, down] = [Math.abs(nameX - x), Math.abs(nameY - y)];
+    return across < width / 2 - 40 && down < height / 2 - 10 && (across > 70 || down > 45);
+  };
+
+  return renderToStaticMarkup(
+    <svg xmlns="http://www.w3.org/2000/svg" width={width} height={height}>
+      <title>{below && nameOf(below, language)}</title>
+      <style>{fontOf(language)}</style>
+      <rect width="100%" height="100%" fill={colours.land} />
+      {grounds.map(({ line, place, tone }) => (
+        <path key={place.center.join()} d={path(line)} fill={colours.districts[tone]} stroke={colours.districtLine} />
+      ))}
+      <path
+        d={seas
+          .filter((line) => line.length > 0)
+          .map(path)
+          .join('')}
+        fill={colours.sea}
+        fillRule="evenodd"
+      />
+      {[colours.roadEdge, colours.road].map((colour, index) => (
+        <path
+          key={colour}
+          d={ways.map(({ line }) => path(line)).join('')}
+          fill="none"
+          stroke={colour}
+          strokeWidth={6 - 2 * index}
+        />
+      ))}
+      <g
+        fontFamily="Tajawal"
+        fontSize="12"
+        textAnchor="middle"
+        fill={colours.text}
+        stroke={colours.halo}
+        strokeWidth="3"
+        paintOrder="stroke"
+      >
+        {grounds
+          .filter(({ place, middle }) => place !== below && hasRoom(middle))
+          .map(({ place, middle }) => (
+            <text key={place.center.join()} x={middle[0] - frame.left} y={middle[1] - frame.top}>
+              {nameOf(place, language)}
+            </text>
+          ))}
+        {below && (
+          <text x={width / 2} y={height / 2 + 18}>
+            {nameOf(below, language)}
+          </text>
+        )}
+      </g>
+      <g transform={`translate(${width / 2} ${height / 2})`}>
+        <path d={PIN} fill="#f44336" />
+        <circle cy="-21" r="4" fill="white" />
+      </g>
+    </svg>,
+  );
+}
+
+type Frame = { left: number; right: number; top: number; bottom: number };
+
+function onWorld([latitude, longitude]: Point): Pixel {
+  const north = Math.asinh(Math.tan((latitude * Math.PI) / 180)) / Math.PI;
+  return [((longitude + 180) / 360) * WORLD, ((1 - north) / 2) * WORLD];
+}
+
+const onWorldToo = ([longitude, latitude]: Position) => onWorld([latitude, longitude] as Point);
+
+const districtShapes = districts.map((place, index) => ({
+  place,
+  line: [...place.boundary, ...place.boundary.slice(0, 1)].map(onWorld),
+  middle: onWorld(place.center),
+  tone: index % colours.districts.length,
+}));
+const roadShapes = roads.map((road) => ({ line: road.geometry.coordinates.map(onWorldToo) }));
+
+let seaLines: Pixel[][] | undefined;
+function seaShapes(): Pixel[][] {
+  if (!seaLines) {
+    const { features } = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection<MultiPolygon>;
+    const sea = features.find(({ properties }) => properties?.kind === 'sea');
+    seaLines = sea?.geometry.coordinates.flat().map((ring) => ring.map(onWorldToo)) ?? [];
+  }
+  return seaLines;
+}
+
+function reaches(line: Pixel[], { left, right, top, bottom }: Frame): boolean {
+  const xs = line.map(([x]) => x);
+  const ys = line.map(([, y]) => y);
+  return Math.max(...xs) > left && Math.min(...xs) < right && Math.max(...ys) > top && Math.min(...ys) < bottom;
+}
+
+/** What lies in the frame of a ring far larger than it, side after side. */
+function cut(ring: Pixel[], { left, right, top, bottom }: Frame): Pixel[] {
+  const sides: [axis: 0 | 1, limit: number, sign: 1 | -1][] = [
+    [0, left, 1],
+    [0, right, -1],
+    [1, top, 1],
+    [1, bottom, -1],
+  ];
+  return sides.reduce((rest, [axis, limit, sign]) => {
+    const depth = (pixel: Pixel) => (pixel[axis] - limit) * sign;
+    return rest.flatMap((pixel, index) => {
+      const last = rest.at(index - 1) as Pixel;
+      const [before, after] = [depth(last), depth(pixel)];
+      const along = before / (before - after);
+      const crossing: Pixel = [last[0] + along * (pixel[0] - last[0]), last[1] + along * (pixel[1] - last[1])];
+      return [...(before > 0 !== after > 0 ? [crossing] : []), ...(after > 0 ? [pixel] : [])];
+    });
+  }, ring);
+}
+
+function fontOf(language: Language): string {
+  const letters = language === 'ar' ? 'arabic' : 'latin';
+  const file = new URL(`../../app/core/theme/fonts/tajawal-${letters}-500.woff2`, import.meta.url);
+  return `@font-face{font-family:Tajawal;src:url(data:font/woff2;base64,${readFileSync(file, 'base64')})}`;
+}
