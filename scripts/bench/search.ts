@@ -6,7 +6,7 @@ import { startServices } from '#services/start.ts';
 import type { SearchAnswer, SearchParameters } from '#wire/search.ts';
 
 const listings = 100_000;
-const times = 15;
+const times = 50;
 
 const services = await startServices({ ...readSettings({ PORT: '0', SEEDS: 'off' }), dataDir: undefined });
 const { sql, address } = services;
@@ -31,13 +31,13 @@ async function search(parameters: SearchParameters): Promise<SearchAnswer> {
   return (await fetch(`${address}/services/search/listings`, { method: 'POST', body })).json();
 }
 
-/** The median, in milliseconds. */
+/** The median, once the first ones have warmed up. */
 async function cost(work: () => Promise<unknown>): Promise<string> {
   const taken: number[] = [];
-  for (let time = 0; time < times; time++) {
+  for (let time = -times; time < times; time++) {
     const start = performance.now();
     await work();
-    taken.push(performance.now() - start);
+    if (time >= 0) taken.push(performance.now() - start);
   }
   return `${taken.sort((a, b) => a - b)[Math.floor(times / 2)]?.toFixed(1)} ms`;
 }
