@@ -45,4 +45,23 @@ export const location = {
       );
     });
   },
+
+  /** Whether the device finds its position. One that is switched off in its settings does not. */
+  isKnown(): Promise<boolean> {
+    return location.position({ isExact: false }).then(
+      () => true,
+      () => false,
+    );
+  },
+
+  /** Tells when the person has changed the permission, and when they come back to the page, perhaps from the settings. */
+  async watch(changed: () => void): Promise<void> {
+    const look = async () => {
+      // While the person has not decided, looking would ask them.
+      if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) changed();
+    };
+    globalThis.document?.addEventListener('visibilitychange', look);
+    const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined);
+    permission?.addEventListener('change', look);
+  },
 };

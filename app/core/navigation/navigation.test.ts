@@ -102,7 +102,7 @@ test.each([
   ['/order_details_screen?id=..', undefined],
   ['/order_details_screen?id=', undefined],
   ['/order_details_screen/7', undefined],
-  ['/HomeScreen', undefined],
+  ['/nearest_offer_screen', undefined],
   ['/AuthScreen', undefined],
   ['//elsewhere.example/OrderScreen', undefined],
   ['javascript:alert(1)', undefined],

@@ -1,0 +1,67 @@
+import { reaction } from 'mobx';
+import { afterEach, expect, test, vi } from 'vitest';
+import { stack } from '../navigation/navigation.ts';
+import { startAs } from './applicationType.ts';
+import { LocationService } from './LocationService.ts';
+
+/** A device whose owner changes their mind, and its settings. */
+class Device extends EventTarget {
+  state: PermissionState = 'granted';
+  isOn = true;
+
+  constructor() {
+    super();
+    const getCurrentPosition = (found: (position: unknown) => void, failed: (error: unknown) => void) =>
+      this.isOn && this.state === 'granted'
+        ? found({ coords: { latitude: 24.7, longitude: 46.7 } })
+        : failed({ code: this.isOn ? 1 : 2, PERMISSION_DENIED: 1 });
+    vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions: { query: async () => this } });
+  }
+
+  change(settings: Partial<Pick<Device, 'state' | 'isOn'>>): void {
+    Object.assign(this, settings);
+    this.dispatchEvent(new Event('change'));
+  }
+}
+
+const dialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  startAs('user');
+});
+
+test('whoever listens hears the present state, and each change of the permission or of the device once', async () => {
+  const device = new Device();
+  const service = new LocationService();
+  await service.initLocationStreamForUser();
+  await service.initLocationStreamForUser();
+
+  const heard: boolean[] = [];
+  const stop = reaction(
+    () => service.isLocationAvailable,
+    (isAvailable) => heard.push(isAvailable),
+    { fireImmediately: true },
+  );
+  device.change({ state: 'denied' });
+  await expect.poll(() => heard).toEqual([true, false]);
+  device.change({ state: 'granted' });
+  await expect.poll(() => heard).toEqual([true, false, true]);
+  device.change({ isOn: false });
+  await expect.poll(() => heard).toEqual([true, false, true, false]);
+  expect([service.permissionStatus, service.isOpenGps]).toEqual(['granted', false]);
+  expect(dialogs()).toBe(0);
+  stop();
+});
+
+test('the partner app says that it needs the position, until it has it', async () => {
+  startAs('provider');
+  const device = new Device();
+  device.isOn = false;
+  const service = new LocationService();
+  await service.initLocationStreamForUser();
+  await service.checkLocationStatus();
+  expect(dialogs()).toBe(1);
+  device.change({ isOn: true });
+  await expect.poll(dialogs).toBe(0);
+});

@@ -1,0 +1,54 @@
+// Whether the app may know where this device is, and whether the device knows it. Screens read the fields or react to
+// them.
+
+import { makeAutoObservable, runInAction } from 'mobx';
+import { location } from '#platform/location.ts';
+import type { Opened } from '../navigation/Entry.ts';
+import { type LocationPermission, LocationRepo } from '../repositories/LocationRepo.ts';
+import { applicationType } from './applicationType.ts';
+import { FeedbackService } from './FeedbackService.tsx';
+
+export class LocationService {
+  static readonly instance = new LocationService();
+
+  permissionStatus: LocationPermission | undefined;
+  /** Whether the device finds its position. Absent before the first check, and while it may not be asked. */
+  isOpenGps: boolean | undefined;
+  private isWatching = false;
+  private latest = 0;
+  private dialog: Opened | undefined;
+
+  constructor() {
+    makeAutoObservable<LocationService, 'isWatching' | 'latest' | 'dialog'>(
+      this,
+      { isWatching: false, latest: false, dialog: false },
+      { autoBind: true },
+    );
+  }
+
+  get isLocationAvailable(): boolean {
+    return this.permissionStatus === 'granted' && this.isOpenGps === true;
+  }
+
+  /** Asks the person once. From then on it follows what they change in the browser or the device's settings. */
+  async initLocationStreamForUser(): Promise<void> {
+    if (!this.isWatching) location.watch(() => void this.checkLocationStatus());
+    this.isWatching = true;
+    await this.checkLocationStatus();
+  }
+
+  /** The partner app cannot work without the position, and says so. */
+  async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
+    const check = ++this.latest;
+    const permission = await LocationRepo.instance.requestLocationPermission();
+    const isOpenGps = permission === 'granted' ? await location.isKnown() : undefined;
+    if (check !== this.latest) return;
+    runInAction(() => {
+      this.permissionStatus = permission;
+      this.isOpenGps = isOpenGps;
+    });
+    if (this.isLocationAvailable) this.dialog?.close();
+    else if (showNoLocationDialog && applicationType() === 'provider')
+      this.dialog = FeedbackService.instance.showNoLocationServiceDialog();
+  }
+}
