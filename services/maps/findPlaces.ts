@@ -7,6 +7,7 @@ import {
   districts,
   type Language,
   landmarks,
+  languages,
   type Named,
   nameOf,
   type Point,
@@ -17,13 +18,15 @@ import {
 export type Address = Place & { spot?: Named; center: Point };
 
 /** "العليا، الرياض": what an address says, a list of suggestions shows and the search takes back. */
-export function addressLine({ spot, district, city, region }: Omit<Address, 'center'>, language: Language): string {
-  const parts = spot || district ? [spot ?? district, city] : [city, region];
-  const names = parts.map((part) => nameOf(part as Named, language));
+export function addressLine(address: Omit<Address, 'center'>, language: Language): string {
+  const names = [named(address), around(address)].map((place) => nameOf(place, language));
   return [...new Set(names)].join(language === 'ar' ? '، ' : ', ');
 }
 
-/** The best first: what is called exactly so, then what begins so, then what holds the words anywhere. */
+const named = ({ spot, district, city }: Omit<Address, 'center'>): Named => spot ?? district ?? city;
+const around = ({ spot, district, city, region }: Omit<Address, 'center'>): Named => (spot || district ? city : region);
+
+/** The best first: whose line this is, then what is called so, then what begins so, then what holds the words. */
 export function findPlaces(text: string): Address[] {
   const typed = foldName(text);
   if (typed.length === 0) return [];
@@ -32,31 +35,41 @@ export function findPlaces(text: string): Address[] {
       typed.some((word) => begins(own, word)) && typed.every((word) => begins(own, word) || begins(around, word)),
   );
   const whole = typed.join(' ');
-  const rank = ({ titles }: Searchable) =>
-    titles.includes(whole) ? 0 : titles.some((title) => title.startsWith(whole)) ? 1 : 2;
+  const rank = ({ lines, titles }: Searchable) => {
+    if (lines.includes(text)) return 0;
+    if (titles.includes(whole)) return 1;
+    return titles.some((title) => title.startsWith(whole)) ? 2 : 3;
+  };
   return found.sort((one, other) => rank(one) - rank(other)).map(({ address }) => address);
 }
 
-type Searchable = { address: Address; titles: string[]; own: string[]; around: string[] };
-
 const begins = (words: string[], word: string) => words.some((known) => known.startsWith(word));
 
-const inBoth = (place: Named) => [place.name_ar, place.name_en];
+type Searchable = {
+  address: Address;
+  lines: string[];
+  /** Its names and lines, folded. */
+  titles: string[];
+  /** One of the typed words has to be among these, the others can be among those of the places around it. */
+  own: string[];
+  around: string[];
+};
 
 function searchableOf(address: Address): Searchable {
-  const { spot, district, city, region } = address;
-  // Who looks for a region is taken to its cities.
-  const own = spot ? [spot] : district ? [district] : [city, region];
-  const titles = [...inBoth(spot ?? district ?? city), addressLine(address, 'ar'), addressLine(address, 'en')];
+  const { district, city, region } = address;
+  const namesOf = (...places: (Named | undefined)[]) =>
+    places.flatMap((place) => (place ? [place.name_ar, place.name_en] : []));
+  const lines = languages.map((language) => addressLine(address, language));
+  const name = named(address);
   return {
     address,
-    titles: titles.map((title) => foldName(title).join(' ')),
-    own: own.flatMap(inBoth).flatMap(foldName),
-    around: [city, region, country, ...(district ? [district] : [])].flatMap(inBoth).flatMap(foldName),
+    lines,
+    titles: [...namesOf(name), ...lines].map((title) => foldName(title).join(' ')),
+    // Who looks for a region is taken to its cities.
+    own: namesOf(name, name === city ? region : undefined).flatMap(foldName),
+    around: namesOf(district, city, region, country).flatMap(foldName),
   };
 }
-
-const midway = (line: Position[]) => line[Math.floor(line.length / 2)];
 
 function spotAt(spot: Named & { city?: string }, [longitude, latitude]: Position = []): Address[] {
   const center = [latitude, longitude] as Point;
@@ -65,14 +78,15 @@ function spotAt(spot: Named & { city?: string }, [longitude, latitude]: Position
   return place ? [{ ...place, ...(city && { city }), spot, center }] : [];
 }
 
-/** Of places that fit equally well, the one that more people mean comes first. */
+// Of places that fit equally well, the one that more people mean comes first.
 const byPeople = [...cities].sort((one, other) => other.population - one.population);
+const byCity = byPeople.flatMap((city) => districts.filter((district) => district.city === city.name_en));
+const streets = roads.filter(({ properties }) => properties.class !== 'highway');
+
 const searchable = [
-  ...[...byPeople, ...byPeople.flatMap((city) => districts.filter((district) => district.city === city.name_en))].map(
-    (place) => ({ ...placeOf(place), center: place.center }),
-  ),
+  ...[...byPeople, ...byCity].map((place) => ({ ...placeOf(place), center: place.center })),
   ...landmarks.flatMap(({ properties, geometry }) => spotAt(properties, geometry.coordinates)),
-  ...roads
-    .filter(({ properties }) => properties.class !== 'highway')
-    .flatMap(({ properties, geometry }) => spotAt(properties, midway(geometry.coordinates))),
+  ...streets.flatMap(({ properties, geometry: { coordinates: line } }) =>
+    spotAt(properties, line[Math.floor(line.length / 2)]),
+  ),
 ].map(searchableOf);

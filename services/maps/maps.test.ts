@@ -1,0 +1,132 @@
+import { Hono } from 'hono';
+import { beforeAll, expect, test } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { addressesAt, findAddress, mapPictureAddress, mapStyleAddress, suggestAddresses } from '#platform/maps.ts';
+import { servicesForTests } from '#testing/services.ts';
+import type { AddressComponent } from '#wire/maps.ts';
+import { GeoPoint } from '#wire/values.ts';
+import type { Services } from '../Services.ts';
+import { addressLine, findPlaces } from './findPlaces.ts';
+import { startMaps } from './maps.ts';
+import { placeOf } from './placeAt.ts';
+import { cities, districts } from './places.ts';
+
+beforeAll(async () => void (await servicesForTests()));
+
+test.each([
+  ['Kingdom Centre', 24.7114, 46.6744, 'العليا، الرياض', 'Al Olaya, Riyadh'],
+  ['Masmak Fort', 24.6312, 46.7134, 'الديرة، الرياض', 'Ad Dirah, Riyadh'],
+  ['National Museum', 24.6475, 46.7106, 'المربع، الرياض', 'Al Murabba, Riyadh'],
+  ['King Abdullah Financial District', 24.763, 46.64, 'العقيق، الرياض', 'Al Aqiq, Riyadh'],
+  ['Boulevard City', 24.768, 46.604, 'حطين، الرياض', 'Hittin, Riyadh'],
+  ['Granada Mall', 24.781, 46.729, 'الشهداء، الرياض', 'Ash Shuhada, Riyadh'],
+  ['Diplomatic Quarter', 24.679, 46.622, 'السفارات، الرياض', 'As Safarat, Riyadh'],
+  ['King Saud University', 24.7172, 46.619, 'جامعة الملك سعود، الرياض', 'King Saud University, Riyadh'],
+  ['King Fahd Fountain', 21.5158, 39.1451, 'الحمراء، جدة', 'Al Hamra, Jeddah'],
+  ['Historic Jeddah', 21.4838, 39.1867, 'البلد، جدة', 'Al Balad, Jeddah'],
+  ['Red Sea Mall', 21.6273, 39.1108, 'الشاطئ، جدة', 'Ash Shati, Jeddah'],
+  ['Mall of Arabia', 21.6317, 39.156, 'النزهة، جدة', 'An Nuzhah, Jeddah'],
+  ['the Great Mosque', 21.4225, 39.8262, 'الحرم، مكة المكرمة', 'Al Haram, Makkah'],
+  ['Arafat', 21.3549, 39.9841, 'المشاعر، مكة المكرمة', 'Al Mashair, Makkah'],
+  ['the Prophet’s Mosque', 24.4672, 39.6111, 'الحرم، المدينة المنورة', 'Al Haram, Madinah'],
+  ['Quba Mosque', 24.4393, 39.6173, 'الخاتم، المدينة المنورة', 'Al Khatim, Madinah'],
+  ['the corniche of Dammam', 26.466, 50.11, 'الشاطئ الغربي، الدمام', 'Ash Shati Al Gharbi, Dammam'],
+  ['the water tower of Khobar', 26.285, 50.225, 'الكورنيش، الخبر', 'Al Kurnaish, Khobar'],
+  ['a town without known districts', 25.9039, 45.3456, 'المجمعة، الرياض', 'Al Majmaah, Riyadh'],
+])('%s has its address in both languages', async (_, latitude, longitude, arabic, english) => {
+  const place = new GeoPoint(latitude, longitude);
+  expect(await addressesAt(place, 'ar')).toMatchObject([{ formatted_address: arabic }]);
+  expect(await addressesAt(place, 'en')).toMatchObject([{ formatted_address: english }]);
+});
+
+test.each([
+  ['the Red Sea', 22, 37.5],
+  ['Manama', 26.2235, 50.5876],
+  ['Dubai', 25.2048, 55.2708],
+  ['the other side of the earth', -24, -134],
+])('there is no address in %s', async (_, latitude, longitude) => {
+  expect(await addressesAt(new GeoPoint(latitude, longitude), 'ar')).toEqual([]);
+});
+
+test('an address comes in parts that can be told by their types', async () => {
+  const [found] = await addressesAt(new GeoPoint(21.5158, 39.1451), 'en');
+  const named = (is: (part: AddressComponent) => boolean) => found?.address_components.find(is)?.long_name;
+  expect(named(({ types }) => types[1] === 'sublocality')).toBe('Al Hamra');
+  expect(named(({ types }) => types[0] === 'locality')).toBe('Jeddah');
+  expect(named(({ types }) => types[0] === 'administrative_area_level_1')).toBe('Makkah');
+  expect(named(({ types }) => types[0] === 'country')).toBe('Saudi Arabia');
+});
+
+test('far from all districts the third part, which then is taken for the district, names the nearest city', async () => {
+  const [found] = await addressesAt(new GeoPoint(25.2, 44.6), 'ar');
+  expect(found?.address_components.some(({ types }) => types.includes('sublocality'))).toBe(false);
+  expect(found?.address_components[2]?.long_name).toBe('الدوادمي');
+});
+
+test.each([
+  ['العليا', 'العليا، الرياض'],
+  ['حيّ العُلَيّا', 'العليا، الرياض'],
+  ['عليا الخبر', 'العليا، الخبر'],
+  ['الياسم', 'الياسمين، الرياض'],
+  ['ام الحمام الشرقى', 'أم الحمام الشرقي، الرياض'],
+  ['مكه', 'مكة المكرمة'],
+  ['Jedda', 'جدة، مكة المكرمة'],
+  ['al-yasmeen', 'الياسمين، الرياض'],
+  ['القصيم', 'بريدة، القصيم'],
+  ['مركز المملكة', 'مركز المملكة، الرياض'],
+])('who types "%s" is offered "%s" first', async (typed, offered) => {
+  expect((await suggestAddresses(typed, 'ar'))[0]).toBe(offered);
+});
+
+test('nothing is offered for an empty field or an unknown name', async () => {
+  expect(await suggestAddresses(' ', 'ar')).toEqual([]);
+  expect(await suggestAddresses('& #؟', 'ar')).toEqual([]);
+  expect(await suggestAddresses('Atlantis', 'en')).toEqual([]);
+  expect(await findAddress('Atlantis', 'en')).toEqual([]);
+});
+
+test('every address is found again by its line, in both languages', () => {
+  for (const place of [...cities, ...districts].map(placeOf))
+    for (const language of ['ar', 'en'] as const) {
+      const line = addressLine(place, language);
+      const [found] = findPlaces(line);
+      expect(found && addressLine(found, language)).toBe(line);
+    }
+});
+
+test.each(['plain', 'satellite'] as const)('the files of the %s ground are there', async (look) => {
+  const style = await (await fetch(mapStyleAddress(look, 'en'))).json();
+  const files = Object.values<{ data?: unknown; url?: string }>(style.sources)
+    .map(({ data, url }) => data ?? url)
+    .filter((file) => typeof file === 'string');
+  expect(files.length).toBeGreaterThan(5);
+  for (const file of files) expect((await fetch(serviceAddress(file))).status).toBe(200);
+});
+
+test('a street map of the deployment’s choice takes the place of the ground', async () => {
+  const http = new Hono();
+  const settings = { mapStyleUrl: 'https://streets.test/{look}/{language}.json' };
+  await startMaps({ http, settings } as Services);
+  const answer = await http.request('/services/maps/style/satellite?language=en');
+  expect(answer.headers.get('location')).toBe('https://streets.test/satellite/en.json');
+});
+
+test('a picture of a place names its district', async () => {
+  const size = { width: 250, height: 160 };
+  const answer = await fetch(mapPictureAddress(new GeoPoint(24.7114, 46.6744), size, 'ar'));
+  expect(answer.headers.get('content-type')).toContain('image/svg+xml');
+  expect(await answer.text()).toContain('>العليا</text>');
+});
+
+test.each([
+  'style/night',
+  'ground/streets',
+  'api/geocode/json?latlng=24.7',
+  'api/geocode/json?latlng=95,46',
+  'api/geocode/json?latlng=24.7,46.6&language=fr',
+  'api/staticmap?center=24.7,46.6&size=90000x90000',
+])('%s is refused with a clear error', async (question) => {
+  const answer = await fetch(serviceAddress(`/services/maps/${question}`));
+  expect(answer.status).toBe(400);
+  expect(await answer.json()).toMatchObject({ code: 'invalid' });
+});
