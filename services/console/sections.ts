@@ -8,12 +8,16 @@ import { documents } from './sections/documents/documents.tsx';
 import { files } from './sections/files.tsx';
 import { orders } from './sections/orders.ts';
 import { people } from './sections/people.tsx';
+import { pushes } from './sections/pushes.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
+import { signInTokens } from './sections/signInTokens.tsx';
 import { tickets } from './sections/tickets.ts';
 import { titleDeeds } from './sections/titleDeeds.ts';
 
 export const sections: Section[] = [
   people,
+  signInTokens,
+  pushes,
   campaigns,
   titleDeeds,
   orders,

@@ -1,0 +1,56 @@
+// Pushing a message to somebody's devices.
+
+import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
+import { Hono } from 'hono';
+import type { PushMessage } from '#wire/push.ts';
+import { useTexts } from '../language.ts';
+import { ChoosePerson, listPeople, type Person } from '../people.tsx';
+import type { Section } from '../Section.ts';
+
+export const pushes: Section = {
+  name: 'pushes',
+  title: { ar: 'رسالة فورية', en: 'Push a message' },
+  icon: faBell,
+  pages: (services) =>
+    new Hono()
+      .get('/', async (context) => context.render(<NewPush people={await listPeople(services)} />))
+      .post('/', async (context) => {
+        const form = (await context.req.parseBody()) as Record<string, string>;
+        await services.push.send(form.uid ?? '', messageOf(form));
+        return context.redirect('/console/pushes?done');
+      }),
+};
+
+function messageOf({ title = '', body = '', route = '', alarm }: Record<string, string>): PushMessage {
+  // The app rings for an order when this route stands anywhere in the message.
+  const type = alarm ? 'main_order_details_screen' : '';
+  return { notification: { title, body }, data: { route: route.trim(), type, hide: 'false', status: 'info' } };
+}
+
+function NewPush({ people }: { people: Person[] }) {
+  const t = useTexts();
+  return (
+    <>
+      <h1>{t('رسالة فورية', 'Push a message')}</h1>
+      <p className="hint">
+        {t(
+          'تظهر على أجهزة الشخص المفتوحة حالًا، وعلى غيرها عند فتح التطبيق.',
+          'It shows at once where the person has the app open, and elsewhere at the app’s next start.',
+        )}
+      </p>
+      <form method="post" className="card">
+        <ChoosePerson people={people} />
+        <label htmlFor="title">{t('العنوان', 'Title')}</label>
+        <input id="title" name="title" dir="auto" />
+        <label htmlFor="body">{t('النص', 'Text')}</label>
+        <textarea id="body" name="body" rows={3} dir="auto" />
+        <label htmlFor="route">{t('الصفحة التي تفتحها', 'The page that it opens')}</label>
+        <input id="route" name="route" dir="ltr" placeholder="/order_details_screen?id=…" />
+        <label>
+          <input type="checkbox" name="alarm" /> {t('بصوت الطلبات', 'With the sound of orders')}
+        </label>
+        <button type="submit">{t('إرسال', 'Send')}</button>
+      </form>
+    </>
+  );
+}
