@@ -8,14 +8,16 @@ interface Props {
   title: string;
   /** At the far end. */
   action?: ReactNode;
+  /** A screen that the bottom bar opens has none. */
+  showBackButton?: boolean;
 }
 
 /** White on the picture at the top of a screen: the way back, where there is one, and the title. */
-export const TitleBar = observer(function TitleBar({ title, action }: Props) {
+export const TitleBar = observer(function TitleBar({ title, action, showBackButton = true }: Props) {
   const screen = useEntry();
   return (
     <header className={styles.bar}>
-      {!screen.isLastScreen && <TopBackButton onClick={screen.goBack} />}
+      {showBackButton && !screen.isLastScreen && <TopBackButton onClick={screen.goBack} />}
       <h1>{title}</h1>
       {action && <div className={styles.action}>{action}</div>}
     </header>

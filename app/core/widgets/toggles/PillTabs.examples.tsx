@@ -1,0 +1,31 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { PillTabs } from './PillTabs.tsx';
+import { SlidingPages } from './SlidingPages.tsx';
+
+export const WithPages = observer(() => {
+  const [page, setPage] = useState(0);
+  const labels = [tr('all'), tr('for_sale'), tr('for_rent')];
+  return (
+    <div style={{ background: 'white', borderRadius: '0.8rem' }}>
+      <PillTabs labels={labels} chosen={page} onChange={setPage} />
+      <div style={{ height: '12rem' }}>
+        <SlidingPages page={page} onSwipe={setPage}>
+          {labels.map((label) => (
+            <p key={label} style={{ display: 'grid', placeItems: 'center', height: '100%' }}>
+              {label}
+            </p>
+          ))}
+        </SlidingPages>
+      </div>
+    </div>
+  );
+});
+
+export const Blue = observer(() => {
+  const [page, setPage] = useState(1);
+  return (
+    <PillTabs labels={[tr('district_rates'), tr('average_prices')]} chosen={page} onChange={setPage} color="chosen" />
+  );
+});
