@@ -1,13 +1,18 @@
 // What the services know of a chat's document.
 
 import { isStoredMap, type StoredMap, Timestamp } from '#wire/values.ts';
-import type { Words } from './notify.ts';
+
+type Text = { ar: string; en: string };
 
 /** The team that answers tickets. It has an id in its chats and no account. */
 export const supportUid = 'QeshSupportTeam';
 
 export function membersOf(chat: StoredMap | undefined): StoredMap[] {
   return Array.isArray(chat?.members) ? chat.members.filter(isStoredMap) : [];
+}
+
+export function nameOf({ uid, name }: StoredMap): Text {
+  return uid === supportUid ? { ar: 'دعم فورلن', en: 'Vorlen support' } : inBoth(`${name ?? ''}`);
 }
 
 /** Opens the chat for whoever talks there with this member. */
@@ -22,8 +27,11 @@ export function chatRoute(id: string, { name, phone_number, last_seen, uid, imag
   return `/messages_screen?message_sender={${member}}&id=${encodeURIComponent(id)}`;
 }
 
+/** What people write is not translated. */
+const inBoth = (text: string): Text => ({ ar: text, en: text });
+
 /** What a message is that is no text, by the end of its kind's name. */
-const kinds: Record<string, Words> = {
+const kinds: Record<string, Text> = {
   IMAGE: { ar: 'صورة', en: 'Picture' },
   VIDEO: { ar: 'فيديو', en: 'Video' },
   VOICE: { ar: 'مقطع صوتي', en: 'Voice clip' },
@@ -33,6 +41,6 @@ const kinds: Record<string, Words> = {
 };
 
 /** A message in a few words. */
-export function summaryOf({ messageType, messageContent }: StoredMap): Words {
-  return kinds[`${messageType}`.split('_')[1] ?? ''] ?? `${messageContent ?? ''}`;
+export function summaryOf({ messageType, messageContent }: StoredMap): Text {
+  return kinds[`${messageType}`.split('_')[1] ?? ''] ?? inBoth(`${messageContent ?? ''}`);
 }

@@ -1,5 +1,5 @@
 import type { StoredMap } from '#wire/values.ts';
-import { chatRoute, membersOf, summaryOf, supportUid } from '../chats.ts';
+import { chatRoute, membersOf, nameOf, summaryOf } from '../chats.ts';
 import { wordsFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
@@ -42,11 +42,10 @@ async function pushToReader({ documents, push }: Services, id: string, message: 
   const sender = members.find(({ uid }) => uid === message.senderId);
   const reader = members.find(({ uid }) => uid !== message.senderId)?.uid;
   if (!sender || typeof reader !== 'string') return;
-  const name = sender.uid === supportUid ? { ar: 'دعم فورلن', en: 'Vorlen support' } : `${sender.name ?? ''}`;
   const person = await documents.read(`users/${reader}`);
   await push.send(reader, {
     notification: {
-      title: wordsFor(person, name),
+      title: wordsFor(person, nameOf(sender)),
       body: wordsFor(person, summaryOf(message)),
     },
     data: { route: chatRoute(id, sender) },

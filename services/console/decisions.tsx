@@ -25,7 +25,7 @@ export type Choice = {
 };
 
 /** What somebody else says of a document, such as a report. */
-export type Remark = { text: Text; at: Timestamp | undefined };
+export type Remark = { by?: Text; text: Text; at: Timestamp | undefined };
 
 type Decisions = {
   name: string;
@@ -171,9 +171,10 @@ function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Deci
           </p>
           {remarks.length > 0 && (
             <ul className="remarks">
-              {remarks.map(({ text, at }, n) => (
+              {remarks.map(({ by, text, at }, n) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
                 <li key={n}>
+                  {by && <small>{t(by.ar, by.en)} </small>}
                   <bdi>{t(text.ar, text.en)}</bdi>
                   {at && <Moment at={at.toDate()} />}
                 </li>

@@ -3,8 +3,8 @@
 import { faHeadset } from '@fortawesome/free-solid-svg-icons/faHeadset';
 import type { FoundDocument } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { chatRoute, membersOf, summaryOf, supportUid } from '../../chats.ts';
-import { type Notice, notify, wordsFor } from '../../notify.ts';
+import { chatRoute, membersOf, nameOf, summaryOf, supportUid } from '../../chats.ts';
+import { type Notice, notify } from '../../notify.ts';
 import type { Services } from '../../Services.ts';
 import { decisions, type Remark } from '../decisions.tsx';
 
@@ -76,15 +76,12 @@ async function tell(services: Services, { id, data }: FoundDocument, title: Noti
 
 async function whatWasSaid({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
   const messages = await documents.query({ collection: `${path}/messages`, order: [{ key: 'time' }] });
-  const names = new Map(membersOf(data).map(({ uid, name }) => [uid, name]));
+  const members = membersOf(data);
   return messages
     .filter(({ data }) => data.hide_message_by_user !== true)
-    .map(({ data }) => {
-      const said = (language: string) =>
-        `${names.get(data.senderId ?? null)}: ${wordsFor({ user_app_language: language }, summaryOf(data))}`;
-      return {
-        text: { ar: said('ar'), en: said('en') },
-        at: data.time instanceof Timestamp ? data.time : undefined,
-      };
-    });
+    .map(({ data }) => ({
+      by: nameOf(members.find(({ uid }) => uid === data.senderId) ?? {}),
+      text: summaryOf(data),
+      at: data.time instanceof Timestamp ? data.time : undefined,
+    }));
 }
