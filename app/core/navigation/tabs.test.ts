@@ -1,0 +1,61 @@
+import { beforeEach, expect, test } from 'vitest';
+import { AppUser } from '#core/models/AppUser.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { navigateNamed, navigateNamedRemoveUntil, navigateTo, stack } from './navigation.ts';
+import { type RouteName, registerRoutes } from './routes.ts';
+import { openTab, returnToTab, type Screens } from './tabs.ts';
+
+const pages = {
+  '/HomeScreen': 'home',
+  '/HomeListScreen': 'list',
+  '/SpecialOffersScreen': 'offers',
+  '/OrderScreen': 'orders',
+  '/AccountScreen': 'account',
+  '/account_screen': 'account',
+  '/order_details_screen': 'order',
+} as const satisfies Partial<Record<RouteName, string>>;
+for (const [name, page] of Object.entries(pages)) registerRoutes({ [name]: () => page });
+
+const open = () => stack.open.map(({ page, kind }) => page ?? kind).join(' ');
+
+function lay(...names: (keyof typeof pages)[]): void {
+  navigateNamedRemoveUntil(names[0] as RouteName);
+  for (const name of names.slice(1)) navigateNamed(name);
+}
+
+beforeEach(() => SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' })));
+
+test.each<[Screens, (keyof typeof pages)[], string]>([
+  ['offers', ['/HomeScreen'], 'home offers'],
+  ['offers', ['/HomeScreen', '/SpecialOffersScreen', '/OrderScreen', '/AccountScreen'], 'home offers'],
+  ['account', ['/HomeScreen', '/account_screen', '/OrderScreen'], 'home account'],
+  ['my_orders', ['/OrderScreen', '/AccountScreen'], 'orders'],
+  ['home', ['/HomeScreen', '/OrderScreen', '/AccountScreen'], 'home'],
+  ['home', ['/HomeScreen', '/HomeListScreen', '/OrderScreen'], 'home list'],
+  ['home', ['/OrderScreen', '/AccountScreen'], 'home'],
+])('the tab %s opened above %s leaves %s', (tab, names, left) => {
+  lay(...names);
+  const before = stack.top;
+  openTab(tab);
+  expect(open()).toBe(left);
+  expect(stack.top).not.toBe(before);
+});
+
+test('a guest who asks for the orders stays and is asked to sign in', () => {
+  SettingsProvider.instance.setAppUser(undefined);
+  lay('/HomeScreen', '/AccountScreen');
+  openTab('my_orders');
+  expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'screen', 'dialog']);
+});
+
+test.each([
+  ['/SpecialScreen', 'home offers'],
+  ['/OrderScreen', 'home orders'],
+  ['/HomeScreen', 'home'],
+  [undefined, 'home'],
+])('whoever leaves an order that began at %s is back at %s', (route, left) => {
+  lay('/HomeScreen', '/OrderScreen', '/order_details_screen');
+  navigateTo('map');
+  returnToTab(route);
+  expect(open()).toBe(left);
+});

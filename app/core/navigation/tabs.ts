@@ -1,0 +1,49 @@
+// The four main screens, between which the bottom bar leads. Each lies on the stack once at most.
+
+import type { Entry } from './Entry.ts';
+import { isFirst, navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
+import type { RouteName } from './routes.ts';
+
+export const Screens = ['home', 'offers', 'my_orders', 'account'] as const;
+export type Screens = (typeof Screens)[number];
+
+/** How roads that begin at a tab remember it, to return there. */
+export const tabRoutes = {
+  home: '/HomeScreen',
+  offers: '/SpecialScreen',
+  my_orders: '/OrderScreen',
+  account: '/AccountScreen',
+} as const satisfies Record<Screens, RouteName>;
+
+/** The names that a tab's screen is opened by; the bar opens the first. */
+const openedBy: Record<Screens, [RouteName, ...RouteName[]]> = {
+  home: ['/HomeScreen', '/HomeListScreen'],
+  offers: ['/SpecialOffersScreen'],
+  my_orders: ['/OrderScreen'],
+  account: ['/AccountScreen', '/account_screen'],
+};
+
+const isTab = (tab: Screens) => (entry: Entry) => openedBy[tab].some((name) => name === entry.name);
+
+/** Back to the home screen; any other tab opens anew, and takes what lay above it before away. */
+export function openTab(tab: Screens): void {
+  if (tab === 'home') {
+    goHome();
+    return;
+  }
+  const old = stack.open.find(isTab(tab));
+  const replaced = old ? [old, ...stack.above((entry) => entry === old)] : [];
+  navigateNamed(openedBy[tab][0]);
+  stack.closeAll(replaced);
+}
+
+/** Leaves a road for the tab that it began at, by the name that the tab was remembered by; home without one. */
+export function returnToTab(route?: string): void {
+  const tab = Screens.find((name) => tabRoutes[name] === route) ?? 'home';
+  if (tab === 'home') goHome();
+  else navigateNamedRemoveUntil(openedBy[tab][0], (entry) => isFirst(entry) && !isTab(tab)(entry));
+}
+
+function goHome(): void {
+  if (!returnTo(isTab('home'))) navigateNamedRemoveUntil('/HomeScreen');
+}
