@@ -171,6 +171,12 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a chat', 'lina', newChat(lina, sara, { members_ids: [sara, lina] }), 'done'],
   ['a chat of others', 'lina', newChat(omar, sara, { members_ids: [sara, omar] }), 'refused'],
   ['a chat under a false name', 'lina', newChat(omar, sara, { members_ids: [sara, lina] }), 'refused'],
+  [
+    'a chat in the name of the support',
+    'lina',
+    newChat(lina, sara, { members_ids: [sara, lina], is_kpf_support: true }),
+    'refused',
+  ],
   ['a chat’s members', 'sara', merge(chat, { members_ids: [sara, lina] }), 'refused'],
   ['a chat as active', 'sara', merge(chat, { is_active: true }), 'done'],
   ['a message', 'sara', message('new', { senderId: sara }), 'done'],
