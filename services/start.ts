@@ -13,6 +13,7 @@ import { startLinks } from './links/links.ts';
 import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
 import { startPages } from './pages.ts';
+import { startPapers } from './papers/papers.tsx';
 import { startPush } from './push/push.ts';
 import { startReminders } from './reminders.ts';
 import type { Services, StartService } from './Services.ts';
@@ -33,6 +34,7 @@ const all: StartService[] = [
   startPush,
   startCrashes,
   startMaps,
+  startPapers,
   startLinks,
   startAfterWrites,
   startReminders,

@@ -26,6 +26,12 @@ type Person = {
   };
 };
 
+/** The numbers of advertisements that one of them keeps an eye on. */
+const favourites = [
+  707, 709, 729, 708, 785, 725, 820, 710, 813, 799, 701, 705, 726, 743, 750, 764, 771, 792, 806, 719, 720, 827, 848,
+  946, 967,
+];
+
 export const everyone: Person[] = [
   {
     uid: 'mohammedalqahtani',
@@ -34,7 +40,12 @@ export const everyone: Person[] = [
     picture: 'man-01',
     away: 0.1,
     follows: ['nouraaldossary', 'daralwaha', 'vorlenoffers'],
-    more: { is_verified: true, email: 'mohammed@example.com', brief: 'أبحث عن فيلا لعائلتي شمال الرياض.' },
+    more: {
+      is_verified: true,
+      email: 'mohammed@example.com',
+      brief: 'أبحث عن فيلا لعائلتي شمال الرياض.',
+      favourite_listings: favourites.map((number) => `listing${number}`),
+    },
   },
   {
     uid: 'saadalharbi',

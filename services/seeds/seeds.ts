@@ -3,15 +3,38 @@
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, StartService } from '../Services.ts';
+import { buildingSides } from './buildingSides.ts';
+import { campaigns } from './campaigns/campaigns.ts';
+import { categories } from './categories/categories.ts';
+import { districts } from './districts.ts';
+import { fees } from './fees.ts';
 import { money } from './money.ts';
 import { orders } from './orders.ts';
+import { papers } from './papers.ts';
 import { people } from './people.ts';
 import { publishing } from './publishing.ts';
 import { ratings } from './ratings.ts';
+import { regions } from './regions.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 import { serviceCatalogue } from './serviceCatalogue.ts';
+import { sponsoredAds } from './sponsoredAds.ts';
 
-const all: Seed[] = [people, ratings, publishing, serviceCatalogue, orders, money];
+const all: Seed[] = [
+  people,
+  ratings,
+  categories,
+  buildingSides,
+  fees,
+  publishing,
+  papers,
+  regions,
+  districts,
+  campaigns,
+  sponsoredAds,
+  serviceCatalogue,
+  orders,
+  money,
+];
 
 /** Many documents in one write are much faster than one by one. */
 const batch = 200;

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { tr } from '../localization/tr.ts';
 import { firstOf } from '../services/live.ts';
 import { MessagesRepo } from './MessagesRepo.ts';
 
@@ -30,10 +31,10 @@ test('one’s own message is deleted for both, that of the other for oneself', a
   await signInAs(omar);
   const [hers, mine] = await firstOf(repo.getConversationMessagesStream(chat));
   await repo.deleteChatMessage(chat, `${hers?.id}`, sara);
-  expect(await seen()).toEqual(['This message was deleted', 'mine']);
+  expect(await seen()).toEqual([tr('This message was deleted'), 'mine']);
   await repo.deleteChatMessage(chat, `${mine?.id}`, omar);
   await signInAs(sara);
-  expect(await seen()).toEqual(['hers', 'This message was deleted']);
+  expect(await seen()).toEqual(['hers', tr('This message was deleted')]);
 });
 
 test('files of one name lie apart, and belong to who sends them', async () => {

@@ -1,0 +1,79 @@
+import type { Paper } from './Paper.ts';
+
+export const commonQuestions: Paper = {
+  title: { ar: 'الأسئلة الشائعة', en: 'Common questions' },
+  lead: { ar: 'اضغط على السؤال لتقرأ جوابه.', en: 'Tap a question to read the answer.' },
+  isQuestions: true,
+  parts: [
+    {
+      title: { ar: 'كيف أضيف إعلانًا؟', en: 'How do I advertise?' },
+      text: {
+        ar: 'اضغط على الزر الأخضر في الشريط السفلي، ثم «إضافة إعلان». اختر نوع العقار، وحدّد موقعه على الخريطة، وأضف التفاصيل والصور.',
+        en: 'Tap the green button in the bar below, then “Add an advertisement”. Choose the kind of property, set its place on the map, and add details and pictures.',
+      },
+    },
+    {
+      title: { ar: 'متى يظهر إعلاني؟', en: 'When does my advertisement appear?' },
+      text: {
+        ar: 'بعد مراجعته، وغالبًا خلال ساعات. يصلك إشعار عند الموافقة، وتتابع حالته من «إعلاناتي».',
+        en: 'Once we have looked at it, mostly within hours. You get a notification, and find its state under “My ads”.',
+      },
+    },
+    {
+      title: { ar: 'كم يكلّف الإعلان؟', en: 'What does it cost?' },
+      text: {
+        ar: 'النشر مجاني. تدفع 2.5% بعد إتمام البيع أو التأجير، ولا شيء على الإيجار اليومي.',
+        en: 'Publishing is free. You pay 2.5 % once the property is sold or let, and nothing for rent by the day.',
+      },
+    },
+    {
+      title: { ar: 'لماذا اختفى إعلاني من الخريطة؟', en: 'Why has my advertisement left the map?' },
+      text: {
+        ar: 'انتهت مدته على الأغلب. افتحه من «إعلاناتي» واضغط «تحديث الإعلان» ليعود كما كان.',
+        en: 'It has most likely expired. Open it under “My ads” and tap “Update” to bring it back.',
+      },
+    },
+    {
+      title: { ar: 'ما معنى العلامة الزرقاء بجانب الإعلان؟', en: 'What does the blue mark mean?' },
+      text: {
+        ar: 'أرسل المعلن صك العقار وتحققنا منه. يمكنك توثيق عقارك من صفحة إعلانك.',
+        en: 'The advertiser has sent us the title deed, and we have checked it. You can do the same from the page of your advertisement.',
+      },
+    },
+    {
+      title: { ar: 'كيف أعرف سعر المتر في حي ما؟', en: 'How do I learn what land costs in a district?' },
+      text: {
+        ar: 'حرّك الخريطة إلى الحي واضغط على اسمه أسفل الشاشة. تجد أسعار كل نصف سنة وتقييمات السكان.',
+        en: 'Move the map there and tap the name of the district. You find the prices of each half-year and what its people say.',
+      },
+    },
+    {
+      title: { ar: 'كيف أطلب خدمة؟', en: 'How do I order a service?' },
+      text: {
+        ar: 'اختر الخدمة من القائمة في الشريط السفلي واشرح ما تحتاجه. تصلك عروض من المزودين، وتختار منها.',
+        en: 'Choose it from the menu in the bar below and say what you need. Providers send you offers, and you take the one that suits you.',
+      },
+    },
+    {
+      title: { ar: 'هل أستطيع إلغاء طلبي؟', en: 'Can I cancel an order?' },
+      text: {
+        ar: 'نعم، مجانًا حتى يبدأ العمل. افتح الطلب واختر سبب الإلغاء.',
+        en: 'Yes, free of charge until work begins. Open the order and choose a reason.',
+      },
+    },
+    {
+      title: { ar: 'وجدت إعلانًا مخالفًا، ماذا أفعل؟', en: 'What do I do about a false advertisement?' },
+      text: {
+        ar: 'افتح صفحته واضغط «الإبلاغ عن الإعلان». نراجع كل بلاغ، ولا يعرف المعلن من أرسله.',
+        en: 'Open its page and report it. We look into every report, and the advertiser does not learn who sent it.',
+      },
+    },
+    {
+      title: { ar: 'كيف أتواصل معكم؟', en: 'How do I reach you?' },
+      text: {
+        ar: 'من «حسابي» ثم «تواصل معنا». افتح تذكرة وسيصلك الرد في المحادثة نفسها.',
+        en: 'Under “Account”, then “Contact us”. Open a ticket, and the answer comes in its conversation.',
+      },
+    },
+  ],
+};

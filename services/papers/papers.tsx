@@ -1,0 +1,82 @@
+// The legal and help pages that the app shows in a frame. They run no scripts and work outside of the app as well.
+
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { renderToStaticMarkup } from 'react-dom/server';
+import { ServiceError } from '#wire/documents.ts';
+import type { StartService } from '../Services.ts';
+import { commonQuestions } from './commonQuestions.ts';
+import type { Paper } from './Paper.ts';
+import { privacyPolicy } from './privacyPolicy.ts';
+import { termsConditions } from './termsConditions.ts';
+
+export const papers: Record<string, Paper> = {
+  terms_conditions: termsConditions,
+  privacy_policy: privacyPolicy,
+  common_questions: commonQuestions,
+};
+
+type Language = 'ar' | 'en';
+
+export const addressOfPaper = (name: string, language: Language) => `/services/papers/${name}/${language}`;
+
+const fonts = fileURLToPath(new URL('../../app/core/theme/fonts', import.meta.url));
+const look = readFileSync(new URL('./papers.css', import.meta.url), 'utf8');
+
+export const startPapers: StartService = async ({ http }) => {
+  const fontsAt = '/services/papers/fonts/';
+  http.get(
+    `${fontsAt}*`,
+    async (context, next) => {
+      // In the app's frame a page has no origin of its own.
+      context.header('Access-Control-Allow-Origin', '*');
+      await next();
+    },
+    serveStatic({ root: fonts, rewriteRequestPath: (path) => path.slice(fontsAt.length - 1) }),
+  );
+
+  http.get('/services/papers/:name/:language', (context) => {
+    const { name, language } = context.req.param();
+    const paper = Object.hasOwn(papers, name) ? papers[name] : undefined;
+    if (!paper || (language !== 'ar' && language !== 'en')) throw new ServiceError('missing', 'There is no such page.');
+    context.header('Content-Security-Policy', "default-src 'none'; style-src 'self' 'unsafe-inline'; font-src *");
+    return context.html(`<!doctype html>${renderToStaticMarkup(<PaperPage paper={paper} language={language} />)}`);
+  });
+};
+
+function PaperPage({ paper, language }: { paper: Paper; language: Language }) {
+  const { title, lead, parts, isQuestions } = paper;
+  return (
+    <html lang={language} dir={language === 'ar' ? 'rtl' : 'ltr'}>
+      <head>
+        <meta charSet="utf-8" />
+        <meta name="viewport" content="width=device-width, initial-scale=1" />
+        <title>{title[language]}</title>
+        <link rel="stylesheet" href="/services/papers/fonts/tajawal.css" />
+        <style>{look}</style>
+      </head>
+      <body>
+        <header>
+          <h1>{title[language]}</h1>
+          <p>{lead[language]}</p>
+        </header>
+        {parts.map((part) => {
+          const text = part.text[language].split('\n\n').map((paragraph) => <p key={paragraph}>{paragraph}</p>);
+          return isQuestions ? (
+            <details key={part.title.en}>
+              <summary>{part.title[language]}</summary>
+              {text}
+            </details>
+          ) : (
+            <section key={part.title.en}>
+              <h2>{part.title[language]}</h2>
+              {text}
+            </section>
+          );
+        })}
+        <footer>{language === 'ar' ? 'فورلن' : 'Vorlen'}</footer>
+      </body>
+    </html>
+  );
+}

@@ -1,0 +1,103 @@
+// The answers that advertisers gave in the forms of categories.
+
+import type { StoredMap } from '#wire/values.ts';
+import type { Chance } from '../Chance.ts';
+import { allCategories } from '../categories/categories.ts';
+
+type Answer = string | { ar: string; en: string };
+
+/** What the advertiser types and picks, by the key of the field. Choices are given by their English text. */
+export type Answers = Record<string, Answer | Answer[] | undefined>;
+
+/** With the search's settings a form would be a filter, which an advertisement is not. */
+const ofSearch = [
+  'attribute_search_name',
+  'type_in_search',
+  'show_in_search',
+  'arrange_in_search',
+  'is_required_in_search',
+  'from_to_textfield',
+];
+
+/** The form of a category as it is stored with an advertisement, and the keys that its answers add to the document. */
+export function fillIn(
+  code: string,
+  answers: Answers,
+  files: Record<string, StoredMap[]>,
+): { pages: StoredMap[]; keys: StoredMap } {
+  const keys: StoredMap = {};
+  const pages = (allCategories.find((one) => one.code === code)?.form ?? []).map((page) => {
+    const fields = (page.attributes as StoredMap[]).map((field): StoredMap => {
+      const key = `${field.parametar_key}`;
+      const given = [answers[key] ?? []].flat();
+      const values = given.map((answer) => storedAnswer(answer, field));
+      if (values[0]) keys[key] = values[0].en;
+      const stored = Object.entries(field).filter(([name]) => !ofSearch.includes(name));
+      return { ...Object.fromEntries(stored), values, files_url: files[key] ?? [] };
+    });
+    return { ...page, attributes: fields.map((field) => hiddenBehindChild(field, fields)) };
+  });
+  return { pages, keys };
+}
+
+function storedAnswer(answer: Answer, { items }: StoredMap): { ar: string; en: string } {
+  if (typeof answer !== 'string') return answer;
+  const item = (items as StoredMap[]).find(({ en }) => en === answer);
+  return item ? { ar: `${item.ar}`, en: `${item.en}` } : { ar: answer, en: answer };
+}
+
+/** "Outdoor pool" says it all: the bare "pool" above it is left out. */
+function hiddenBehindChild(field: StoredMap, fields: StoredMap[]): StoredMap {
+  const isAnswered = ({ values }: StoredMap) => Array.isArray(values) && values.length > 0;
+  const child = fields.some((one) => one.is_child && one.related_id === field.related_id && isAnswered(one));
+  return field.related_id && !field.is_child && child ? { ...field, is_hidden_in_details: true } : field;
+}
+
+export const on = (isOn: boolean) => (isOn ? 'true' : undefined);
+
+/** What is asked for one kind of property alone. */
+export const ownAnswers: Record<string, (area: number, price: number, chance: Chance) => Answers> = {
+  cat_40(area, price, chance) {
+    const bedrooms = chance.whole(1, area > 900 ? 5 : 3);
+    const hasPool = chance.happens(0.7);
+    return {
+      rent_type: 'Daily',
+      bedrooms: `${bedrooms}`,
+      bathrooms: `${bedrooms + chance.whole(0, 1)}`,
+      guests: `${bedrooms * 4 + chance.whole(0, 12)}`,
+      view: chance.oneOf(['Desert', 'Mountain', 'Garden']),
+      pool: on(hasPool),
+      pool_type: hasPool ? chance.oneOf(['Outdoor', 'Indoor, heated']) : undefined,
+      playground: on(chance.happens(0.6)),
+      barbecue: on(chance.happens(0.9)),
+      tent: on(chance.happens(0.5)),
+      deposit: `${Math.ceil(price / 1000) * 300}`,
+    };
+  },
+  cat_41(area, _, chance) {
+    const hasParking = chance.happens(0.6);
+    return {
+      rent_type: 'Monthly',
+      rooms: `${Math.max(1, Math.round(area / 28))}`,
+      meeting_rooms: area > 120 ? `${chance.whole(1, 2)}` : undefined,
+      bathrooms: `${area > 150 ? 2 : 1}`,
+      floor_no: chance.oneOf(['Ground', 'First', 'Second', 'Third or higher']),
+      furnished: on(chance.happens(0.5)),
+      elevator: on(chance.happens(0.8)),
+      parking: on(hasParking),
+      parking_spaces: hasParking ? `${chance.whole(1, 8)}` : undefined,
+      bills_included: on(chance.happens(0.4)),
+    };
+  },
+  cat_42(area, price, chance) {
+    const isRented = chance.happens(0.4);
+    return {
+      frontage: `${Math.max(3, Math.round(Math.sqrt(area) * 0.8))}`,
+      activity: chance.oneOf(['Restaurant or café', 'Groceries', 'Clothes', 'Services']),
+      mezzanine: on(chance.happens(0.3)),
+      rented: on(isRented),
+      yearly_income: isRented ? `${Math.round((price * 0.07) / 1000) * 1000}` : undefined,
+      plannedNum: `${chance.whole(1100, 3900)}`,
+    };
+  },
+};

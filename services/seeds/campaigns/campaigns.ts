@@ -1,0 +1,231 @@
+// Three hundred advertisements all over the country, stored as the app stores them.
+
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { addressLine } from '../../maps/findPlaces.ts';
+import { placeAt } from '../../maps/placeAt.ts';
+import { country } from '../../maps/places.ts';
+import { Chance } from '../Chance.ts';
+import { allCategories, commissionOf } from '../categories/categories.ts';
+import { landPrice } from '../landPrice.ts';
+import { everyone } from '../people.ts';
+import type { Seed, SeedHelp } from '../Seed.ts';
+import { fillIn, ownAnswers } from './answers.ts';
+import { wordsAbout } from './descriptions.ts';
+import { type Details, detailsOf, storedDetails } from './details.ts';
+import { roundPrice } from './kinds.ts';
+import { looks } from './pictures.ts';
+import { hasForm, type Plan, plans, type Standing } from './plans.ts';
+
+/** Their numbers end where those that people are given begin. */
+const firstNumber = 701;
+
+/** In days, from the youngest to the oldest. */
+const ages: Record<Standing, [number, number]> = {
+  shown: [0.1, 80],
+  featured: [0.1, 30],
+  offer: [0.1, 30],
+  pending: [0.05, 1.5],
+  expired: [95, 160],
+  completed: [20, 200],
+  suspended: [15, 120],
+  blocked: [5, 60],
+};
+
+const standings: Record<Standing, StoredMap> = {
+  shown: {},
+  featured: { campaign_type: 'special' },
+  offer: { isQeshOffer: true },
+  pending: { is_active: false, status: 'pending' },
+  expired: { is_active: false, need_update: true },
+  completed: { is_active: false, campaign_status: 'completed', is_paid: true },
+  suspended: { is_active: false, campaign_status: 'suspended' },
+  blocked: { is_active: false, campaign_status: 'blocked' },
+};
+
+export const campaigns: Seed = {
+  name: 'campaigns',
+  async documents(help) {
+    const chance = new Chance(300);
+    const documents: Record<string, StoredMap> = {};
+    for (const [n, plan] of plans().entries()) {
+      const id = `listing${firstNumber + n}`;
+      documents[`campaigns/${id}`] = await documentOf(plan, n, chance, help);
+    }
+    for (const [campaign, reporter, reason] of reports)
+      documents[`campaigns/${campaign}/reports/${reporter}`] = {
+        id: reporter,
+        reporter_id: reporter,
+        reason_ar: reason.ar,
+        reason_en: reason.en,
+        another_reason: null,
+        date_time: help.daysAgo(0.7),
+      };
+    return documents;
+  },
+};
+
+const isGone = { ar: 'العقار غير متاح', en: 'The property is no longer available' };
+const wrongPrice = { ar: 'السعر غير صحيح', en: 'The price is wrong' };
+
+const reports: [campaign: string, reporter: string, reason: typeof isGone][] = [
+  ['listing711', 'hindalmutairi', isGone],
+  ['listing711', 'salmanalanazi', isGone],
+  ['listing740', 'mohammedalqahtani', wrongPrice],
+];
+
+async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp): Promise<StoredMap> {
+  const { kind, spot, standing, language, deed } = plan;
+  const advertiser = everyone.find(({ uid }) => uid === plan.by) as (typeof everyone)[number];
+  const isBroker = advertiser.more?.profile_type === 'intermediary' || advertiser.provider !== undefined;
+  const category = allCategories.find(({ code }) => code === kind.code) as (typeof allCategories)[number];
+  const area = chance.whole(...kind.area);
+  const price = roundPrice(kind.price(area, landPrice(spot)), chance);
+  const details = detailsOf(kind, area, chance);
+  const names = namesAt(spot);
+  const place = language === 'ar' && names.isDistrict ? `حي ${names.place.ar}` : names.place[language];
+  const description = wordsAbout(kind, { place, area, details, language, chance });
+  const age = chance.between(...ages[standing]);
+  const pictures = plan.hasNoPictures ? [] : await picturesOf(plan, n, chance, help);
+  const [thumbnail = await help.picture('campaign-default.png')] = pictures;
+
+  const document: StoredMap = {
+    id: `listing${firstNumber + n}`,
+    campaign_number: `RL00${firstNumber + n}`,
+    category_code: kind.code,
+    campaign_type: 'normal',
+    campaign_status: 'published',
+    isQeshOffer: false,
+    is_active: true,
+    need_update: false,
+    status: '',
+    is_paid: false,
+    is_pending: false,
+    ...standings[standing],
+
+    advertiser_uid: advertiser.uid,
+    publisherName: advertiser.name,
+    phone_number: `+9665000000${advertiser.number}`,
+    licenceId: isBroker ? `72000${chance.whole(10_000, 99_999)}` : null,
+    campaign_ownership: isBroker ? 'intermediary' : 'owner',
+    campaign_relationShip: ['cat_1', 'cat_35'].includes(kind.code) ? chance.oneOf(['single', 'married']) : null,
+
+    location_name: names.line[language],
+    location_point: new GeoPoint(...spot),
+    search_data: { ...names.forSearch, category_ar: category.name[0], category_en: category.name[1] },
+    area,
+    price,
+    districtPrice: kind.isPricedByMetre ? Math.round(price / area) : null,
+    rent_type: kind.rent ?? null,
+    rent_daily_values: [],
+    description,
+    info: '',
+    rights: '',
+    is_restrictions: false,
+    code_matching: details.age < 5,
+    plannedNum: kind.look === 'land' ? `${chance.whole(1100, 3900)}` : null,
+    leasing: null,
+    floor_no: null,
+    more_details: storedDetails(details, kind.rent),
+
+    images_urls: pictures.length > 0 ? pictures : [thumbnail],
+    video_urls: [],
+    thumbnail_url: thumbnail,
+    has_thumbnail: true,
+    is_default_image: pictures.length === 0,
+    is_new: false,
+    pages: [],
+    commission: commissionOf(category),
+
+    date_time: help.daysAgo(age),
+    last_edit_date_time: help.daysAgo(age * chance.next()),
+    seen_count: Math.ceil(age * chance.between(2, 11)),
+    published_from_qesh: false,
+    pemimunADMessageAR: '',
+    pemimunADMessageEN: '',
+
+    verified_building_instrument_number: deed ? `3101${chance.whole(10_000_000, 99_999_999)}` : null,
+    verified_building_instrument_image_url: deed ? await help.picture('papers/title-deed.jpg') : null,
+    verified_building_identity_type: deed ? 'governmental' : null,
+    verified_building_identity_number: deed ? `10000000${advertiser.number}` : null,
+    verified_building_is_confirmed: deed === 'confirmed',
+  };
+  return hasForm(kind) ? throughForm(document, plan, details, chance, help) : document;
+}
+
+/** The answers stand in the pages and, as texts, among the keys of the document. */
+async function throughForm(
+  document: StoredMap,
+  { kind, standing }: Plan,
+  { networks, streetWidth }: Details,
+  chance: Chance,
+  help: SeedHelp,
+): Promise<StoredMap> {
+  const [area, price] = [Number(document.area), Number(document.price)];
+  const names = document.search_data as StoredMap;
+  const images = (document.images_urls as string[]).map((url) => ({ url, url_type: 'IMAGE' }));
+  const isFilmed = kind.look === 'chalet' && standing === 'featured';
+  const film = isFilmed ? [await help.picture('properties/rest-house.mp4')] : [];
+  const { pages, keys } = fillIn(
+    kind.code,
+    {
+      address: `${document.location_name}`,
+      city: { ar: `${names.city_ar}`, en: `${names.city_ar}` },
+      street: `شارع عرض ${streetWidth} م`,
+      coverage: networks.map((network) => ({ stc: 'STC', mobily: 'Mobily', zain: 'Zain' })[network] ?? network),
+      price: `${price}`,
+      area: `${area}`,
+      district_price: (price / area).toFixed(2),
+      description: `${document.description}`,
+      publisherName: `${document.publisherName}`,
+      phone_number: `${document.phone_number}`,
+      licence_id: document.licenceId ? `${document.licenceId}` : undefined,
+      campaign_ownership: document.campaign_ownership === 'owner' ? 'Owner' : 'Authorized',
+      terms_condition: 'true',
+      ...ownAnswers[kind.code]?.(area, price, chance),
+    },
+    {
+      media: [...images.slice(0, 3), ...film.map((url) => ({ url, url_type: 'VIDEO' }))],
+      facilities_media: images.slice(3),
+    },
+  );
+  return {
+    ...document,
+    more_details: null,
+    districtPrice: Number((price / area).toFixed(2)),
+    video_urls: film,
+    is_new: true,
+    pages,
+    ...keys,
+  };
+}
+
+/** The first is taken from outside. Neighbours in a list begin with different ones. */
+async function picturesOf({ kind }: Plan, n: number, chance: Chance, { picture }: SeedHelp): Promise<string[]> {
+  const { outside, inside = [] }: { outside: string[]; inside?: string[][] } = looks[kind.look];
+  const rooms = chance.some(inside, chance.whole(2, 5)).map((room) => chance.oneOf(room));
+  const shown = [outside[n % outside.length] as string, ...rooms];
+  return Promise.all(shown.map((name) => picture(`properties/${name}.jpg`)));
+}
+
+/** As the app gets them from the map when somebody advertises there. */
+function namesAt(spot: Plan['spot']) {
+  const found = placeAt(spot);
+  if (!found) throw new RangeError(`Nobody lives at ${spot}.`);
+  const { region, city, district } = found;
+  const [place, around] = district ? [district, city] : [city, region];
+  return {
+    place: { ar: place.name_ar, en: place.name_en },
+    isDistrict: district !== undefined,
+    line: { ar: addressLine(found, 'ar'), en: addressLine(found, 'en') },
+    forSearch: {
+      district_ar: place.name_ar,
+      district_en: place.name_en,
+      region_ar: region.name_ar,
+      region_en: region.name_en,
+      city_ar: around.name_ar,
+      city_en: around.name_en,
+      country_ar: country.name_ar,
+      country_en: country.name_en,
+    },
+  };
+}

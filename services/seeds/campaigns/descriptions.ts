@@ -1,0 +1,79 @@
+// The words of the advertisers.
+
+import type { Chance } from '../Chance.ts';
+import type { Details } from './details.ts';
+import type { Feature, Kind } from './kinds.ts';
+import { openings, remarks } from './phrases.ts';
+
+export type Language = 'ar' | 'en';
+
+/** Arabic counts one and two with the word itself, and has a word of its own for many. */
+function counted(count: number, [one, two, few, many]: [one: string, two: string, few: string, many: string]): string {
+  if (count === 1) return one;
+  if (count === 2) return two;
+  return `${count} ${count <= 10 ? few : many}`;
+}
+
+const plural = (count: number, thing: string) => `${count} ${thing}${count === 1 ? '' : 's'}`;
+
+const featureNames: Record<Feature, Record<Language, string>> = {
+  driver_room: { ar: 'غرفة سائق', en: 'driver’s room' },
+  hasFurniture: { ar: 'أثاث كامل', en: 'full furniture' },
+  maid_room: { ar: 'غرفة عاملة', en: 'maid’s room' },
+  swimming_pool: { ar: 'مسبح', en: 'pool' },
+  garden: { ar: 'حديقة', en: 'garden' },
+  extension_room: { ar: 'ملحق', en: 'annex' },
+  elevator: { ar: 'مصعد', en: 'lift' },
+  outSideStairs: { ar: 'درج خارجي', en: 'outside stairs' },
+  basement: { ar: 'قبو', en: 'basement' },
+  air_conditioning: { ar: 'تكييف مركزي', en: 'central air conditioning' },
+  fire_chimney: { ar: 'مشب', en: 'fireplace' },
+  car_garage: { ar: 'كراج', en: 'garage' },
+};
+
+const roomsIn: Record<Language, (details: Details) => string[]> = {
+  ar: ({ bedrooms, livingRooms, bathrooms }) => [
+    counted(bedrooms, ['غرفة نوم', 'غرفتا نوم', 'غرف نوم', 'غرفة نوم']),
+    counted(livingRooms, ['صالة', 'صالتان', 'صالات', 'صالة']),
+    counted(bathrooms, ['دورة مياه', 'دورتا مياه', 'دورات مياه', 'دورة مياه']),
+  ],
+  en: ({ bedrooms, livingRooms, bathrooms }) => [
+    plural(bedrooms, 'bedroom'),
+    plural(livingRooms, 'living room'),
+    plural(bathrooms, 'bathroom'),
+  ],
+};
+
+function listed(things: string[], language: Language): string {
+  const list = things.join(language === 'ar' ? '، ' : ', ');
+  return `${list.slice(0, 1).toUpperCase()}${list.slice(1)}.`;
+}
+
+const saysNew = /جديد|حديث|\bnew\b|modern/i;
+
+/** An opening, what there is, and a word about it. */
+export function wordsAbout(
+  { code }: Kind,
+  {
+    place,
+    area,
+    details,
+    language,
+    chance,
+  }: { place: string; area: number; details: Details; language: Language; chance: Chance },
+): string {
+  const { bedrooms, features, side, streetWidth, age } = details;
+  const beginnings = (openings[code]?.[language] ?? []).filter((one) => age === 0 || !saysNew.test(one));
+  const isArabic = language === 'ar';
+  const street = isArabic
+    ? [`المساحة ${area} م²`, `الواجهة ${side.name}`, `الشارع ${streetWidth} م`]
+    : [`${area} m²`, `facing ${side.name_en.toLowerCase()}`, `on a ${streetWidth} m street`];
+  const things = features.map((feature) => featureNames[feature][language]);
+  return [
+    chance.oneOf(beginnings).replace('{place}', place),
+    listed(street, language),
+    ...(bedrooms > 0 ? [listed(roomsIn[language](details), language)] : []),
+    ...(things.length > 0 ? [listed(things, language)] : []),
+    chance.oneOf(remarks[code]?.[language] ?? []),
+  ].join('\n');
+}

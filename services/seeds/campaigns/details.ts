@@ -1,0 +1,75 @@
+// What an advertiser says of a property in the fixed steps.
+
+import type { StoredMap } from '#wire/values.ts';
+import { sides } from '../buildingSides.ts';
+import type { Chance } from '../Chance.ts';
+import type { Feature, Kind } from './kinds.ts';
+
+const features: Feature[] = [
+  'driver_room',
+  'hasFurniture',
+  'maid_room',
+  'swimming_pool',
+  'garden',
+  'extension_room',
+  'elevator',
+  'outSideStairs',
+  'basement',
+  'air_conditioning',
+  'fire_chimney',
+  'car_garage',
+];
+
+export type Details = {
+  bedrooms: number;
+  livingRooms: number;
+  bathrooms: number;
+  kitchens: number;
+  streetWidth: number;
+  side: (typeof sides)[number];
+  /** In years; 0 for a new building. */
+  age: number;
+  floor: number | undefined;
+  features: Feature[];
+  networks: string[];
+};
+
+export function detailsOf(kind: Kind, area: number, chance: Chance): Details {
+  const { bedrooms: [fewest, most] = [0, 0], features = [], hasFloor } = kind;
+  // The larger, the more rooms, give or take one.
+  const size = (area - kind.area[0]) / (kind.area[1] - kind.area[0]) + chance.between(-0.25, 0.25);
+  const rooms = Math.round(fewest + Math.min(1, Math.max(0, size)) * (most - fewest));
+  const isNew = chance.happens(0.45);
+  return {
+    bedrooms: rooms,
+    livingRooms: rooms && chance.whole(1, rooms > 3 ? 3 : 1),
+    bathrooms: rooms && Math.max(1, rooms - chance.whole(0, 1)),
+    kitchens: rooms && (area > 450 ? 2 : 1),
+    streetWidth: chance.oneOf([12, 15, 15, 18, 20, 20, 25, 30, 36]),
+    side: chance.oneOf(sides),
+    age: isNew ? 0 : chance.whole(1, 18),
+    floor: hasFloor ? chance.whole(0, 5) : undefined,
+    features: chance.some(features, chance.whole(1, Math.max(1, features.length - 2))),
+    networks: chance.some(['stc', 'mobily', 'zain'], chance.whole(1, 3)),
+  };
+}
+
+/** As the fixed steps store it, with every key whether it fits the property or not. */
+export function storedDetails(details: Details, rent: Kind['rent']): StoredMap {
+  return {
+    coverage: details.networks,
+    living_rooms: details.livingRooms,
+    bathrooms: details.bathrooms,
+    bedrooms: details.bedrooms,
+    kitchens: details.kitchens,
+    street_wide: details.streetWidth,
+    new_building: details.age === 0,
+    building_age: details.age,
+    other_features: '',
+    hall_staircase: false,
+    ...Object.fromEntries(features.map((feature) => [feature, details.features.includes(feature)])),
+    floor_no: details.floor === undefined ? null : `${details.floor}`,
+    leasing: rent ?? null,
+    building_side_code: details.side.code,
+  };
+}

@@ -1,0 +1,149 @@
+// Who advertises what, where, and what has become of it since.
+
+import type { Point } from '../../maps/places.ts';
+import { Chance } from '../Chance.ts';
+import type { Language } from './descriptions.ts';
+import { type Kind, kinds } from './kinds.ts';
+import { cityNamed, districtNamed, spotIn, spotInDistrict, spotOutside } from './spots.ts';
+
+export type Standing =
+  | 'shown'
+  | 'featured'
+  /** The platform's own. */
+  | 'offer'
+  /** Waits for approval, as those with a form do. */
+  | 'pending'
+  /** To be renewed by its owner. */
+  | 'expired'
+  | 'completed'
+  | 'suspended'
+  | 'blocked';
+
+export type Plan = {
+  kind: Kind;
+  spot: Point;
+  /** The uid of the advertiser. */
+  by: string;
+  standing: Standing;
+  language: Language;
+  /** Whether the title deed was checked, or waits for it. */
+  deed?: 'confirmed' | 'waiting';
+  hasNoPictures?: boolean;
+};
+
+type Chosen = Omit<Plan, 'kind' | 'spot' | 'language'> & { code: string; at: Point | [city: string, district: string] };
+
+const mohammed = 'mohammedalqahtani';
+const noura = 'nouraaldossary';
+
+const chosen: Chosen[] = [
+  // Where the offers open for people who keep their position to themselves.
+  { code: 'cat_40', at: [24.7265, 46.2612], by: 'vorlenoffers', standing: 'offer' },
+  { code: 'cat_27', at: [24.7241, 46.2641], by: 'vorlenoffers', standing: 'offer' },
+  { code: 'cat_40', at: [24.7279, 46.2638], by: 'vorlenoffers', standing: 'offer' },
+  { code: 'cat_26', at: [24.7233, 46.2603], by: noura, standing: 'featured' },
+  { code: 'cat_40', at: [24.7252, 46.2589], by: noura, standing: 'featured' },
+  { code: 'cat_27', at: [24.7228, 46.2628], by: noura, standing: 'featured' },
+
+  // Around the place where the map opens, one of each that looks different.
+  { code: 'cat_15', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'featured' },
+  { code: 'cat_37', at: ['Riyadh', 'Al Narjis'], by: 'vorlenoffers', standing: 'offer' },
+  { code: 'cat_4', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'shown', deed: 'confirmed' },
+  { code: 'cat_3', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'shown', hasNoPictures: true },
+  { code: 'cat_1', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'shown' },
+  { code: 'cat_40', at: ['Riyadh', 'Al Arid'], by: 'abdullahalshehri', standing: 'shown' },
+
+  // One person's own, at every stage.
+  { code: 'cat_15', at: ['Riyadh', 'Al Yasmin'], by: mohammed, standing: 'shown', deed: 'confirmed' },
+  { code: 'cat_1', at: ['Riyadh', 'An Nada'], by: mohammed, standing: 'featured' },
+  { code: 'cat_41', at: ['Riyadh', 'Al Olaya'], by: mohammed, standing: 'pending' },
+  { code: 'cat_2', at: ['Riyadh', 'Al Malaz'], by: mohammed, standing: 'expired' },
+  { code: 'cat_16', at: ['Riyadh', 'As Suwaidi'], by: mohammed, standing: 'completed' },
+  { code: 'cat_36', at: ['Riyadh', 'Qurtubah'], by: mohammed, standing: 'suspended' },
+
+  { code: 'cat_3', at: ['Tabuk', 'Al Muruj'], by: 'salmanalanazi', standing: 'shown', deed: 'waiting' },
+  { code: 'cat_3', at: ['Tabuk', 'Al Masif'], by: 'salmanalanazi', standing: 'shown', deed: 'confirmed' },
+  { code: 'cat_3', at: ['Tabuk', 'Ar Rawdah'], by: 'salmanalanazi', standing: 'shown' },
+  { code: 'cat_1', at: ['Buraydah', 'Ar Rayyan'], by: 'hindalmutairi', standing: 'shown', deed: 'waiting' },
+  { code: 'cat_3', at: ['Riyadh', 'Al Mahdiyah'], by: 'saadalharbi', standing: 'blocked' },
+];
+
+/** How many of the others stand in each city. */
+const cities: Record<string, number> = {
+  Riyadh: 96,
+  Diriyah: 4,
+  'Al Kharj': 3,
+  Jeddah: 44,
+  Makkah: 13,
+  Taif: 7,
+  Madinah: 13,
+  Yanbu: 2,
+  Dammam: 16,
+  Khobar: 14,
+  Dhahran: 4,
+  Qatif: 3,
+  'Al Ahsa': 6,
+  Jubail: 3,
+  Buraydah: 7,
+  Unaizah: 2,
+  Abha: 7,
+  'Khamis Mushait': 4,
+  Tabuk: 4,
+  Hail: 5,
+  Jazan: 4,
+  Sabya: 1,
+  Najran: 4,
+  Arar: 3,
+  Rafha: 1,
+  Sakaka: 3,
+  'Al Bahah': 3,
+  Baljurashi: 1,
+};
+
+/** By the number of the region; the company and the broker with many clients serve the rest. */
+const advertisers: Record<number, string[]> = {
+  1: [noura, noura, noura, noura, 'yousefalzahrani', 'abdullahalshehri'],
+  2: ['daralwaha', 'daralwaha', 'daralwaha', 'khalidalghamdi'],
+  5: ['rawafidalsharq'],
+  6: ['reemalasiri', 'daralwaha'],
+};
+const elsewhere = ['daralwaha', noura];
+
+const fates: [standing: Standing, weight: number][] = [
+  ['shown', 70],
+  ['featured', 8],
+  ['offer', 3],
+  ['expired', 5],
+  ['completed', 4],
+  ['suspended', 3],
+  ['blocked', 1.5],
+];
+const withForm: typeof fates = [...fates, ['pending', 12]];
+
+export const hasForm = ({ code }: Kind) => ['cat_40', 'cat_41', 'cat_42'].includes(code);
+
+export function plans(): Plan[] {
+  const chance = new Chance(7);
+  const first = chosen.map(({ code, at: [one, other], ...plan }): Plan => {
+    const spot: Point =
+      typeof one === 'string' ? spotInDistrict(districtNamed(one, `${other}`), chance) : [one, Number(other)];
+    return { ...plan, spot, kind: kinds.find((kind) => kind.code === code) as Kind, language: 'ar' };
+  });
+  const rest = kinds.flatMap((kind) =>
+    Array<Kind>(kind.count - first.filter((plan) => plan.kind === kind).length).fill(kind),
+  );
+  const places = Object.entries(cities).flatMap(([name, count]) => Array<string>(count).fill(name));
+  const others = chance.some(rest, rest.length).map((kind, n): Plan => {
+    const city = cityNamed(places[n] as string);
+    const [standing] = chance.weighted(hasForm(kind) ? withForm : fates, ([, weight]) => weight);
+    return {
+      kind,
+      spot: (kind.isOutside ? spotOutside : spotIn)(city, chance),
+      by: standing === 'offer' ? 'vorlenoffers' : chance.oneOf(advertisers[city.region_id] ?? elsewhere),
+      standing,
+      language: chance.happens(0.14) ? 'en' : 'ar',
+      ...(chance.happens(0.12) && { deed: 'confirmed' }),
+    };
+  });
+  return [...first, ...others];
+}

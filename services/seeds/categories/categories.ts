@@ -1,0 +1,87 @@
+// The kinds of property that can be advertised. Those without a form are filled in through the fixed steps.
+
+import type { StoredMap } from '#wire/values.ts';
+import type { Seed } from '../Seed.ts';
+import { named, type Texts } from './fields.ts';
+import { chaletForm, officeForm, shopForm } from './forms.ts';
+
+type Category = {
+  code: string;
+  name: Texts;
+  type: 'sale' | 'rent';
+  /** By how many weeks, months or years it is let. */
+  periods?: string[];
+  isLand?: boolean;
+  form?: StoredMap[];
+};
+
+/** The most wanted first. */
+export const allCategories: Category[] = [
+  { code: 'cat_15', name: ['فيلا للبيع', 'Villa for sale'], type: 'sale' },
+  { code: 'cat_3', name: ['أرض للبيع', 'Land for sale'], type: 'sale', isLand: true },
+  { code: 'cat_1', name: ['شقة للإيجار', 'Flat for rent'], type: 'rent' },
+  { code: 'cat_2', name: ['شقة للبيع', 'Flat for sale'], type: 'sale' },
+  { code: 'cat_4', name: ['فيلا للإيجار', 'Villa for rent'], type: 'rent' },
+  { code: 'cat_37', name: ['دوبلكس للبيع', 'Duplex for sale'], type: 'sale' },
+  { code: 'cat_36', name: ['دور للبيع', 'Storey for sale'], type: 'sale' },
+  { code: 'cat_33', name: ['بيت للبيع', 'House for sale'], type: 'sale' },
+  { code: 'cat_16', name: ['بيت للإيجار', 'House for rent'], type: 'rent' },
+  { code: 'cat_7', name: ['عمارة للبيع', 'Building for sale'], type: 'sale' },
+  { code: 'cat_40', name: ['شاليه للإيجار اليومي', 'Chalet by the day'], type: 'rent', periods: [], form: chaletForm },
+  { code: 'cat_26', name: ['استراحة للإيجار', 'Rest house for rent'], type: 'rent' },
+  { code: 'cat_27', name: ['استراحة للبيع', 'Rest house for sale'], type: 'sale' },
+  { code: 'cat_35', name: ['استوديو للإيجار', 'Studio for rent'], type: 'rent' },
+  {
+    code: 'cat_41',
+    name: ['مكتب للإيجار الشهري', 'Office by the month'],
+    type: 'rent',
+    periods: ['monthly', 'quarterly', 'yearly'],
+    form: officeForm,
+  },
+  { code: 'cat_42', name: ['محل تجاري للبيع', 'Shop for sale'], type: 'sale', form: shopForm },
+  { code: 'cat_14', name: ['أرض تجارية للبيع', 'Commercial land for sale'], type: 'sale', isLand: true },
+  { code: 'cat_11', name: ['أرض للإيجار', 'Land for rent'], type: 'rent', isLand: true },
+  { code: 'cat_34', name: ['مستودع للإيجار', 'Warehouse for rent'], type: 'rent' },
+  { code: 'cat_10', name: ['قصر للبيع', 'Palace for sale'], type: 'sale' },
+];
+
+/** A part of the price in percent. What is let by the day or the week costs the advertiser nothing. */
+export function commissionOf({ type, periods = ['monthly', 'yearly'] }: Category): StoredMap[] {
+  const charged = type === 'sale' ? ['sales'] : periods;
+  const free = type === 'rent' && periods.length === 0 ? ['daily', 'weekly'] : [];
+  return [
+    ...charged.map((key) => ({ key, type: 'percentage', value: '2.5' })),
+    ...free.map((key) => ({ key, type: 'fixed', value: '0' })),
+  ];
+}
+
+export const categories: Seed = {
+  name: 'categories',
+  async documents() {
+    const documents = allCategories.map((category, place): [string, StoredMap] => {
+      const { code, name, type, isLand = false, form } = category;
+      const id = code.replace('_', '');
+      return [
+        `categories/${id}`,
+        {
+          id,
+          code,
+          name: named(name),
+          priority: allCategories.length - place,
+          category_type: type,
+          category_price_type: 'percentage',
+          category_price: '2.5',
+          is_field: isLand,
+          is_hidden: false,
+          is_deleted: false,
+          deleted: false,
+          rent_type: null,
+          rent_daily_values: null,
+          commission: commissionOf(category),
+          ...(form && { pages: form }),
+        },
+      ];
+    });
+    return Object.fromEntries(documents);
+  },
+};

@@ -1,0 +1,65 @@
+// What the forms of all categories ask for alike.
+
+import type { StoredMap } from '#wire/values.ts';
+import {
+  choice,
+  counter,
+  dropdown,
+  filter,
+  fromMap,
+  media,
+  number,
+  paragraph,
+  phone,
+  range,
+  required,
+  type Texts,
+  text,
+  toggle,
+} from './fields.ts';
+
+export const pictures = media(
+  'media',
+  ['صور العقار', 'Pictures of the property'],
+  ['ابدأ بالصورة التي تريد أن يراها الناس أولًا', 'Begin with the picture that people should see first'],
+  { can_upload_video: true },
+);
+
+export const address = fromMap('Map_address', 'address', ['العنوان', 'Address']);
+
+/** On one page, since the price of a square metre follows from the other two. */
+export const prices = (price: Texts, more: StoredMap = range(100)) => [
+  number('price', price, 10, { ...required, ...more }),
+  number('area', ['المساحة', 'Area'], 7, { ...required, ...range(100) }),
+  number('district_price', ['سعر المتر', 'Price per square metre'], 10),
+];
+
+/** The English texts are the names under which the kinds of rent are stored. */
+export const rentTypes = (...items: Texts[]) =>
+  dropdown('rent_type', ['مدة الإيجار', 'Rent period'], items, { ...required, ...filter(10) });
+
+export const bathrooms = counter('bathrooms', ['دورات المياه', 'Bathrooms'], 8, filter(30));
+
+export const contact = [
+  paragraph('description', ['وصف العقار', 'Description'], {
+    ...required,
+    hint: { ar: 'ما الذي يميّزه؟ وما الذي ينبغي أن يعرفه الزائر قبل أن يأتي؟', en: 'What makes it special?' },
+  }),
+  text('publisherName', ['اسم المعلن', 'Advertiser'], required),
+  phone('phone_number', ['رقم الجوال', 'Phone number'], required),
+  text('licence_id', ['رقم رخصة الإعلان', 'Licence number'], { ...required, textfield_data_length: 20 }),
+  choice(
+    'campaign_ownership',
+    ['علاقة المعلن بالعقار', 'Relation to the property'],
+    [
+      ['مالك', 'Owner'],
+      ['مفوض', 'Authorized'],
+    ],
+    { ...required, ...filter(110) },
+  ),
+  toggle('terms_condition', ['الشروط والأحكام', 'Terms and conditions'], {
+    ...required,
+    is_hidden_in_details: true,
+    can_edit_attribute: false,
+  }),
+];

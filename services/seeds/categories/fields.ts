@@ -1,0 +1,161 @@
+// What the forms of categories are made of. Each field is an input for the advertiser, a row of the advertisement and,
+// where it is offered, a filter of the search.
+
+import type { StoredMap } from '#wire/values.ts';
+
+export type Texts = [ar: string, en: string];
+
+export const named = ([ar, en]: Texts) => ({ ar, en });
+const unnamed = { ar: null, en: null };
+
+type Rows =
+  | 'Text'
+  | 'Phone'
+  | 'Header'
+  | 'Required Text'
+  | 'CheckText'
+  | 'CheckBox'
+  | 'Coverage'
+  | 'Select_Images'
+  | 'MultiValue'
+  | 'More_Option'
+  | 'Calender'
+  | 'Details_Info';
+
+/** What differs is given by the keys under which it is stored. */
+function field(input: string, row: Rows, key: string | null, title: Texts, more: StoredMap): StoredMap {
+  return {
+    attribue_type: input,
+    attribue_type_in_details: row,
+    parametar_key: key,
+    title: named(title),
+    title_in_details: unnamed,
+    initial_value: unnamed,
+    values: [],
+    items: [],
+    files_url: [],
+    is_required: false,
+    is_required_in_details: false,
+    is_hidden: false,
+    is_hidden_in_details: false,
+    is_one_value: true,
+    can_edit_attribute: true,
+    can_upload_video: false,
+    is_child: false,
+    related_id: null,
+    related_selected_value: null,
+    textfield_type: null,
+    textfield_type_value: null,
+    textfield_line_count: null,
+    textfield_data_length: null,
+    from_counter: 0,
+    max_counter: 20,
+    type_in_search: input,
+    show_in_search: false,
+    arrange_in_search: 100,
+    is_required_in_search: true,
+    from_to_textfield: false,
+    ...more,
+  };
+}
+
+export const required = { is_required: true };
+
+/** Offered as a filter, the lowest number first. */
+export const filter = (place: number, more: StoredMap = {}) => ({
+  show_in_search: true,
+  arrange_in_search: place,
+  ...more,
+});
+/** Offered as a filter from a lowest to a highest value. */
+export const range = (place: number) => filter(place, { from_to_textfield: true });
+
+/** Asked for only while the field with the same group has this answer, in English. */
+export const onlyWhen = (group: string, answer: string) => ({
+  is_child: true,
+  related_id: group,
+  related_selected_value: answer,
+});
+
+export const text = (key: string, title: Texts, more: StoredMap = {}) =>
+  field('TextField', 'Text', key, title, {
+    textfield_type: 'string',
+    textfield_line_count: 1,
+    textfield_data_length: 60,
+    ...more,
+  });
+
+export const number = (key: string, title: Texts, digits: number, more: StoredMap = {}) =>
+  text(key, title, { textfield_type: 'number', textfield_data_length: digits, ...more });
+
+export const phone = (key: string, title: Texts, more: StoredMap = {}) =>
+  field('TextField', 'Phone', key, title, {
+    textfield_type: 'phone',
+    textfield_line_count: 1,
+    textfield_data_length: 13,
+    ...more,
+  });
+
+export const paragraph = (key: string, title: Texts, more: StoredMap = {}) =>
+  field('TextField', 'Required Text', key, title, {
+    textfield_type: 'string',
+    textfield_line_count: 6,
+    textfield_data_length: 600,
+    ...more,
+  });
+
+export const dropdown = (key: string, title: Texts, items: Texts[], more: StoredMap = {}) =>
+  field('Dropdown', 'Text', key, title, { items: items.map(named), ...more });
+
+/** From 1 to the highest number. */
+export const counter = (key: string, title: Texts, highest: number, more: StoredMap = {}) =>
+  field('Counter', 'Text', key, title, { initial_value: named(['لا يوجد', 'None']), max_counter: highest, ...more });
+
+export const choice = (key: string, title: Texts, items: Texts[], more: StoredMap = {}) =>
+  field('Multi_Selection', 'Text', key, title, { items: items.map(named), ...more });
+
+export const networks = (more: StoredMap = {}) =>
+  field('Multi_Selection', 'Coverage', 'coverage', ['تغطية الشبكات', 'Network coverage'], {
+    items: [named(['إس تي سي', 'STC']), named(['موبايلي', 'Mobily']), named(['زين', 'Zain'])],
+    is_one_value: false,
+    ...more,
+  });
+
+export const toggle = (key: string, title: Texts, more: StoredMap = {}, row: Rows = 'CheckText') =>
+  field('Switch', row, key, title, more);
+
+/** A heading in the advertisement; nothing to fill in. */
+export const heading = (title: Texts) => field('', 'Header', null, title, { is_hidden: true });
+
+/** Never required: a form that has no pictures yet asks for them by itself. */
+export const media = (key: string, title: Texts, hint: Texts, more: StoredMap = {}) =>
+  field('Select_Images', 'Select_Images', key, title, { hint: named(hint), is_one_value: false, ...more });
+
+/** Filled in from the place that was chosen on the map. */
+export const fromMap = (input: 'Map_City' | 'Map_address', key: string, title: Texts, more: StoredMap = {}) =>
+  field(input, 'Text', key, title, { textfield_type: 'string', textfield_line_count: 2, ...more });
+
+/**
+ * What every advertisement shows and every filter offers by itself. A form that names it leaves it to the app, and at
+ * most says where the filter stands.
+ */
+export const byItself = (row: Rows, filterInput: string, title: Texts, more: StoredMap = {}) =>
+  field('', row, null, title, {
+    type_in_search: filterInput,
+    is_hidden: true,
+    is_hidden_in_details: true,
+    ...more,
+  });
+
+/** Numbers the pages and their fields; the rows of an advertisement come in the same order. */
+export function form(...pages: [name: Texts, fields: StoredMap[]][]): StoredMap[] {
+  return pages.map(([name, fields], page) => ({
+    name: named(name),
+    page_number: page + 1,
+    attributes: fields.map((one, place) => ({
+      ...one,
+      arrange_of_item_in_add: place + 1,
+      arrange_of_item_in_details: (page + 1) * 100 + place,
+    })),
+  }));
+}

@@ -1,0 +1,173 @@
+// The forms that advertisements of some categories are filled in through.
+
+import { address, bathrooms, contact, pictures, prices, rentTypes } from './commonFields.ts';
+import {
+  byItself,
+  counter,
+  dropdown,
+  filter,
+  form,
+  fromMap,
+  heading,
+  media,
+  named,
+  networks,
+  number,
+  onlyWhen,
+  range,
+  text,
+  toggle,
+} from './fields.ts';
+
+export const chaletForm = form(
+  [
+    ['الصور والموقع', 'Pictures and place'],
+    [pictures, address],
+  ],
+  [
+    ['عن الشاليه', 'About the chalet'],
+    [
+      heading(['المواصفات', 'The chalet']),
+      counter('bedrooms', ['غرف النوم', 'Bedrooms'], 10, filter(20)),
+      bathrooms,
+      number('guests', ['عدد الضيوف', 'Guests'], 3, range(40)),
+      dropdown(
+        'view',
+        ['الإطلالة', 'View'],
+        [
+          ['الصحراء', 'Desert'],
+          ['الجبل', 'Mountain'],
+          ['البحر', 'Sea'],
+          ['الحديقة', 'Garden'],
+        ],
+        filter(50),
+      ),
+      networks(filter(90)),
+    ],
+  ],
+  [
+    ['المرافق', 'Facilities'],
+    [
+      heading(['المرافق', 'Facilities']),
+      toggle('pool', ['مسبح', 'Pool'], { related_id: 'pool', ...filter(60) }),
+      dropdown(
+        'pool_type',
+        ['نوع المسبح', 'Kind of pool'],
+        [
+          ['خارجي', 'Outdoor'],
+          ['داخلي مدفأ', 'Indoor, heated'],
+        ],
+        onlyWhen('pool', 'true'),
+      ),
+      toggle('playground', ['ألعاب أطفال', 'Playground'], filter(70), 'CheckBox'),
+      toggle('barbecue', ['ركن شواء', 'Barbecue'], {}, 'CheckBox'),
+      toggle('tent', ['بيت شعر', 'Traditional tent'], filter(80), 'CheckBox'),
+      media(
+        'facilities_media',
+        ['صور المرافق', 'Pictures of the facilities'],
+        ['المسبح والمجلس والجلسات الخارجية', 'The pool, the majlis and the places outside'],
+      ),
+    ],
+  ],
+  [
+    ['السعر', 'Price'],
+    [
+      rentTypes(['يومي', 'Daily'], ['أسبوعي', 'Weekly']),
+      ...prices(['السعر', 'Price']),
+      number('deposit', ['التأمين المسترد', 'Deposit, paid back'], 6, { counter_hint: named(['ريال', 'SAR']) }),
+    ],
+  ],
+  [
+    ['الوصف والتواصل', 'Description and contact'],
+    [
+      ...contact,
+      byItself('MultiValue', 'Select_Category', ['ملخص الإعلان', 'Summary']),
+      byItself('More_Option', 'campaign_type', ['خيارات المعلن', 'The advertiser’s options']),
+      byItself('Calender', 'filter_date', ['الأيام المحجوزة', 'Reserved days']),
+      byItself('Details_Info', '', ['المعلن والموقع', 'Advertiser and place']),
+    ],
+  ],
+);
+
+export const officeForm = form(
+  [
+    ['الصور والموقع', 'Pictures and place'],
+    [pictures, address],
+  ],
+  [
+    ['عن المكتب', 'About the office'],
+    [
+      heading(['المواصفات', 'The office']),
+      counter('rooms', ['الغرف', 'Rooms'], 15, filter(20)),
+      counter('meeting_rooms', ['قاعات الاجتماعات', 'Meeting rooms'], 5),
+      bathrooms,
+      dropdown(
+        'floor_no',
+        ['الدور', 'Floor'],
+        [
+          ['الأرضي', 'Ground'],
+          ['الأول', 'First'],
+          ['الثاني', 'Second'],
+          ['الثالث فأعلى', 'Third or higher'],
+        ],
+        filter(50),
+      ),
+      toggle('furnished', ['مؤثث', 'Furnished'], filter(60)),
+      toggle('elevator', ['مصعد', 'Lift'], filter(70), 'CheckBox'),
+      toggle('parking', ['مواقف خاصة', 'Parking of its own'], { related_id: 'parking', ...filter(80) }),
+      counter('parking_spaces', ['عدد المواقف', 'Parking spaces'], 20, {
+        ...onlyWhen('parking', 'true'),
+        counter_hint: named(['موقف', 'spaces']),
+      }),
+      networks(filter(90)),
+    ],
+  ],
+  [
+    ['السعر', 'Price'],
+    [
+      rentTypes(['شهري', 'Monthly'], ['ربع سنوي', 'Quarterly'], ['سنوي', 'Yearly']),
+      ...prices(['السعر', 'Price']),
+      toggle('bills_included', ['الماء والكهرباء ضمن السعر', 'Water and electricity included'], {}, 'CheckBox'),
+    ],
+  ],
+  [['الوصف والتواصل', 'Description and contact'], contact],
+);
+
+export const shopForm = form(
+  [
+    ['الصور والموقع', 'Pictures and place'],
+    [pictures, fromMap('Map_City', 'city', ['المدينة', 'City'], filter(15)), address],
+  ],
+  [
+    ['عن المحل', 'About the shop'],
+    [
+      heading(['المواصفات', 'The shop']),
+      text('street', ['الشارع', 'Street'], filter(20, { type_in_search: 'Map_address' })),
+      number('frontage', ['طول الواجهة', 'Length of the front'], 3, {
+        ...range(30),
+        counter_hint: named(['متر', 'metres']),
+      }),
+      dropdown(
+        'activity',
+        ['النشاط المناسب', 'Fit for'],
+        [
+          ['مطعم أو مقهى', 'Restaurant or café'],
+          ['بقالة', 'Groceries'],
+          ['ملابس', 'Clothes'],
+          ['خدمات', 'Services'],
+        ],
+        filter(40),
+      ),
+      toggle('mezzanine', ['ميزانين', 'Mezzanine'], filter(60), 'CheckBox'),
+      toggle('rented', ['مؤجر حاليًا', 'Rented out now'], { related_id: 'rented', ...filter(70) }),
+      number('yearly_income', ['الدخل السنوي', 'Yearly income'], 8, {
+        ...onlyWhen('rented', 'true'),
+        counter_hint: named(['ريال', 'SAR']),
+      }),
+      text('plannedNum', ['رقم المخطط', 'Plan number'], { ...filter(80), textfield_data_length: 12 }),
+      networks(),
+    ],
+  ],
+  [['السعر', 'Price'], prices(['السعر', 'Price'], range(5))],
+  [['الوصف والتواصل', 'Description and contact'], contact],
+);

@@ -1,0 +1,198 @@
+// How people find their district, and what land has cost there.
+
+import type { StoredMap } from '#wire/values.ts';
+import { placeOf } from '../maps/placeAt.ts';
+import { districts as allDistricts, country, type District } from '../maps/places.ts';
+import { Chance } from './Chance.ts';
+import { landPrice } from './landPrice.ts';
+import type { Seed, SeedHelp } from './Seed.ts';
+
+/** By city, with the number of their ratings. All others are stored once somebody rates them. */
+const known: Record<string, Record<string, number>> = {
+  Riyadh: {
+    'Al Narjis': 45,
+    'Al Arid': 0,
+    'Al Yasmin': 12,
+    'Al Malqa': 14,
+    'Al Sahafah': 8,
+    Hittin: 9,
+    'Al Aqiq': 7,
+    Qurtubah: 8,
+    'Al Munsiyah': 6,
+    'Ar Rabi': 5,
+    'An Nada': 4,
+    'Al Muruj': 0,
+    'Al Olaya': 9,
+    'As Sulimaniyah': 5,
+    'Ar Rawdah': 6,
+    'Al Malaz': 0,
+  },
+  Jeddah: {
+    'Ash Shati': 8,
+    'Al Marwah': 6,
+    'As Salamah': 7,
+    'Al Hamdaniyah': 5,
+    'Al Basatin': 0,
+    'Abhur Ash Shamaliyah': 4,
+  },
+  Makkah: { 'Al Awali': 7, 'Ash Shawqiyah': 5, 'An Naseem': 0 },
+  Madinah: { Shuran: 6, 'Al Aziziyah': 4 },
+  Dammam: { 'Ash Shati Ash Sharqi': 6, 'Al Faisaliyah': 5, 'An Nur': 0 },
+  Khobar: { 'Al Aqrabiyah': 6, 'Al Hizam Adh Dhahabi': 4 },
+  Buraydah: { 'Ar Rayyan': 5 },
+  Tabuk: { 'Al Muruj': 4 },
+  Abha: { 'Al Muwazzafin': 4 },
+  Taif: { Shihar: 4 },
+  'Khamis Mushait': { 'Al Musa': 0 },
+  'Al Ahsa': { 'Al Mazruiyah': 3 },
+  Hail: { 'An Naqrah': 0 },
+};
+
+/** What people say of a topic: of a good one, and of a bad one. */
+const remarks: Record<string, { good: string[]; bad: string[] }> = {
+  electricity_water: {
+    good: [
+      'الكهرباء والماء لم ينقطعا منذ سكنّا قبل ثلاث سنوات.',
+      'لا انقطاعات، والعدادات جديدة.',
+      'Power and water have never failed us here.',
+      'حتى في أغسطس لم نشعر بانقطاع.',
+    ],
+    bad: [
+      'ضغط الماء يضعف في الصيف، والخزان الكبير ضروري.',
+      'Water still comes by truck in some streets.',
+      'انقطعت الكهرباء مرتين هذا الصيف.',
+      'الصرف لم يكتمل في الجزء الشمالي من الحي.',
+    ],
+  },
+  internet: {
+    good: [
+      'الألياف وصلت كل البيوت، والسرعة ممتازة.',
+      'Fibre everywhere. I work from home without a worry.',
+      'تغطية الجوال قوية حتى داخل القبو.',
+      'ركّبنا الألياف في يوم واحد.',
+    ],
+    bad: [
+      'الألياف لم تصل شارعنا بعد.',
+      'الجوال ضعيف داخل البيت.',
+      'The internet is slow in the evening.',
+      'شركة واحدة فقط تقدّم الألياف هنا.',
+    ],
+  },
+  street: {
+    good: [
+      'شوارع واسعة ومضاءة، والمشي فيها مساءً متعة.',
+      'الحدائق قريبة والأرصفة مرتبة.',
+      'Calm streets, and two parks around the corner.',
+      'الخروج إلى الطريق الدائري يأخذ دقيقتين.',
+    ],
+    bad: [
+      'حفريات منذ أشهر، والدخول وقت الذروة متعب.',
+      'المواقف قليلة قرب المحلات.',
+      'The way out in the morning is slow.',
+      'بعض الشوارع بلا إنارة حتى الآن.',
+    ],
+  },
+  medical: {
+    good: [
+      'المركز الصحي على بعد خمس دقائق، ومستشفى كبير قريب.',
+      'صيدليات تعمل طوال الليل.',
+      'A clinic in every second street.',
+      'عيادة أسنان وعيادة أطفال في الشارع نفسه.',
+    ],
+    bad: [
+      'أقرب مستشفى بعيد، والمركز الصحي مزدحم.',
+      'ينقصه مركز صحي.',
+      'It takes half an hour to the next hospital.',
+      'الصيدليات تغلق باكرًا.',
+    ],
+  },
+  educational: {
+    good: [
+      'مدارس حكومية وأهلية كثيرة، وأولادي يذهبون مشيًا.',
+      'Good schools within walking distance.',
+      'روضة ممتازة قرب المسجد الكبير.',
+      'وجدنا مقاعد لثلاثة أولاد في مدرسة واحدة.',
+    ],
+    bad: [
+      'المدارس قليلة مقارنة بعدد السكان.',
+      'لا توجد ثانوية للبنات داخل الحي.',
+      'The schools are full. Ask early.',
+      'الازدحام أمام المدارس كل صباح.',
+    ],
+  },
+};
+
+const halfYears = 8;
+
+export const districts: Seed = {
+  name: 'districts',
+  async documents({ daysAgo }) {
+    const chance = new Chance(20);
+    const documents: Record<string, StoredMap> = {};
+    for (const [city, counts] of Object.entries(known))
+      for (const [name, ratings] of Object.entries(counts)) {
+        const district = allDistricts.find((one) => one.city === city && one.name_en === name) as District;
+        const path = `districts_v2/${`${city}${name}`.toLowerCase().replace(/[^a-z]/g, '')}`;
+        const { region } = placeOf(district);
+        documents[path] = {
+          district_ar: district.name_ar,
+          district_en: district.name_en,
+          region_ar: region.name_ar,
+          region_en: region.name_en,
+          country_ar: country.name_ar,
+          country_en: country.name_en,
+          rating: 0,
+          average_prices: null,
+          properties_avg_rating: { electricity_water: 0, internet: 0, streets: 0, medical: 0, educational: 0 },
+        };
+        for (const [id, price] of pricesOf(district, daysAgo(0).toDate(), chance))
+          documents[`${path}/years_halfs/${id}`] = { average_meter_price: price };
+        for (const [n, rating] of ratingsOf(ratings, chance, daysAgo).entries())
+          documents[`${path}/ratings/rating${n + 1}`] = { ...rating, id: `rating${n + 1}` };
+      }
+    return documents;
+  },
+};
+
+/** Up to the present half-year: mostly rising, with a dip now and then. */
+function pricesOf(district: District, today: Date, chance: Chance): [id: string, price: number][] {
+  let price = landPrice(district.center);
+  const latest = today.getFullYear() * 2 + Math.floor(today.getMonth() / 6);
+  return Array.from({ length: halfYears }, (_, back) => {
+    const half = latest - back;
+    const now = Math.round(price * 4) / 4;
+    price /= chance.happens(0.25) ? chance.between(0.95, 0.995) : chance.between(1.01, 1.07);
+    return [`${Math.floor(half / 2)}_${(half % 2) + 1}`, now];
+  });
+}
+
+function ratingsOf(count: number, chance: Chance, daysAgo: SeedHelp['daysAgo']): StoredMap[] {
+  const topics = Object.keys(remarks);
+  const character = topics.map(() => chance.between(2.8, 4.8));
+  const said = new Set(['']);
+  return Array.from({ length: count }, (_, n) => {
+    const stars = character.map((usual) =>
+      Math.min(5, Math.max(1, Math.round((usual + chance.between(-1, 1)) * 2) / 2)),
+    );
+    // Nobody repeats what another person said; some only leave their stars.
+    const remark = remarkOn(topics, stars, chance);
+    const content = said.has(remark) ? '' : remark;
+    said.add(content);
+    return {
+      reviewer_user_id: `resident${n + 1}`,
+      auto_avg_rating: stars.reduce((sum, one) => sum + one, 0) / stars.length,
+      ...Object.fromEntries(topics.map((topic, place) => [`${topic}_rating`, stars[place] ?? 0])),
+      rating_content: content,
+      date_time: daysAgo(2.4 + n * 9.3 + chance.between(0, 8)),
+    };
+  });
+}
+
+function remarkOn(topics: string[], stars: number[], chance: Chance): string {
+  const remarkable = topics.flatMap((topic, place) => {
+    const [given = 0, { good, bad } = { good: [], bad: [] }] = [stars[place], remarks[topic]];
+    if (given >= 4) return [good];
+    return given <= 2.5 ? [bad] : [];
+  });
+  return remarkable.length > 0 ? chance.oneOf(chance.oneOf(remarkable)) : '';
+}

@@ -1,0 +1,228 @@
+import { beforeAll, expect, test } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { search } from '#platform/search.ts';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { Attributes } from '../../app/core/models/Attributes.ts';
+import { Campaign } from '../../app/core/models/Campaign.ts';
+import type { ListingCategory } from '../../app/core/models/ListingCategory.ts';
+import { Name } from '../../app/core/models/Name.ts';
+import { AdsPricesRepo } from '../../app/core/repositories/AdsPricesRepo.ts';
+import { BuildingSidesRepo } from '../../app/core/repositories/BuildingSidesRepo.ts';
+import { CategoriesRepo } from '../../app/core/repositories/CategoriesRepo.ts';
+import { documentOf } from '../../app/core/repositories/campaigns/answers.ts';
+import { CampaignsRepo } from '../../app/core/repositories/campaigns/CampaignsRepo.ts';
+import { feeTexts } from '../../app/core/repositories/feeTexts.ts';
+import { MapRepo } from '../../app/core/repositories/MapRepo.ts';
+import { PdfsRepo } from '../../app/core/repositories/PdfsRepo.ts';
+import { placeAt } from '../maps/placeAt.ts';
+import { regions as allRegions } from '../maps/places.ts';
+import { buildingSides } from './buildingSides.ts';
+import { campaigns } from './campaigns/campaigns.ts';
+import { districtNamed } from './campaigns/spots.ts';
+import { categories } from './categories/categories.ts';
+import { districts } from './districts.ts';
+import { fees } from './fees.ts';
+import { papers } from './papers.ts';
+import { people } from './people.ts';
+import { regions } from './regions.ts';
+import { seed } from './seeds.ts';
+import { sponsoredAds } from './sponsoredAds.ts';
+
+const services = await servicesForTests();
+const start = new GeoPoint(24.8767729, 46.6691357);
+
+beforeAll(() =>
+  seed(services, [people, categories, buildingSides, fees, papers, regions, districts, campaigns, sponsoredAds]),
+);
+
+test('categories, fees and sides of buildings are there', async () => {
+  const all = await CategoriesRepo.instance.getAllCategories();
+  const rent = [1, 4, 11, 16, 26, 34, 35, 40, 41];
+  const sale = [2, 3, 7, 10, 14, 15, 27, 33, 36, 37, 42];
+  for (const [type, codes] of Object.entries({ rent, sale })) {
+    const its = all.filter(({ categoryType }) => categoryType === type).map(({ code }) => `${code}`);
+    expect(its.toSorted()).toEqual(codes.map((code) => `cat_${code}`).toSorted());
+  }
+  expect(all[0]?.code).toBe('cat_15');
+  expect(feeTexts(all)).toEqual({ selling: '2.5 % ', rental: '2.5 % ' });
+
+  const prices = AdsPricesRepo.instance;
+  expect((await prices.getOwners()).map(({ id }) => id)).toEqual(['rental_fees', 'selling_fees']);
+  expect(await prices.getOwnersDoc('selling_fees')).toMatchObject({ price: '500' });
+  expect(await prices.getOfficesAndCompaniesDoc('special')).toMatchObject({ price: '5,900' });
+  expect([await prices.getOwnersDoc('none'), await prices.getOwnersDoc('')]).toEqual([undefined, undefined]);
+  expect((await BuildingSidesRepo.instance.getBuildingSides()).map(({ code }) => code)).toHaveLength(8);
+});
+
+test.each([
+  ['terms_conditions', 'الشروط والأحكام', 'Terms and conditions'],
+  ['privacy_policy', 'سياسة الخصوصية', 'Privacy policy'],
+  ['common_questions', 'الأسئلة الشائعة', 'Common questions'],
+])('%s opens as a page in both languages', async (key, ...titles) => {
+  const { url, urlEn } = (await PdfsRepo.instance.getPdf(key)) ?? {};
+  const answers = await Promise.all([url, urlEn].map((address) => fetch(serviceAddress(`${address}`))));
+  for (const [n, answer] of answers.entries()) {
+    expect(answer.headers.get('content-disposition')).toBeNull();
+    expect(await answer.text()).toContain(`<h1>${titles[n]}</h1>`);
+  }
+  expect(await PdfsRepo.instance.getPdf('none')).toBeUndefined();
+});
+
+test('the map has its regions, and the district where it opens its ratings and prices', async () => {
+  const repo = MapRepo.instance;
+  const all = await repo.getRegions();
+  expect(all.map(({ id }) => id).toSorted()).toEqual(allRegions.map(({ region_id }) => `${region_id}`).toSorted());
+  expect(all.every(({ boundaries, center }) => boundaries.length > 20 && center)).toBe(true);
+  await services.documents.write({ kind: 'delete', path: 'regions/region1' });
+  expect(await repo.getRegions()).toEqual(all);
+
+  const district = await repo.getDistrictFromLatLng(start);
+  expect(district).toMatchObject({ districtAr: 'النرجس', districtEn: 'Al Narjis' });
+  expect(district?.rating).toBeGreaterThan(2);
+  const id = `${district?.id}`;
+  const first = await repo.getDistrictRating(id);
+  const second = await repo.getDistrictRating(id, { next: first.next });
+  const third = await repo.getDistrictRating(id, { next: second.next });
+  expect([first, second, third].map(({ items }) => items.length)).toEqual([20, 20, 5]);
+  expect(await repo.getDistrictAveragePrices(id)).toHaveLength(8);
+
+  const middleOf = (name: string) => repo.getDistrictFromLatLng(new GeoPoint(...districtNamed('Riyadh', name).center));
+  expect(await middleOf('Al Arid')).toMatchObject({ id: expect.any(String), rating: 0 });
+  expect(await middleOf('Al Qirawan')).toMatchObject({ id: undefined, rating: undefined });
+});
+
+test('two sponsored advertisements of each kind run where the map opens', async () => {
+  const now = Date.now() / 1000;
+  const { hits } = await search('sponsored_ads', {
+    facetFilters: ['is_active:true', 'is_approved:true'],
+    aroundLatLng: `${start.latitude},${start.longitude}`,
+    aroundRadius: 5000,
+    numericFilters: [`start_showing_date._seconds <= ${now}`, `end_showing_date._seconds >= ${now}`],
+  });
+  const kinds = hits.map(({ sponsored_ads_type }) => sponsored_ads_type).toSorted();
+  expect(kinds).toEqual(['OnMap', 'OnMap', 'TopMap', 'TopMap', 'Vip', 'Vip']);
+});
+
+test('300 advertisements stand all over the country, stored as the app stores them', async () => {
+  const found = await services.documents.query({ collection: 'campaigns' });
+  const all = found.filter(({ id }) => id.startsWith('listing')).map(({ data }) => data);
+  expect(all).toHaveLength(300);
+  expect(all.filter(({ is_new }) => is_new)).toHaveLength(100);
+  for (const document of all) {
+    const campaign = Campaign.fromMap(document);
+    const stored = documentOf(campaign);
+    expect(Object.fromEntries(Object.keys(stored).map((key) => [key, document[key]])), campaign.id).toEqual(stored);
+    expect(placeAt([campaign.locationPoint?.latitude ?? 0, campaign.locationPoint?.longitude ?? 0])).toBeDefined();
+  }
+  const inRegion = (name: string) => all.filter(({ search_data }) => (search_data as StoredMap).region_en === name);
+  for (const { name_en } of allRegions) expect(inRegion(name_en).length, name_en).toBeGreaterThan(1);
+  expect(inRegion('Riyadh').length).toBeGreaterThan(100);
+
+  const looks: StoredMap[] = [
+    { campaign_type: 'special', is_active: true },
+    { isQeshOffer: true, is_active: true },
+    { status: 'pending', is_active: false },
+    { verified_building_is_confirmed: true },
+    { advertiser_uid: 'mohammedalqahtani', need_update: true, is_active: false },
+    { is_default_image: true },
+    { campaign_status: 'completed' },
+    { campaign_status: 'suspended' },
+    { campaign_status: 'blocked' },
+  ];
+  for (const look of looks)
+    expect(all, JSON.stringify(look)).toEqual(expect.arrayContaining([expect.objectContaining(look)]));
+});
+
+test('offers open on three of the platform and three featured ones', async () => {
+  const { hits } = await search('listings', {
+    facetFilters: ['is_active:true'],
+    aroundLatLng: '24.7253981,46.2620082',
+    aroundRadius: 500,
+  });
+  const offers = hits.filter(({ isQeshOffer }) => isQeshOffer);
+  const featured = hits.filter(({ campaign_type }) => campaign_type === 'special');
+  expect([offers.length, featured.length]).toEqual([3, 3]);
+});
+
+test('one person has 25 favourites', async () => {
+  expect(await CampaignsRepo.instance.getUserCampaignsFavourites('mohammedalqahtani')).toHaveLength(25);
+});
+
+const formsOf = async () =>
+  (await CategoriesRepo.instance.getAllCategories()).filter(({ hasForm }) => hasForm) as ListingCategory[];
+
+test('each form can be filled in to its end, and together they show every kind of field', async () => {
+  const forms = await formsOf();
+  expect(forms).toHaveLength(3);
+  for (const { code, pages = [], attributes } of forms) {
+    expect(pages.map(({ pageNumber }) => pageNumber)).toEqual(pages.map((_, n) => n + 1));
+    const keys = attributes.flatMap(({ parameterKey }) => parameterKey ?? []);
+    expect(keys).toEqual([...new Set(keys)]);
+    // Nobody could go on past them.
+    const blocking = attributes.filter(
+      (one) => one.isRequired && (one.isHidden || one.attributeType === 'Select_Images'),
+    );
+    expect(blocking, code).toEqual([]);
+    const priced = pages.map(({ attributes: fields }) =>
+      fields.filter(({ parameterKey = '' }) => ['price', 'area', 'district_price'].includes(parameterKey)),
+    );
+    expect(priced.filter((fields) => fields.length > 0).map((fields) => fields.length)).toEqual([3]);
+    for (const { attributes: fields } of pages)
+      for (const [n, child] of fields.entries())
+        if (child.isChild) {
+          const parent = fields.findIndex(({ relatedId }) => relatedId === child.relatedId);
+          expect([parent < n, fields[parent]?.isChild]).toEqual([true, false]);
+        }
+  }
+  const all = forms.flatMap(({ attributes }) => attributes);
+  const kinds = (of: (attribute: Attributes) => string) => [...new Set(all.map(of))].filter(Boolean).toSorted();
+  const inputs = ['Counter', 'Dropdown', 'Map_City', 'Map_address', 'Multi_Selection', 'Switch', 'TextField'];
+  expect(kinds(({ attributeType }) => attributeType)).toEqual([...inputs, 'Select_Images'].toSorted());
+  expect(kinds(({ typeInSearch }) => typeInSearch)).toEqual(
+    expect.arrayContaining([...inputs, 'Select_Category', 'campaign_type', 'filter_date']),
+  );
+  expect(kinds(({ attributeTypeInDetails }) => attributeTypeInDetails)).toHaveLength(12);
+});
+
+test('an advertisement is published from its category’s form and found by its filter', async () => {
+  const uid = newPerson('advertiser');
+  await signInAs(uid, { uid });
+  const [form] = (await formsOf()).filter(({ code }) => code === 'cat_40');
+  const { pages = [], attributes, code: categoryCode, commission: commissions } = form as ListingCategory;
+  for (const attribute of attributes) {
+    const [item] = attribute.items;
+    if (attribute.attributeType === 'TextField') attribute.values = [Name.ofText('70')];
+    else if (attribute.attributeType === 'Switch') attribute.values = [Name.ofText('true')];
+    else if (item) attribute.values = [item];
+  }
+  const place = new GeoPoint(-51.5, 20.5);
+  const campaign = new Campaign({
+    advertiserUID: uid,
+    categoryCode,
+    commissions,
+    pages,
+    area: 70,
+    locationPoint: place,
+  });
+  expect(await CampaignsRepo.instance.createNewCampaign(campaign)).toBe(campaign);
+  await decide('campaigns', `campaigns/${campaign.id}`, 'approve');
+
+  const around = [new GeoPoint(-51, 21), new GeoPoint(-51, 20), new GeoPoint(-52, 20), new GeoPoint(-52, 21)];
+  const find = async (filter: Attributes[]) => {
+    const { items } = await CampaignsRepo.instance.getDynamicFilteredCampaigns(filter, { polygonLatLngList: around });
+    return items.map(({ id }) => id);
+  };
+  const [same] = (await formsOf()).filter(({ code }) => code === 'cat_40');
+  const offered = (same?.attributes ?? []).filter(({ showInSearch }) => showInSearch);
+  expect(offered.length).toBeGreaterThan(10);
+  for (const filter of offered) {
+    const answered = attributes.find(({ parameterKey }) => parameterKey === filter.parameterKey);
+    if (filter.fromToTextfield) Object.assign(filter, { searchFrom: '70', searchTo: '70.5' });
+    else filter.values = answered?.values ?? [];
+  }
+  expect(await find(offered)).toEqual([campaign.id]);
+  const dearer = new Attributes({ parameterKey: 'price', fromToTextfield: true, searchFrom: '71' });
+  expect(await find([...offered, dearer])).toEqual([]);
+});

@@ -1,0 +1,28 @@
+import type { StoredMap } from '#wire/values.ts';
+import { addressOfPaper, papers as pages } from '../papers/papers.tsx';
+import type { Seed } from './Seed.ts';
+
+/** Where the app finds the legal and help pages, and the picture that shows all services. */
+export const papers: Seed = {
+  name: 'papers',
+  async documents({ picture }) {
+    const documents: Record<string, StoredMap> = {
+      'pdfs/services_directory': {
+        key: 'services_directory',
+        url: await picture('papers/services-ar.png'),
+        url_en: await picture('papers/services-en.png'),
+        name_ar: 'دليل الخدمات',
+        name_en: 'Services directory',
+      },
+    };
+    for (const [key, { title }] of Object.entries(pages))
+      documents[`pdfs/${key}`] = {
+        key,
+        url: addressOfPaper(key, 'ar'),
+        url_en: addressOfPaper(key, 'en'),
+        name_ar: title.ar,
+        name_en: title.en,
+      };
+    return documents;
+  },
+};

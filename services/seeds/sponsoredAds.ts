@@ -1,0 +1,143 @@
+// Advertisements of businesses around the place where the map opens: two running of each kind, one that has ended and
+// one that waits for approval.
+
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { unpaid } from '../afterWrites/movements.ts';
+import { addressLine } from '../maps/findPlaces.ts';
+import { type Place, placeAt } from '../maps/placeAt.ts';
+import type { Point } from '../maps/places.ts';
+import { sponsoredAdPrices } from './fees.ts';
+import type { Seed } from './Seed.ts';
+
+type Ad = {
+  type: 'Vip' | 'TopMap' | 'OnMap';
+  picture: string;
+  activity: string;
+  text: string;
+  by: string;
+  at: Point;
+  /** Counted from the start that seeds; the days ahead of a running one leave time to try the app. */
+  began?: number;
+  days: number;
+};
+
+const ads: Ad[] = [
+  {
+    type: 'Vip',
+    picture: 'ad-furniture',
+    activity: 'ليوانة للأثاث',
+    text: 'كنب يدوم، وتوصيل وتركيب مجاني في الرياض.',
+    by: 'daralwaha',
+    at: [24.8702, 46.6753],
+    began: 3,
+    days: 180,
+  },
+  {
+    type: 'Vip',
+    picture: 'ad-solar',
+    activity: 'ضحاوي للطاقة الشمسية',
+    text: 'ألواح على سطح بيتك، وفاتورة أخف كل شهر.',
+    by: 'yousefalzahrani',
+    at: [24.8849, 46.6611],
+    began: 8,
+    days: 180,
+  },
+  {
+    type: 'TopMap',
+    picture: 'ad-building',
+    activity: 'رصفان لمواد البناء',
+    text: 'بلاط وحجر بسعر المصنع، والعيّنات عندك غدًا.',
+    by: 'rawafidalsharq',
+    at: [24.8625, 46.6829],
+    began: 5,
+    days: 180,
+  },
+  {
+    type: 'TopMap',
+    picture: 'ad-finance',
+    activity: 'يسران للتمويل',
+    text: 'اعرف قسطك في دقيقة، والموافقة خلال يومين.',
+    by: 'nouraaldossary',
+    at: [24.8931, 46.6507],
+    began: 2,
+    days: 180,
+  },
+  {
+    type: 'OnMap',
+    picture: 'ad-kitchens',
+    activity: 'زعفرا للمطابخ',
+    text: 'مطبخك مفصّل على مقاسه خلال ثلاثة أسابيع.',
+    by: 'reemalasiri',
+    at: [24.8786, 46.6717],
+    began: 4,
+    days: 180,
+  },
+  {
+    type: 'OnMap',
+    picture: 'ad-cooling',
+    activity: 'نسماي للتكييف',
+    text: 'تركيب وصيانة في اليوم نفسه.',
+    by: 'khalidalghamdi',
+    at: [24.8741, 46.6662],
+    began: 6,
+    days: 180,
+  },
+  {
+    type: 'Vip',
+    picture: 'ad-smart-home',
+    activity: 'ذكيار للمنازل الذكية',
+    text: 'بيتك يعرف أنك عدت.',
+    by: 'daralwaha',
+    at: [24.8811, 46.6785],
+    began: 40,
+    days: 30,
+  },
+  {
+    type: 'OnMap',
+    picture: 'ad-gardens',
+    activity: 'غصينة للحدائق',
+    text: 'نصمّم حديقتك ونعتني بها طوال السنة.',
+    by: 'abdullahalshehri',
+    at: [24.8693, 46.6638],
+    days: 14,
+  },
+];
+
+export const sponsoredAds: Seed = {
+  name: 'sponsoredAds',
+  async documents({ picture, daysAgo }) {
+    const documents: Record<string, StoredMap> = {};
+    for (const [n, { type, picture: name, activity, text, by, at, began, days }] of ads.entries()) {
+      const id = name.replaceAll('-', '');
+      const number = `RS00${991 + n}`;
+      const price = sponsoredAdPrices[type] * days;
+      const ordered = daysAgo((began ?? 0) + 0.8);
+      documents[`sponsored_ads/${id}`] = {
+        id,
+        user_id: by,
+        image_url: await picture(`ads/${name}.jpg`),
+        sponsored_ads_type: type,
+        company_activity: activity,
+        ad_text: text,
+        notes: '',
+        phone_number: '+966500000000',
+        location_point: new GeoPoint(...at),
+        location_name: addressLine(placeAt(at) as Place, 'ar'),
+        days_count: days,
+        price,
+        campaign_number: number,
+        date_time: ordered,
+        start_showing_date: began === undefined ? null : daysAgo(began),
+        end_showing_date: began === undefined ? null : daysAgo(began - days),
+        is_active: true,
+        is_approved: began !== undefined,
+        is_paid: true,
+        is_pending: false,
+      };
+      const item = `sponsored_ads/${id}`;
+      const fee = unpaid({ id, paymentCase: 'SponsoredAdsPrice', item, number, price, since: ordered });
+      documents[`users/${by}/financial_movement/${id}`] = { ...fee, is_paid: true };
+    }
+    return documents;
+  },
+};
