@@ -3,12 +3,16 @@
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, StartService } from '../Services.ts';
+import { blog } from './blog.ts';
 import { buildingSides } from './buildingSides.ts';
 import { campaigns } from './campaigns/campaigns.ts';
 import { categories } from './categories/categories.ts';
+import { chats } from './chats.ts';
+import { clientBook } from './clients.ts';
 import { districts } from './districts.ts';
 import { fees } from './fees.ts';
 import { money } from './money.ts';
+import { notifications } from './notifications.ts';
 import { orders } from './orders.ts';
 import { papers } from './papers.ts';
 import { people } from './people.ts';
@@ -18,6 +22,7 @@ import { regions } from './regions.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 import { serviceCatalogue } from './serviceCatalogue.ts';
 import { sponsoredAds } from './sponsoredAds.ts';
+import { supportTickets } from './tickets.ts';
 
 const all: Seed[] = [
   people,
@@ -31,9 +36,14 @@ const all: Seed[] = [
   districts,
   campaigns,
   sponsoredAds,
+  blog,
   serviceCatalogue,
   orders,
   money,
+  chats,
+  supportTickets,
+  clientBook,
+  notifications,
 ];
 
 /** Many documents in one write are much faster than one by one. */

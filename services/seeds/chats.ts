@@ -1,0 +1,214 @@
+// One person's chats about advertisements and an order.
+
+import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
+import { supportUid } from '../chats.ts';
+import { everyone } from './people.ts';
+import type { Seed, SeedHelp } from './Seed.ts';
+
+type Message = {
+  by: string;
+  /** Without a type it is a text. */
+  type?: 'IMAGE' | 'VIDEO' | 'VOICE' | 'LOCATION' | 'FILE';
+  /** Of a file its name in `pictures/`. */
+  content: string | GeoPoint;
+  more?: StoredMap;
+  /** In `pictures/`, of a video. */
+  thumbnail?: string;
+};
+
+export type Chat = {
+  /** Whoever was written to, then whoever began. */
+  members: [string, string];
+  /** The id and the number of what it is about, as the chat stores them. */
+  about: { [Key in `${'campaign' | 'order' | 'ticket'}_${'id' | 'number'}`]?: string };
+  /** When the last message was sent. */
+  daysAgo: number;
+  /** How many at the end were not read yet. */
+  unseen?: number;
+  messages: Message[];
+  more?: StoredMap;
+};
+
+const mohammed = 'mohammedalqahtani';
+const noura = 'nouraaldossary';
+const offers = 'vorlenoffers';
+const reem = 'reemalasiri';
+
+const all: Chat[] = [
+  {
+    members: [noura, mohammed],
+    about: { campaign_id: 'listing707', campaign_number: 'RL00707' },
+    daysAgo: 0.02,
+    unseen: 2,
+    messages: [
+      { by: mohammed, content: 'السلام عليكم أستاذة نورة، هل الفيلا في النرجس ما زالت متاحة؟' },
+      { by: noura, content: 'وعليكم السلام، نعم متاحة، والمفتاح عندي.' },
+      { by: noura, type: 'IMAGE', content: 'properties/majlis-02.jpg' },
+      { by: noura, content: 'هذا المجلس، وأرسل لك المخطط أيضًا.' },
+      {
+        by: noura,
+        type: 'FILE',
+        content: 'chats/floor-plan.pdf',
+        more: { name: 'مخطط الدور الأرضي.pdf', size: '0.06 ميجابايت' },
+      },
+      {
+        by: mohammed,
+        type: 'VOICE',
+        content: 'chats/voice-message.wav',
+        more: { duration_in_milliseconds: 6334 },
+      },
+      { by: noura, content: 'غدًا الساعة الخامسة، هل يناسبك؟' },
+      { by: mohammed, content: 'يناسبني، شكرًا لك.' },
+      {
+        by: noura,
+        content: 'البوابة رقم 12.',
+        more: { hide_message_by_user: true, hide_message_by_provider: true },
+      },
+      {
+        by: noura,
+        type: 'LOCATION',
+        content: new GeoPoint(24.86412, 46.66127),
+        more: { name: 'حي النرجس، الرياض' },
+      },
+      { by: noura, content: 'البوابة رقم 14، سأنتظرك عندها.' },
+    ],
+  },
+  {
+    members: [offers, mohammed],
+    about: { campaign_id: 'listing702', campaign_number: 'RL00702' },
+    daysAgo: 3.2,
+    messages: [
+      { by: mohammed, content: 'Hello. Is the rest house west of Riyadh still on offer?' },
+      { by: offers, content: 'Hello Mohammed, it is.' },
+      { by: mohammed, content: 'The advertisement does not mention a pool. Is there one?' },
+      { by: offers, content: 'There is, with a garden around it. We made a short film on Sunday.' },
+      {
+        by: offers,
+        type: 'VIDEO',
+        content: 'properties/rest-house.mp4',
+        thumbnail: 'properties/rest-house-01.jpg',
+      },
+      { by: mohammed, content: 'It looks lovely. Is the price open to an offer?' },
+      { by: offers, content: 'A little. Send us yours and we will put it to the owner.' },
+      { by: mohammed, content: 'Thank you. I will talk to my family first.' },
+    ],
+  },
+  {
+    members: [reem, mohammed],
+    about: { order_id: 'order609', order_number: 'RO00609' },
+    daysAgo: 0.05,
+    unseen: 2,
+    messages: [
+      { by: mohammed, content: 'أهلًا ريم، وصلني عرضك على تجديد الشقة. هل يشمل الأرضية؟' },
+      { by: reem, content: 'أهلًا بك، نعم يشملها. هذا التفصيل.' },
+      {
+        by: reem,
+        type: 'FILE',
+        content: 'chats/quote-1.pdf',
+        more: { name: 'عرض السعر.pdf', size: '0.02 ميجابايت' },
+      },
+      { by: mohammed, content: 'هل توجد أرضية أقل سعرًا؟' },
+      { by: reem, content: 'النوع الثاني متين أيضًا، وينقص العرض به 400 ريال.' },
+      {
+        by: reem,
+        type: 'FILE',
+        content: 'chats/quote-2.pdf',
+        more: { name: 'عرض السعر.pdf', size: '0.02 ميجابايت' },
+      },
+    ],
+  },
+];
+
+export const chats: Seed = {
+  name: 'chats',
+  async documents(help) {
+    return Object.assign({}, ...(await Promise.all(all.map((chat) => documentsOf(chat, help)))));
+  },
+};
+
+/** The chat and its messages. What the chat tells of them is worked out by itself. */
+export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<string, StoredMap>> {
+  const { members, about, messages, unseen = 0, more } = chat;
+  const id = chatId(chat);
+  const documents: Record<string, StoredMap> = {
+    [`conversations/${id}`]: {
+      is_end: false,
+      sender_name: 'Vorlen',
+      sender_image: 'packages/vorlen_mobile_core/assets/images/logos/logo.png',
+      last_message: null,
+      unread_message: 1,
+      members_ids: members,
+      members: await Promise.all(members.map((uid) => memberOf(uid, help))),
+      is_active: true,
+      uid: id,
+      order_id: null,
+      campaign_id: null,
+      ticket_id: null,
+      order_number: null,
+      campaign_number: null,
+      ticket_number: null,
+      is_kpf_support: members.includes(supportUid),
+      hide_conversation_from_user: false,
+      hide_conversation_from_provider: false,
+      ...about,
+      ...more,
+    },
+  };
+  for (const [n, message] of messages.entries()) {
+    const left = messages.length - 1 - n;
+    // Somebody answers after two minutes, or after five.
+    const time = help.daysAgo(chat.daysAgo + (left * 3.5 + (left % 2) * 1.5) / (24 * 60));
+    documents[`conversations/${id}/messages/message${n + 1}`] = await messageOf(message, time, left >= unseen, help);
+  }
+  return documents;
+}
+
+export function chatId({ members, about }: Pick<Chat, 'members' | 'about'>): string {
+  return [...members.toSorted(), about.campaign_id ?? about.order_id ?? about.ticket_id].join('-');
+}
+
+async function messageOf(
+  { by, type, content, thumbnail, more }: Message,
+  time: Timestamp,
+  seen: boolean,
+  { picture }: SeedHelp,
+): Promise<StoredMap> {
+  const isFile = type !== undefined && typeof content === 'string';
+  return {
+    senderId: by,
+    messageType: `USER_${type ?? 'TEXT'}`,
+    messageContent: isFile ? await picture(content) : content,
+    seen,
+    time,
+    duration_in_milliseconds: 0,
+    thumbnail: thumbnail ? await picture(thumbnail) : null,
+    size: null,
+    name: null,
+    hide_message_by_user: false,
+    hide_message_by_provider: false,
+    ...more,
+  };
+}
+
+/** The support has no account. */
+export const support: StoredMap = {
+  name: 'Vorlen support',
+  last_seen: 'now',
+  uid: supportUid,
+  image: '/pictures/logo.svg',
+  unseen_messages_count: 0,
+  phone_number: null,
+};
+
+async function memberOf(uid: string, { picture, daysAgo }: SeedHelp): Promise<StoredMap> {
+  const person = everyone.find((one) => one.uid === uid);
+  if (!person) return support;
+  return {
+    name: person.name,
+    last_seen: daysAgo(person.away),
+    uid,
+    image: await picture(`people/${person.picture}.svg`),
+    unseen_messages_count: 0,
+    phone_number: `+9665000000${person.number}`,
+  };
+}

@@ -1,0 +1,89 @@
+// What one person was told: by the marketplace's own doing, and to everybody.
+
+import type { StoredMap } from '#wire/values.ts';
+import { chatRoute } from '../chats.ts';
+import { support } from './chats.ts';
+import type { Seed } from './Seed.ts';
+import { answeredTicket } from './tickets.ts';
+
+type Notice = { daysAgo: number; title: string; body: string; action?: string; isNew?: boolean };
+
+/** The latest first. */
+const notices: Notice[] = [
+  {
+    daysAgo: 0.15,
+    title: 'وصلك عرض على طلبك',
+    body: 'اطّلع عليه واختر مزود الخدمة.',
+    action: '/nearest_offer_screen?id=order609',
+    isNew: true,
+  },
+  {
+    daysAgo: 0.3,
+    title: 'ردّ فريق الدعم على تذكرتك',
+    body: 'اسمح للتطبيق بمعرفة موقعك من إعدادات المتصفح.',
+    action: chatRoute(answeredTicket, support),
+    isNew: true,
+  },
+  {
+    daysAgo: 0.9,
+    title: 'موعدك مع هدى السبيعي',
+    body: 'راجع آخر ما اتفقتما عليه.',
+    action: '/my_client_details_screen?client_id=hudaalsubaie',
+    isNew: true,
+  },
+  {
+    daysAgo: 1.6,
+    title: 'صيانة قصيرة ليلة الجمعة',
+    body: 'قد يتوقف الدفع بالبطاقات بين الثانية والثالثة فجرًا.',
+    isNew: true,
+  },
+  {
+    daysAgo: 4,
+    title: 'أنهى مزود الخدمة طلبك',
+    body: 'كيف كانت الخدمة؟ قيّمها من تفاصيل الطلب.',
+    action: '/order_details_screen?id=order600',
+  },
+  {
+    daysAgo: 8,
+    title: 'تمت الموافقة على إعلانك',
+    body: 'أصبح ظاهرًا للجميع على الخريطة.',
+    action: '/campaign_details_screen?id=listing714',
+  },
+  {
+    daysAgo: 12,
+    title: 'تم توثيق عقارك',
+    body: 'تظهر علامة التوثيق على إعلانك.',
+    action: '/campaign_details_screen?id=listing713',
+  },
+  {
+    daysAgo: 19,
+    title: 'انتهت مدة إعلانك',
+    body: 'جدّده ليظهر على الخريطة من جديد.',
+    action: '/campaign_details_screen?id=listing716',
+  },
+  { daysAgo: 31, title: 'تم توثيق حسابك', body: 'تظهر العلامة بجانب اسمك في إعلاناتك ومحادثاتك.' },
+  {
+    daysAgo: 64,
+    title: 'اكتمل طلبك',
+    body: 'شكرًا لاستخدامك فورلن.',
+    action: '/order_details_screen?id=order558',
+  },
+  {
+    daysAgo: 150,
+    title: 'Search on the map',
+    body: 'Draw around the streets that you like, and see what is offered there.',
+    action: '/HomeScreen',
+  },
+  { daysAgo: 151, title: 'Welcome to Vorlen', body: 'It is good to have you here.' },
+];
+
+export const notifications: Seed = {
+  name: 'notifications',
+  async documents({ daysAgo }) {
+    const told = notices.map(({ daysAgo: days, title, body, action = null, isNew = false }, n): [string, StoredMap] => [
+      `users/mohammedalqahtani/user_notifications/notice${n + 1}`,
+      { title, body, image: null, seen: !isNew, timestamp: daysAgo(days), actions: [], action },
+    ]);
+    return Object.fromEntries(told);
+  },
+};

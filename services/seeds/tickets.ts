@@ -1,0 +1,153 @@
+// What people can ask the support, and what some have asked: two of one person, and two that wait for an answer.
+
+import type { StoredMap } from '#wire/values.ts';
+import { supportUid } from '../chats.ts';
+import { type Chat, chatId, documentsOf } from './chats.ts';
+import type { Seed } from './Seed.ts';
+
+type Name = { ar: string; en: string };
+type Category = Name & { id: string; types: Name[] };
+
+const payments = {
+  id: 'payments',
+  ar: 'الدفع والرسوم',
+  en: 'Payments and fees',
+  types: [
+    { ar: 'بطاقة أو محفظة', en: 'Card or wallet' },
+    { ar: 'حوالة بنكية', en: 'Bank transfer' },
+    { ar: 'استرداد مبلغ', en: 'Refund' },
+  ],
+};
+const account = {
+  id: 'account',
+  ar: 'الحساب والتوثيق',
+  en: 'Account and verification',
+  types: [
+    { ar: 'تسجيل الدخول', en: 'Signing in' },
+    { ar: 'توثيق الحساب', en: 'Verification' },
+    { ar: 'بيانات الحساب', en: 'Account details' },
+  ],
+};
+const problems = {
+  // The app asks for the type of these alone.
+  id: 'pkjXvlHlp8mwdYqSO9Ld',
+  ar: 'مشكلة في التطبيق',
+  en: 'A problem in the app',
+  types: [
+    { ar: 'الخريطة والبحث', en: 'Map and search' },
+    { ar: 'نشر إعلان', en: 'Publishing an advertisement' },
+    { ar: 'طلب خدمة', en: 'Ordering a service' },
+    { ar: 'المحادثات والإشعارات', en: 'Chats and notifications' },
+  ],
+};
+const suggestions = {
+  id: 'suggestions',
+  ar: 'اقتراح أو شكوى',
+  en: 'Suggestion or complaint',
+  types: [
+    { ar: 'اقتراح', en: 'Suggestion' },
+    { ar: 'شكوى', en: 'Complaint' },
+  ],
+};
+const categories: Category[] = [payments, account, problems, suggestions];
+
+type Ticket = {
+  number: number;
+  by: string;
+  category: Category;
+  type?: number;
+  language?: keyof Name;
+  daysAgo: number;
+  unseen?: number;
+  isClosed?: boolean;
+  /** By turns of the person and the support. */
+  said: [string, ...string[]];
+};
+
+const tickets: Ticket[] = [
+  {
+    number: 318,
+    by: 'mohammedalqahtani',
+    category: payments,
+    daysAgo: 24,
+    isClosed: true,
+    said: [
+      'دفعت رسوم تمييز إعلاني بالبطاقة، لكنه لا يظهر مميزًا.',
+      'وصل المبلغ وأصبح إعلانك مميزًا الآن. نعتذر عن التأخير.',
+      'ظهر الآن، شكرًا لكم.',
+    ],
+  },
+  {
+    number: 402,
+    by: 'mohammedalqahtani',
+    category: problems,
+    type: 0,
+    daysAgo: 0.3,
+    unseen: 1,
+    said: [
+      'الخريطة تفتح على جدة، وأنا في الرياض.',
+      'شكرًا على بلاغك. اسمح للتطبيق بمعرفة موقعك من إعدادات المتصفح ثم افتح الخريطة من جديد، وأخبرنا إن بقيت المشكلة.',
+    ],
+  },
+  {
+    number: 410,
+    by: 'rawafidalsharq',
+    category: account,
+    language: 'en',
+    daysAgo: 0.4,
+    unseen: 1,
+    said: ['We have moved to a new office in Dhahran. How do we change the address on our page?'],
+  },
+  {
+    number: 411,
+    by: 'hindalmutairi',
+    category: account,
+    daysAgo: 0.1,
+    unseen: 1,
+    said: ['غيّرت رقم جوالي، وأريد أن أنقل حسابي إلى الرقم الجديد.'],
+  },
+];
+
+function chatAbout({ number, by, daysAgo, unseen = 0, isClosed = false, said }: Ticket): Chat {
+  return {
+    members: [supportUid, by],
+    about: { ticket_id: `ticket${number}`, ticket_number: `${number}` },
+    daysAgo,
+    unseen,
+    messages: said.map((content, n) => ({ by: n % 2 === 0 ? by : supportUid, content })),
+    more: { is_end: isClosed },
+  };
+}
+
+/** Where the person finds the answer to their latest ticket. */
+export const answeredTicket = chatId(chatAbout(tickets[1] as Ticket));
+
+export const supportTickets: Seed = {
+  name: 'tickets',
+  async documents(help) {
+    const documents: Record<string, StoredMap> = {};
+    const named = (id: string, { ar, en }: Name) => ({ id, name_ar: ar, name_en: en, deleted: false });
+    for (const { id, types, ...name } of categories) {
+      documents[`tickets_categories/${id}`] = named(id, name);
+      for (const [n, type] of types.entries())
+        documents[`tickets_categories/${id}/tickets/type${n + 1}`] = named(`type${n + 1}`, type);
+    }
+    for (const ticket of tickets) {
+      const { number, by, category, type, language = 'ar', daysAgo, said } = ticket;
+      const chat = chatAbout(ticket);
+      documents[`users/${by}/user_tickets/ticket${number}`] = {
+        ticket_category: category[language],
+        ticket_type: (type === undefined ? category : category.types[type])?.[language] ?? null,
+        ticket_category_id: category.id,
+        ticket_type_id: type === undefined ? null : `type${type + 1}`,
+        date_time: help.daysAgo(daysAgo + 0.01),
+        id: `ticket${number}`,
+        conversation_ref: `/conversations/${chatId(chat)}`,
+        message: said[0],
+        ticket_number: `${number}`,
+      };
+      Object.assign(documents, await documentsOf(chat, help));
+    }
+    return documents;
+  },
+};
