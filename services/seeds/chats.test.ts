@@ -8,7 +8,7 @@ import { orders } from './orders.ts';
 import type { SeedHelp } from './Seed.ts';
 import { supportTickets } from './tickets.ts';
 
-const help = { picture: async (name) => name, daysAgo: () => Timestamp.now() } as SeedHelp;
+const help = { picture: async (name) => name, daysAgo: () => Timestamp.now() } as Partial<SeedHelp> as SeedHelp;
 
 test('chats, clients and notifications are about what exists, and about their own people', async () => {
   const seeds = [campaigns, orders, chats, supportTickets, clientBook, notifications];

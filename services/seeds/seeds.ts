@@ -3,7 +3,6 @@
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, StartService } from '../Services.ts';
-import { blog } from './blog.ts';
 import { buildingSides } from './buildingSides.ts';
 import { campaigns } from './campaigns/campaigns.ts';
 import { categories } from './categories/categories.ts';
@@ -36,7 +35,6 @@ const all: Seed[] = [
   districts,
   campaigns,
   sponsoredAds,
-  blog,
   serviceCatalogue,
   orders,
   money,
