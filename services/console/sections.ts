@@ -11,6 +11,7 @@ import { people } from './sections/people.tsx';
 import { pushes } from './sections/pushes.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
 import { signInTokens } from './sections/signInTokens.tsx';
+import { sponsoredAds } from './sections/sponsoredAds.ts';
 import { tickets } from './sections/tickets.ts';
 import { titleDeeds } from './sections/titleDeeds.ts';
 
@@ -20,6 +21,7 @@ export const sections: Section[] = [
   pushes,
   campaigns,
   titleDeeds,
+  sponsoredAds,
   orders,
   bankTransfers,
   tickets,

@@ -6,6 +6,7 @@ import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { Attributes } from '../../app/core/models/Attributes.ts';
 import { Campaign } from '../../app/core/models/Campaign.ts';
+import { SponsoredAdsType } from '../../app/core/models/enumerations.ts';
 import type { ListingCategory } from '../../app/core/models/ListingCategory.ts';
 import { Name } from '../../app/core/models/Name.ts';
 import { AdsPricesRepo } from '../../app/core/repositories/AdsPricesRepo.ts';
@@ -16,8 +17,10 @@ import { CampaignsRepo } from '../../app/core/repositories/campaigns/CampaignsRe
 import { feeTexts } from '../../app/core/repositories/feeTexts.ts';
 import { MapRepo } from '../../app/core/repositories/MapRepo.ts';
 import { PdfsRepo } from '../../app/core/repositories/PdfsRepo.ts';
+import { SponsoredAdsRepo } from '../../app/core/repositories/SponsoredAdsRepo.ts';
 import { placeAt } from '../maps/placeAt.ts';
 import { regions as allRegions } from '../maps/places.ts';
+import { blog } from './blog.ts';
 import { buildingSides } from './buildingSides.ts';
 import { campaigns } from './campaigns/campaigns.ts';
 import { districtNamed } from './campaigns/spots.ts';
@@ -34,7 +37,7 @@ const services = await servicesForTests();
 const start = new GeoPoint(24.8767729, 46.6691357);
 
 beforeAll(() =>
-  seed(services, [people, categories, buildingSides, fees, papers, regions, districts, campaigns, sponsoredAds]),
+  seed(services, [people, categories, buildingSides, fees, papers, regions, districts, campaigns, sponsoredAds, blog]),
 );
 
 test('categories, fees and sides of buildings are there', async () => {
@@ -94,15 +97,20 @@ test('the map has its regions, and the district where it opens its ratings and p
 });
 
 test('two sponsored advertisements of each kind run where the map opens', async () => {
-  const now = Date.now() / 1000;
-  const { hits } = await search('sponsored_ads', {
-    facetFilters: ['is_active:true', 'is_approved:true'],
-    aroundLatLng: `${start.latitude},${start.longitude}`,
-    aroundRadius: 5000,
-    numericFilters: [`start_showing_date._seconds <= ${now}`, `end_showing_date._seconds >= ${now}`],
-  });
-  const kinds = hits.map(({ sponsored_ads_type }) => sponsored_ads_type).toSorted();
-  expect(kinds).toEqual(['OnMap', 'OnMap', 'TopMap', 'TopMap', 'Vip', 'Vip']);
+  for (const type of SponsoredAdsType)
+    expect(await SponsoredAdsRepo.instance.getSponsoredAdsFromLatLng(start, type), type).toHaveLength(2);
+});
+
+test('the blog has twelve posts in its four categories, and one that waits', async () => {
+  const posts = (await services.documents.query({ collection: 'blog_news' })).filter(
+    ({ data }) => data.deleted === false,
+  );
+  const confirmed = posts.filter(({ data }) => data.is_confirmed === true);
+  expect([posts.length, confirmed.length]).toEqual([13, 12]);
+  const categories = await services.documents.query({ collection: 'blog_categories' });
+  const codes = categories.map(({ data }) => data.code);
+  expect(codes).toHaveLength(4);
+  expect([...new Set(confirmed.map(({ data }) => data.blog_category_id))].toSorted()).toEqual(codes.toSorted());
 });
 
 test('300 advertisements stand all over the country, stored as the app stores them', async () => {

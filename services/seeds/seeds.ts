@@ -3,6 +3,7 @@
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, StartService } from '../Services.ts';
+import { blog } from './blog.ts';
 import { buildingSides } from './buildingSides.ts';
 import { campaigns } from './campaigns/campaigns.ts';
 import { categories } from './categories/categories.ts';
@@ -35,6 +36,7 @@ const all: Seed[] = [
   districts,
   campaigns,
   sponsoredAds,
+  blog,
   serviceCatalogue,
   orders,
   money,

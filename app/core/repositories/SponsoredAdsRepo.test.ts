@@ -1,0 +1,51 @@
+import { expect, test, vi } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { GeoPoint, Timestamp } from '#wire/values.ts';
+import { SponsoredAds } from '../models/SponsoredAds.ts';
+import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
+
+const repo = SponsoredAdsRepo.instance;
+const { documents } = await servicesForTests();
+
+test('an ordered advertisement runs around its place once it is approved, until its days are over', async () => {
+  const uid = newPerson('business');
+  await signInAs(uid, { uid, user_app_language: 'en' });
+  const place = new GeoPoint(-35.2, 100.1);
+  const near = new GeoPoint(-35.21, 100.1);
+  const pickedImages = [new File(['first'], 'a.png'), new File(['second'], 'b.png')];
+  const order = () => new SponsoredAds({ userId: uid, daysCount: 3, price: 150, locationPoint: place, pickedImages });
+
+  const ad = order();
+  ad.sponsoredAdsType = 'OnMap';
+  const { fetch } = globalThis;
+  const services = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async (address, init) =>
+      `${address}`.includes('generate_') ? new Response('{}', { status: 500 }) : fetch(address, init),
+    );
+  expect(await repo.createNewSponsoredAds(ad)).toBe(false);
+  expect([ad.id, ad.pickedImages]).toEqual([undefined, pickedImages]);
+  services.mockRestore();
+  expect(await repo.createNewSponsoredAds(ad)).toBe(true);
+  expect(ad).toMatchObject({ campaignNumber: expect.stringMatching(/^RS00\d+$/), pickedImages: [] });
+  expect(await (await fetch(serviceAddress(`${ad.imageUrl}`))).text()).toBe('second');
+
+  const running = async (at: GeoPoint, type: 'OnMap' | 'TopMap' = 'OnMap') =>
+    (await repo.getSponsoredAdsFromLatLng(at, type)).map(({ id }) => id);
+  expect(await running(near)).toEqual([]);
+  const path = `sponsored_ads/${ad.id}`;
+  expect([await decide('sponsored-ads', path, 'approve'), await decide('sponsored-ads', path, 'approve')]).toEqual([
+    true,
+    false,
+  ]);
+  const { start_showing_date: from, end_showing_date: to } = (await documents.read(path)) ?? {};
+  expect((to as Timestamp).seconds - (from as Timestamp).seconds).toBe(3 * 24 * 3600);
+  expect(await running(near)).toEqual([ad.id]);
+  expect([await running(near, 'TopMap'), await running(new GeoPoint(-35.3, 100.1))]).toEqual([[], []]);
+
+  await documents.write({ kind: 'update', path, data: { end_showing_date: new Timestamp(1) } });
+  expect(await running(near)).toEqual([]);
+  expect(await repo.createNewSponsoredAds(new SponsoredAds())).toBe(false);
+});
