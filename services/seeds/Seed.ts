@@ -1,5 +1,6 @@
 import type { Path } from '#wire/documents.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
+import type { Documents } from '../Services.ts';
 
 /** The documents that a new marketplace begins with, one seed for each family of collections. */
 export type Seed = {
@@ -14,6 +15,8 @@ export type SeedHelp = {
    * drawings: "art/services/photography.svg".
    */
   picture(name: string): Promise<string>;
+  /** What an earlier seed has stored. */
+  read: Documents['read'];
   /** A moment counted from the start that seeds; days ahead are negative. */
   daysAgo(days: number): Timestamp;
 };

@@ -1,7 +1,8 @@
-// The marketplace's bank accounts, one person's saved cards, and a bank transfer that somebody has to look at.
+// The marketplace's bank accounts, a bank transfer that somebody has to look at, and one person's cards and fees.
 
 import type { StoredMap } from '#wire/values.ts';
-import type { Seed } from './Seed.ts';
+import { unpaid } from '../afterWrites/movements.ts';
+import type { Seed, SeedHelp } from './Seed.ts';
 
 const banks = [
   { id: 'fanar', ar: 'بنك الفنار', en: 'Fanar Bank', account: '608010167519', iban: 'SA5191000000608010167519' },
@@ -9,10 +10,50 @@ const banks = [
   { id: 'sunbula', ar: 'بنك السنبلة', en: 'Sunbula Bank', account: '120738440093', iban: 'SA9793000000120738440093' },
 ];
 
+const payer = 'mohammedalqahtani';
+
+/** For advertisements, beside what is owed for orders. */
+const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isPaid?: boolean][] = [
+  ['listing713', 'SpecialCampaign', 0.5],
+  ['listing714', 'SpecialCampaign', 3, true],
+  ['listing715', 'SpecialCampaign', 1],
+  ['listing716', 'CampaignCommission', 22],
+  ['listing717', 'CampaignCommission', 19, true],
+  ['listing718', 'CampaignCommission', 12],
+];
+
+const otherFees: [item: string, paymentCase: string, price: number, daysAgo: number, isPaid?: boolean][] = [
+  [`users/${payer}`, 'RentAdsPrices', 250, 6],
+  [`users/${payer}`, 'SellAdsPrices', 500, 7],
+  [`users/${payer}`, 'MajorAdsPrices', 1500, 31],
+  [`verification/${payer}`, 'AccountVerification', 50, 300, true],
+];
+
+async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
+  const ofCampaigns = campaignFees.map(async ([id, paymentCase, days, isPaid = false]) => {
+    const item = `campaigns/${id}`;
+    const campaign = await read(item);
+    if (!campaign) return [];
+    const { campaign_number: number } = campaign;
+    // Being featured has one price for all; the commission is a part of what the property costs.
+    const price = paymentCase === 'SpecialCampaign' ? 0 : Number(campaign.price);
+    const commission = price ? price * 0.025 : 150;
+    const fee = unpaid({ id: `${id}fee`, paymentCase, item, number, price, since: daysAgo(days) });
+    return [{ ...fee, commission, net_fees: price && price - commission, is_paid: isPaid }];
+  });
+  const others = otherFees.map(([item, paymentCase, price, days, isPaid = false]) => ({
+    ...unpaid({ id: paymentCase, paymentCase, item, price, since: daysAgo(days) }),
+    is_paid: isPaid,
+  }));
+  return [...(await Promise.all(ofCampaigns)).flat(), ...others];
+}
+
 export const money: Seed = {
   name: 'money',
-  async documents({ picture, daysAgo }) {
+  async documents(help) {
+    const { picture, daysAgo } = help;
     const documents: Record<string, StoredMap> = {};
+    for (const fee of await fees(help)) documents[`users/${payer}/financial_movement/${fee.id}`] = fee;
     for (const { id, ar, en, account, iban } of banks)
       documents[`bank_account/${id}`] = {
         id,
@@ -30,7 +71,7 @@ export const money: Seed = {
       { name: 'mastercard', scheme: 'Mastercard', bin: '543603', last4: '4444', month: 4, year: year + 3 },
     ];
     for (const { name, scheme, bin, last4, month, year } of cards)
-      documents[`users/mohammedalqahtani/payment_methods/${name}`] = {
+      documents[`users/${payer}/payment_methods/${name}`] = {
         gateway: 'checkout',
         token: `tok_${name}`,
         id: `src_${name}`,

@@ -31,6 +31,8 @@ type Order = {
   status: Status;
   place: keyof typeof places;
   description: string;
+  /** Otherwise as the service says now. */
+  isCash?: boolean;
   isPaid?: boolean;
   /** Who does it. */
   provider?: string;
@@ -268,7 +270,7 @@ async function ratedOrders(help: SeedHelp): Promise<[Order, Timestamp][]> {
     const isOfCustomer = path.includes('ratings_as_provider');
     const [by, provider] = isOfCustomer ? [reviewee_id, reviewer_id] : [reviewer_id, reviewee_id];
     const { service = '', descriptions = [] } = jobs[`${provider}`] ?? {};
-    // The latest one waits for the customer's own rating.
+    // The latest one waits for the customer's own rating, and some are still to be paid.
     const isLatest = n === 0;
     const order: Order = {
       number: Number(`${requestAdId}`.replace('RO00', '')),
@@ -277,6 +279,8 @@ async function ratedOrders(help: SeedHelp): Promise<[Order, Timestamp][]> {
       status: isLatest ? 'finished' : 'completed',
       place: Object.keys(places)[n % 4] as keyof typeof places,
       description: descriptions[n % descriptions.length] ?? '',
+      isCash: !isOfCustomer,
+      isPaid: isOfCustomer && n >= 5,
       provider: `${provider}`,
       more: {
         user_rating: isOfCustomer ? `${rating}.0` : null,
@@ -305,7 +309,8 @@ async function documentsOf(order: Order, date: Timestamp, { picture }: SeedHelp)
   const price = service?.price?.[0] ?? 0;
   const { offers = provider ? { [provider]: price } : {} } = order;
   const { city, name, point } = places[place];
-  const isCash = service?.type === 'service';
+  const isGeneral = service?.type === 'service';
+  const { isCash = isGeneral } = order;
 
   const documents: Record<string, StoredMap> = {
     [`orders/${id}`]: {
@@ -324,9 +329,9 @@ async function documentsOf(order: Order, date: Timestamp, { picture }: SeedHelp)
       cancel_date: date,
       user_uid: by,
       user_phone: `+9665000000${customer?.number}`,
-      [isCash ? 'name' : 'user_full_name']: customer?.name ?? null,
+      [isGeneral ? 'name' : 'user_full_name']: customer?.name ?? null,
       provider_uid: provider ?? null,
-      is_local: isCash,
+      is_local: isGeneral,
       is_cash: isCash,
       is_paid: isPaid,
       is_offered: Object.keys(offers).length > 0,

@@ -35,8 +35,11 @@ export const orders = decisions({
     { title: { ar: 'الملغاة', en: 'Cancelled' }, holds: { order_status: 'cancelled_by_user' } },
     { title: { ar: 'الكل', en: 'All' }, holds: {} },
   ],
+  // People know an order by its number, and not every one has a name in it.
+  face: ({ order_number, images_urls }) => ({ name: order_number ?? null, images_urls: images_urls ?? null }),
   facts: [
-    { key: 'order_number', label: { ar: 'الرقم', en: 'Number' } },
+    { key: 'name', label: { ar: 'العميل', en: 'Customer' } },
+    { key: 'user_full_name', label: { ar: 'العميل', en: 'Customer' } },
     { key: 'service_code', label: { ar: 'رمز الخدمة', en: 'Service' } },
     { key: 'order_status', label: { ar: 'الحالة', en: 'Status' } },
     { key: 'offer_price', label: { ar: 'السعر', en: 'Price' } },
@@ -51,11 +54,12 @@ async function offersOn({ documents }: Services, { path }: { path: string }): Pr
   const offers = await documents.query({ collection: `${path}/suggested_providers` });
   return offers.map(({ id, data: { name, price, offer_status } }) => {
     const answer = answers[`${offer_status}`] ?? asked;
-    const who = name ?? id;
+    const provider = `${name ?? id}`;
     return {
+      by: { ar: provider, en: provider },
       text: {
-        ar: price ? `${who}: ${price} ريال، ${answer.ar}` : `${who}: ${answer.ar}`,
-        en: price ? `${who}: ${price} riyals, ${answer.en}` : `${who}: ${answer.en}`,
+        ar: price ? `${answer.ar}، ${price} ريال` : answer.ar,
+        en: price ? `${answer.en}, ${price} riyals` : answer.en,
       },
       at: undefined,
     };

@@ -1,0 +1,54 @@
+import { beforeAll, expect, test } from 'vitest';
+import { servicesForTests, signInAs } from '#testing/services.ts';
+import { OrderStatus, OrderType } from '../../app/core/models/enumerations.ts';
+import type { ServiceOrder } from '../../app/core/models/ServiceOrder.ts';
+import { BankAccountRepo } from '../../app/core/repositories/BankAccountRepo.ts';
+import { FinancialMovementRepo } from '../../app/core/repositories/FinancialMovementRepo.ts';
+import { PaymentRepo } from '../../app/core/repositories/PaymentRepo.ts';
+import { ServiceOrdersRepo } from '../../app/core/repositories/ServiceOrdersRepo.ts';
+import { ServicesRepo } from '../../app/core/repositories/ServicesRepo.ts';
+import { SuggestedProviderRepo } from '../../app/core/repositories/SuggestedProviderRepo.ts';
+import { firstOf } from '../../app/core/services/live.ts';
+import { campaigns } from './campaigns/campaigns.ts';
+import { money } from './money.ts';
+import { orders } from './orders.ts';
+import { everyone, people } from './people.ts';
+import { seed } from './seeds.ts';
+import { serviceCatalogue } from './serviceCatalogue.ts';
+
+const services = await servicesForTests();
+const one = 'mohammedalqahtani';
+
+beforeAll(() => seed(services, [people, campaigns, serviceCatalogue, orders, money]));
+
+test('there are orders of every kind and at every step, each for a service that exists, and one open for a person', async () => {
+  const codes = (await ServicesRepo.instance.getAllServices()).map(({ code }) => code);
+  const all: ServiceOrder[] = [];
+  for (const { uid } of everyone) {
+    await signInAs(uid);
+    const its = await firstOf(ServiceOrdersRepo.instance.getUserOrdersStream(uid));
+    const open = its.filter(({ orderStatusNumber }) => [0, 2, 3].includes(orderStatusNumber ?? 0));
+    expect(open.length, uid).toBeLessThan(2);
+    expect((await services.documents.read(`users/${uid}`))?.orders_count ?? 0).toBe(open.length);
+    all.push(...its);
+  }
+  for (const { serviceCode } of all) expect(codes).toContain(serviceCode);
+  expect(new Set(all.map(({ orderType }) => orderType))).toEqual(new Set(OrderType));
+  expect(new Set(all.map(({ orderStatus }) => orderStatus))).toEqual(new Set(OrderStatus));
+});
+
+test('one person has three offers to choose from, two cards, and fees paid and unpaid', async () => {
+  await signInAs(one);
+  const [latest] = await firstOf(ServiceOrdersRepo.instance.getUserOrdersStream(one));
+  const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrderByStatus(`${latest?.id}`, 'accept');
+  expect(await firstOf(offers)).toHaveLength(3);
+  expect((await firstOf(PaymentRepo.instance.paymentMethodsStream())).map((card) => card?.logo).toSorted()).toEqual([
+    'mastercard',
+    'visa',
+  ]);
+  const fees = async (isPaid: boolean) =>
+    (await FinancialMovementRepo.instance.getFinancialMovement(one, { userType: 'user', isPaid, limit: 100 })).items;
+  expect([(await fees(true)).length, (await fees(false)).length]).toEqual([25, 12]);
+  const accounts = (await BankAccountRepo.instance.getBankAccounts()).map(({ id }) => id);
+  expect(accounts).toEqual(expect.arrayContaining(['fanar', 'ghaima', 'sunbula']));
+});
