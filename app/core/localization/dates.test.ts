@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { shortDate, timeAgo } from './dates.ts';
+import { longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
 import { language } from './language.ts';
 
 afterEach(() => language.change('ar_SA'));
@@ -30,4 +30,12 @@ test('a date starts with the year in Arabic and with the day in English', async 
   expect(shortDate(new Date(2024, 4, 3))).toBe('2024/05/03');
   await language.change('en_US');
   expect(shortDate(new Date(2024, 4, 3))).toBe('03/05/2024');
+});
+
+test('months, weekdays and hours have their names in the language, the numbers are Western in both', async () => {
+  const date = new Date(2024, 4, 3, 15, 7);
+  const texts = () => [longDate, monthAndYear, weekday, timeOfDay].map((text) => text(date).replace(/\s/g, ' '));
+  expect(texts()).toEqual(['3 مايو 2024', 'مايو 2024', 'الجمعة', '03:07 م']);
+  await language.change('en_US');
+  expect(texts()).toEqual(['May 3, 2024', 'May 2024', 'Fri', '03:07 PM']);
 });

@@ -11,6 +11,26 @@ export function shortDate(date: Date): string {
   return isArabic() ? `${year}/${month}/${day}` : `${day}/${month}/${year}`;
 }
 
+/** Such as "May 31, 2024". */
+export function longDate(date: Date): string {
+  return date.toLocaleDateString(intlLocale(), { year: 'numeric', month: 'long', day: 'numeric' });
+}
+
+/** Such as "May 2024". */
+export function monthAndYear(date: Date): string {
+  return date.toLocaleDateString(intlLocale(), { year: 'numeric', month: 'long' });
+}
+
+/** Such as "Fri". */
+export function weekday(date: Date): string {
+  return date.toLocaleDateString(intlLocale(), { weekday: 'short' });
+}
+
+/** Such as "03:07 PM". */
+export function timeOfDay(date: Date): string {
+  return date.toLocaleTimeString(intlLocale(), { hour: '2-digit', minute: '2-digit', hour12: true });
+}
+
 const units = [
   ['year', 365 * 86_400],
   ['month', 30 * 86_400],

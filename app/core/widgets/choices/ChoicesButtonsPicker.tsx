@@ -1,0 +1,74 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import styles from './ChoicesButtonsPicker.module.css';
+
+export interface ButtonChoice<Value> {
+  value: Value;
+  label: string;
+  /** The button is outlined in it, and filled with it when it is chosen. */
+  color?: AppColor;
+  /** Stands above the label, on a taller button. */
+  price?: number | undefined;
+}
+
+/** One choice, which cannot be taken back, or with `isMultiple` any number of them, in the order in which they were made. */
+type Selection<Value> =
+  | { isMultiple?: false; value: NoInfer<Value> | undefined; onChange: (value: Value) => void }
+  | { isMultiple: true; value: readonly NoInfer<Value>[]; onChange: (values: Value[]) => void };
+
+type Props<Value> = Selection<Value> & {
+  choices: readonly ButtonChoice<Value>[];
+  /** Of a chosen button without a colour of its own. */
+  selectedColor?: AppColor;
+  /** In units of the design: the corners of the buttons, and their least width. */
+  borderRadius?: number;
+  buttonWidth?: number;
+  className?: string;
+};
+
+/** A row of buttons to choose from, which scrolls when it is too long. */
+export function ChoicesButtonsPicker<Value>({
+  choices,
+  selectedColor = 'chosen',
+  borderRadius = 8,
+  buttonWidth = 0,
+  className,
+  ...selection
+}: Props<Value>) {
+  const isChosen = (value: Value) =>
+    selection.isMultiple ? selection.value.includes(value) : selection.value === value;
+
+  function choose(value: Value) {
+    if (!selection.isMultiple) selection.onChange(value);
+    else if (isChosen(value)) selection.onChange(selection.value.filter((other) => other !== value));
+    else selection.onChange([...selection.value, value]);
+  }
+
+  const look = { '--corners': `${borderRadius / 10}rem`, '--least-width': `${buttonWidth / 10}rem` };
+  return (
+    <div className={clsx(styles.row, className)} style={look}>
+      {choices.map(({ value, label, color, price }, place) => (
+        <ButtonFrame
+          // biome-ignore lint/suspicious/noArrayIndexKey: two choices can have one label, and a value can be anything
+          key={place}
+          className={clsx(styles.button, color && styles.outlined, price !== undefined && styles.tall)}
+          style={{ '--fill': colorVariable(color ?? selectedColor) }}
+          aria-pressed={isChosen(value)}
+          onClick={() => choose(value)}
+        >
+          {price !== undefined && <Price>{price}</Price>}
+          {label}
+        </ButtonFrame>
+      ))}
+    </div>
+  );
+}
+
+const Price = observer(({ children }: { children: number }) => (
+  <strong>
+    {children} {tr('rial')}
+  </strong>
+));

@@ -1,0 +1,45 @@
+import { observer } from 'mobx-react-lite';
+import { openDialog } from '#core/navigation/navigation.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import styles from './NumberCounterButtons.module.css';
+import { NumberPrompt } from './NumberPrompt.tsx';
+
+interface Props {
+  value: number;
+  onChange: (value: number) => void;
+  /** Shown in place of 0. */
+  zeroLabel?: string;
+  /** Shown after the number. */
+  unitLabel?: string;
+}
+
+/** A small whole number: one more, one less, or a tap on it to type another. */
+export const NumberCounterButtons = observer(function NumberCounterButtons({
+  value,
+  onChange,
+  zeroLabel,
+  unitLabel,
+}: Props) {
+  async function type() {
+    const typed = await openDialog<number>(<NumberPrompt start={value} />).result;
+    if (typed !== undefined) onChange(typed);
+  }
+
+  return (
+    <div className={styles.counter}>
+      <ButtonFrame className={styles.step} onClick={() => onChange(value + 1)}>
+        +
+      </ButtonFrame>
+      <ButtonFrame className={styles.number} onClick={type} aria-live="polite">
+        {value === 0 && zeroLabel ? (
+          <small>{zeroLabel}</small>
+        ) : (
+          [value, unitLabel].filter((text) => text !== undefined).join(' ')
+        )}
+      </ButtonFrame>
+      <ButtonFrame className={styles.step} onClick={() => onChange(value - 1)} disabled={value <= 0}>
+        -
+      </ButtonFrame>
+    </div>
+  );
+});
