@@ -1,17 +1,21 @@
 import { generate } from 'lean-qr';
 import { toPngBuffer } from 'lean-qr/extras/node_export';
-import type { Trigger } from '../Services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import type { Services, Trigger } from '../Services.ts';
 import { refresh } from './refresh.ts';
 
-/** A new advertisement gets a code that can be printed: whoever scans it opens the advertisement in the app. */
+/** A code that can be printed: whoever scans it opens the advertisement in the app. */
+export function codeFor(campaign: string, { address }: Pick<Services, 'address'>): StoredMap {
+  // The app reads the id between the first "=" and the next one.
+  const code = `${address}/?campaignId=${campaign}`;
+  return { qr_code: code, qr_image: Buffer.from(toPngBuffer(generate(code), { scale: 8 })).toString('base64') };
+}
+
+/** A new advertisement gets its code. */
 export const campaignCodes: Trigger = {
   name: 'campaignCodes',
   path: 'campaigns/{campaign}',
-  async run(services, { path, at: { campaign }, before }) {
-    if (before) return;
-    // The app reads the id between the first "=" and the next one.
-    const code = `${services.address}/?campaignId=${campaign}`;
-    const image = Buffer.from(toPngBuffer(generate(code), { scale: 8 })).toString('base64');
-    await refresh(services, path, async () => ({ qr_code: code, qr_image: image }));
+  async run(services, { path, at: { campaign = '' }, before, after }) {
+    if (!before && !after?.qr_code) await refresh(services, path, async () => codeFor(campaign, services));
   },
 };

@@ -10,6 +10,8 @@ export type Seed = {
 };
 
 export type SeedHelp = {
+  /** Where the app answers. */
+  address: string;
   /**
    * The address of a picture in `services/seeds/pictures/`, such as "people/man-01.svg", or of one of the house's own
    * drawings: "art/services/photography.svg".

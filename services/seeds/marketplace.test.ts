@@ -141,6 +141,9 @@ test('300 advertisements stand all over the country, stored as the app stores th
   ];
   for (const look of looks)
     expect(all, JSON.stringify(look)).toEqual(expect.arrayContaining([expect.objectContaining(look)]));
+  const withPictures = ({ pages }: Campaign) =>
+    pages.filter(({ attributes }) => attributes.some(({ urlFiles }) => urlFiles.length > 0));
+  expect(all.some((document) => withPictures(Campaign.fromMap(document)).length === 2)).toBe(true);
 });
 
 test('offers open on three of the platform and three featured ones', async () => {

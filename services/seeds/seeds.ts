@@ -68,7 +68,7 @@ export async function seed(services: Services, seeds: Seed[]): Promise<void> {
   await documents.settled();
 }
 
-function helpFor({ files, documents }: Services): SeedHelp {
+function helpFor({ address, files, documents }: Services): SeedHelp {
   const now = Date.now();
   const addresses = new Map<string, Promise<string>>();
   const store = async (name: string) => {
@@ -76,6 +76,7 @@ function helpFor({ files, documents }: Services): SeedHelp {
     return files.put(`seeds/${name}`, await readFile(new URL(folder + name, import.meta.url)));
   };
   return {
+    address,
     read: documents.read,
     daysAgo: (days) => Timestamp.fromMillis(Math.floor(now - days * 24 * 3_600_000)),
     picture(name) {

@@ -1,6 +1,7 @@
 // Three hundred advertisements all over the country, stored as the app stores them.
 
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { codeFor } from '../../afterWrites/campaignCodes.ts';
 import { addressLine } from '../../maps/findPlaces.ts';
 import { placeAt } from '../../maps/placeAt.ts';
 import { country } from '../../maps/places.ts';
@@ -88,8 +89,9 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
   const pictures = plan.hasNoPictures ? [] : await picturesOf(plan, n, chance, help);
   const [thumbnail = await help.picture('campaign-default.png')] = pictures;
 
+  const id = `listing${firstNumber + n}`;
   const document: StoredMap = {
-    id: `listing${firstNumber + n}`,
+    id,
     campaign_number: `RL00${firstNumber + n}`,
     category_code: kind.code,
     campaign_type: 'normal',
@@ -142,6 +144,7 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
     published_from_qesh: false,
     pemimunADMessageAR: '',
     pemimunADMessageEN: '',
+    ...codeFor(id, help),
 
     verified_building_instrument_number: deed ? `3101${chance.whole(10_000_000, 99_999_999)}` : null,
     verified_building_instrument_image_url: deed ? await help.picture('papers/title-deed.jpg') : null,
