@@ -4,6 +4,7 @@ test('one tap turns the app to English and round, and a reload keeps it', async 
   const root = page.locator('html');
   const title = page.locator('section:not([inert])').getByRole('heading');
 
+  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
   await page.goto('/AccountScreen');
   await page.getByRole('button', { name: 'تخطي' }).click();
   await page.getByRole('button', { name: 'لغة التطبيق' }).click();

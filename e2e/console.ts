@@ -1,0 +1,17 @@
+// What somebody does in the console while an app is open.
+
+import type { Page } from '@playwright/test';
+
+/** Sends a form of one of its sections, and answers the page that comes. */
+export async function sendForm(page: Page, section: string, form: Record<string, string>): Promise<string> {
+  const headers = { 'sec-fetch-site': 'same-origin' };
+  const answer = await page.request.post(`/console/${section}`, { form, headers });
+  return answer.text();
+}
+
+/** On the sign-in page, with a token that the console gives out for this person. */
+export async function signIn(page: Page, uid: string): Promise<void> {
+  const [, token = ''] = /id="token"[^>]* value="([^"]+)"/.exec(await sendForm(page, 'tokens', { uid })) ?? [];
+  await page.getByRole('textbox').fill(token);
+  await page.getByRole('button', { name: 'تسجيل الدخول' }).click();
+}

@@ -1,0 +1,106 @@
+import { expect, type Page, test } from '@playwright/test';
+import { sendForm, signIn } from './console.ts';
+
+/** The only entry of the stack that can be used. */
+const top = (page: Page) => page.locator('section:not([inert])');
+const expectScreen = (page: Page, title: string) => expect(top(page).getByRole('heading')).toHaveText(title);
+/** By its bar, since a map has no heading. */
+const expectHome = (page: Page) => expect(top(page).getByRole('button', { name: 'الرئيسية' })).toBeDisabled();
+const skip = (page: Page) => top(page).getByRole('button', { name: 'تخطي' }).click();
+
+/** The tutorial has a test of its own. */
+test.beforeEach(({ page }) => page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true')));
+
+test('the short link of an advertisement leads a new visitor past the sign-in to it, once, with home below', async ({
+  page,
+}) => {
+  const made = await page.request.post('/services/links', { data: { application: 'user', text: '?campaignId=a1' } });
+  await page.goto(await made.json());
+  await skip(page);
+  await expectScreen(page, 'تفاصيل الإعلان');
+  await page.goBack();
+  await expectHome(page);
+
+  await page.reload();
+  await skip(page);
+  await expectHome(page);
+});
+
+test.describe('on an iPhone, whose required version no other test asks for', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_0 like Mac OS X) AppleWebKit/605.1.15' });
+
+  test('a build that is too old ends on the update screen, and the way back does not lead past it', async ({
+    page,
+  }) => {
+    const require = (value: string) => sendForm(page, 'values', { key: 'user_ios_app_version', value });
+    await require('2.0.1');
+    await page.goto('/');
+    await expectScreen(page, 'إصدار جديد');
+    await expect(top(page)).toContainText('تحديث شهر يناير للإصدار 2.0.1 يحمل العديد');
+    await page.goBack();
+    await expect(page).toHaveURL('about:blank');
+
+    await require('abc');
+    await page.goForward();
+    // What was fetched counts for some seconds.
+    await page.evaluate(() => localStorage.removeItem('remote_values'));
+    await top(page).getByRole('button', { name: 'تحديث' }).click();
+    await expectScreen(page, 'تسجيل الدخول');
+  });
+});
+
+test('somebody whose account is blocked gets no further than to the contact page', async ({ page }) => {
+  await page.goto('/');
+  await signIn(page, 'saadalharbi');
+  for (const start of ['after signing in', 'after a reload']) {
+    await expect(top(page), start).toContainText('تم إيقاف حسابك');
+    await page.keyboard.press('Escape');
+    await page.mouse.click(195, 40);
+    await expect(top(page), start).toContainText('تم إيقاف حسابك');
+    await page.reload();
+  }
+  await top(page).getByRole('button', { name: 'تواصل معنا' }).click();
+  await expectScreen(page, 'تواصل معنا');
+});
+
+test('a pushed message shows a banner whose tap opens its page, and nothing for an address that is none', async ({
+  page,
+}) => {
+  const banner = page.getByRole('alert').filter({ hasText: 'رسالة' });
+  const push = (title: string, route: string) => sendForm(page, 'pushes', { uid: 'reemalasiri', title, route });
+  await page.goto('/');
+  await signIn(page, 'reemalasiri');
+  await expectHome(page);
+
+  await push('رسالة عن طلب', '/order_details_screen?id=o1');
+  await banner.getByText('رسالة عن طلب').click();
+  await expectScreen(page, 'تفاصيل الطلب');
+  await expect(page).toHaveURL(/order_details_screen\?id=o1$/);
+
+  await push('رسالة <b>سيئة</b>', 'javascript:alert(1)');
+  await banner.getByText('رسالة <b>سيئة</b>').click();
+  await expect(banner).toHaveCount(0);
+  await expectScreen(page, 'تفاصيل الطلب');
+});
+
+test.describe('without a network', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('the app says so over what was begun, and a start waits for the network', async ({ page, context }) => {
+    await page.goto('/');
+    await page.getByRole('textbox').fill('half a text');
+    await page.waitForFunction(() => navigator.serviceWorker.controller);
+
+    await context.setOffline(true);
+    await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
+    await context.setOffline(false);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(page.getByRole('textbox')).toHaveValue('half a text');
+
+    await context.setOffline(true);
+    await page.reload();
+    await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
+    await context.setOffline(false);
+    await expectScreen(page, 'تسجيل الدخول');
+  });
+});
