@@ -12,3 +12,5 @@ const { userAgent = '', maxTouchPoints = 0 } = globalThis.navigator ?? {};
 
 /** An iPad says that it is a Mac, but no Mac is touched. */
 export const isIos = /iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1);
+
+export const isAndroid = /Android/.test(userAgent);

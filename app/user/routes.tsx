@@ -5,6 +5,7 @@ import { registerRoutes } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 import { AccountScreen } from './screens/plain/AccountScreen.tsx';
+import { HomeScreen } from './screens/plain/HomeScreen.tsx';
 import { PlainScreen, titles } from './screens/plain/PlainScreen.tsx';
 import { SignInScreen } from './screens/plain/SignInScreen.tsx';
 
@@ -14,6 +15,7 @@ for (const name of Object.keys(titles) as (keyof typeof titles)[])
 registerRoutes({
   '/intro_screen': () => <IntroScreen />,
   '/AuthScreen': () => <SignInScreen />,
+  '/HomeScreen': () => <HomeScreen />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/AccountScreen': () => <AccountScreen />,
   '/account_screen': () => <AccountScreen />,

@@ -32,4 +32,5 @@ export type TextKey =
   | keyof typeof import('./reservations.json')
   | keyof typeof import('./signIn.json')
   | keyof typeof import('./start.json')
-  | keyof typeof import('./tickets.json');
+  | keyof typeof import('./tickets.json')
+  | keyof typeof import('./tutorial.json');

@@ -9,6 +9,7 @@ import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import styles from './plain.module.css';
 
 export const AccountScreen = observer(function AccountScreen() {
@@ -21,7 +22,7 @@ export const AccountScreen = observer(function AccountScreen() {
   ];
 
   return (
-    <BaseScaffold title={tr('app_nav_account')}>
+    <BaseScaffold title={tr('app_nav_account')} footer={<AppNavigationBar screen="account" />}>
       <div className={styles.page}>
         <RoundedContainer className={styles.card}>
           {rows.map(([title, open]) => (

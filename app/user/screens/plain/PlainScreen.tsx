@@ -5,9 +5,11 @@ import { observer } from 'mobx-react-lite';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { RouteName } from '#core/navigation/routes.ts';
+import type { Screens } from '#core/navigation/tabs.ts';
 import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 
 export const titles = {
   '/messages_screen': 'chat',
@@ -17,7 +19,6 @@ export const titles = {
   '/nearest_offer_screen': 'nearest_offer',
   '/SpecialScreen': 'SpecialAdsPrices',
   '/OrderScreen': 'app_nav_my_orders',
-  '/HomeScreen': 'app_nav_home',
   '/HomeListScreen': 'app_nav_home',
   '/my_client_details_screen': 'client_details',
   '/MyCampaignsScreen': 'my_ads',
@@ -31,9 +32,16 @@ export const titles = {
   '/NewFundingOrderVirtualScreen': 'app_nav_menu_financing_request',
 } as const satisfies Partial<Record<RouteName, TextKey>>;
 
+const tabs: Partial<Record<RouteName, Screens>> = {
+  '/HomeListScreen': 'home',
+  '/SpecialOffersScreen': 'offers',
+  '/OrderScreen': 'my_orders',
+};
+
 export const PlainScreen = observer(function PlainScreen({ name }: { name: keyof typeof titles }) {
+  const tab = tabs[name];
   return (
-    <BaseScaffold title={tr(titles[name])}>
+    <BaseScaffold title={tr(titles[name])} footer={tab && <AppNavigationBar screen={tab} />}>
       <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>
     </BaseScaffold>
   );

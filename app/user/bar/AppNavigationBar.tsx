@@ -1,0 +1,58 @@
+// The bar along the lower edge of the main screens: four tabs, and in its middle the menu of what can be ordered.
+// Screens keep clear of it by `var(--bar-height)`, where they do not end above it anyway.
+
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { useBackKey } from '#core/navigation/EntryContext.ts';
+import type { Screens } from '#core/navigation/tabs.ts';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import type { IconName } from '#core/widgets/icons/icons.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { isAndroid } from '#platform/device.ts';
+import styles from './AppNavigationBar.module.css';
+import { AppNavigationBarState } from './AppNavigationBarState.tsx';
+import { CentreButton } from './CentreButton.tsx';
+import { ServicesMenu } from './ServicesMenu.tsx';
+
+const tabs = [
+  { tab: 'home', icon: 'house', label: 'app_nav_home' },
+  { tab: 'offers', icon: 'tags', label: 'app_nav_offers' },
+  { tab: 'my_orders', icon: 'clipboard', label: 'app_nav_my_orders' },
+  { tab: 'account', icon: 'user', label: 'app_nav_account' },
+] as const satisfies { tab: Screens; icon: IconName; label: string }[];
+
+const height = `calc(${isAndroid ? 7 : 8}rem + env(safe-area-inset-bottom))`;
+document.documentElement.style.setProperty('--bar-height', height);
+
+interface Props {
+  /** The tab whose screen shows this bar. */
+  screen: Screens;
+  /** Of a screen that has more to do with its menu than to show it. */
+  state?: AppNavigationBarState;
+}
+
+export const AppNavigationBar = observer(function AppNavigationBar({ screen, state }: Props) {
+  const bar = useStateObject(() => state ?? new AppNavigationBarState(screen));
+  useBackKey(bar.closeMenu, bar.menuShown);
+
+  return (
+    <nav className={styles.bar}>
+      <ServicesMenu bar={bar} />
+      <div className={styles.tabs}>
+        {tabs.map(({ tab, icon, label }) => (
+          <button
+            key={tab}
+            type="button"
+            disabled={tab === screen}
+            aria-current={tab === screen ? 'page' : undefined}
+            onClick={() => bar.tapTab(tab)}
+          >
+            <Icon name={icon} size={20} />
+            {tr(label)}
+          </button>
+        ))}
+      </div>
+      <CentreButton isOpen={bar.menuShown} onClick={bar.changeShowDialogState} />
+    </nav>
+  );
+});

@@ -1,0 +1,115 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { Service } from '#core/models/Service.ts';
+import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation.ts';
+import { openTab, type Screens, tabRoutes } from '#core/navigation/tabs.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { preferences } from '#platform/preferences.ts';
+import { OfferedServices } from './OfferedServices.ts';
+import { serviceTap } from './serviceTap.ts';
+
+/** What the first screen of an order gets from whoever opens it by its name. */
+export interface OrderStart {
+  parentService: Service;
+  /** Where the person returns at the end, for `returnToTab`. */
+  previousPage?: string;
+}
+
+/** One bar: those of covered screens live on, each with a menu of its own. */
+export class AppNavigationBarState {
+  /** Until the tutorial has been seen, the menu stands open, because it begins there. */
+  menuShown = preferences.get('is_first_time_tutotial') !== true;
+  /** The row of the menu whose description is unfolded. */
+  expandedServiceIndex: number | undefined;
+  /** The rows that the tutorial points at. */
+  addCampaignRow: HTMLElement | null = null;
+  firstServiceRow: HTMLElement | null = null;
+
+  constructor(readonly screen: Screens) {
+    makeAutoObservable(
+      this,
+      { screen: false, addCampaignRow: observableRef, firstServiceRow: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    void OfferedServices.instance.refresh();
+  }
+
+  setAddCampaignRow(row: HTMLElement | null): void {
+    this.addCampaignRow = row;
+  }
+
+  setFirstServiceRow(row: HTMLElement | null): void {
+    this.firstServiceRow = row;
+  }
+
+  get tabRoute(): string {
+    return tabRoutes[this.screen];
+  }
+
+  /** Such a person sells through the platform's own offers, and orders nothing. */
+  get isOffersAccount(): boolean {
+    return SettingsProvider.instance.appUser?.qeshOffers !== undefined;
+  }
+
+  changeShowDialogState(): void {
+    this.menuShown = !this.menuShown;
+  }
+
+  closeMenu(): void {
+    this.menuShown = false;
+  }
+
+  unfold(index: number): void {
+    this.expandedServiceIndex = this.expandedServiceIndex === index ? undefined : index;
+  }
+
+  tapTab(tab: Screens): void {
+    if (tab === 'my_orders' && this.isOffersAccount) return;
+    this.closeMenu();
+    openTab(tab);
+  }
+
+  addCampaign(): void {
+    this.closeAndFold();
+    navigateNamed('/NewCampaignTermsScreen', { previousPage: this.tabRoute });
+  }
+
+  orderService(service: Service): void {
+    const { appUser } = SettingsProvider.instance;
+    const tap = serviceTap(service, appUser, OfferedServices.instance.maxNumOrders);
+    if (tap.leadsTo === 'signIn') {
+      showMustLoggedDialog();
+      return;
+    }
+    this.closeAndFold();
+    const start: OrderStart = { parentService: service, previousPage: this.tabRoute };
+    if (tap.leadsTo === 'screen') navigateNamed(tap.name, {}, start);
+    else if (tap.leadsTo === 'limit') sayThatThereAreTooMany();
+    else if (tap.leadsTo === 'location') {
+      // The first screens of the other roads remember it themselves.
+      AppCache.instance.cacheObject('previous_page', this.tabRoute);
+      navigateNamed('/NewServiceOrderLocationScreen', {}, tap.order);
+    }
+  }
+
+  private closeAndFold(): void {
+    this.expandedServiceIndex = undefined;
+    this.menuShown = false;
+  }
+}
+
+function sayThatThereAreTooMany(): void {
+  FeedbackService.instance.showOptionsNormalDialog({
+    header: <Icon name="states/sad" color="action" />,
+    title: tr("can't_create_order"),
+    titleColor: 'action',
+    desc: tr("can't_create_order_msg"),
+    btnOkOnPress: () => {},
+  });
+}

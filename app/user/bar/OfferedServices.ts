@@ -1,0 +1,37 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { Service } from '#core/models/Service.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { logFailure } from '#core/services/logFailure.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+
+const FIVE_HOURS = 5 * 60 * 60;
+
+/** What the menus of all bars offer. A new bar shows what is known already, and has it read anew. */
+export class OfferedServices {
+  static readonly instance = new OfferedServices();
+
+  /** Absent until they were read once. */
+  services: Service[] | undefined;
+
+  constructor() {
+    makeAutoObservable(this, { services: observableRef, maxNumOrders: false });
+  }
+
+  /** How many orders of general services a person may have open. */
+  get maxNumOrders(): number {
+    const limit = remoteConfig.number('max_num_user_order');
+    return Number.isInteger(limit) ? (limit as number) : 2;
+  }
+
+  async refresh(): Promise<void> {
+    remoteConfig.fetch({ olderThanSeconds: FIVE_HOURS }).catch(() => {});
+    try {
+      const services = await ServicesRepo.instance.getActiveParentService();
+      runInAction(() => {
+        this.services = services;
+      });
+    } catch (error) {
+      logFailure('services', error);
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode, Ref } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import styles from './ServicesMenuRow.module.css';
+
+interface Props {
+  title: string;
+  picture: ReactNode;
+  /** A service of the general kind, which stands out. */
+  isGeneral?: boolean;
+  /** Unfolds under the title. */
+  moreDetails?: string | undefined;
+  isUnfolded?: boolean;
+  onUnfold?: () => void;
+  onPressed: () => void;
+  ref?: Ref<HTMLLIElement>;
+}
+
+export const ServicesMenuRow = observer(function ServicesMenuRow({
+  title,
+  picture,
+  isGeneral = false,
+  moreDetails,
+  isUnfolded = false,
+  onUnfold,
+  onPressed,
+  ref,
+}: Props) {
+  return (
+    <li ref={ref} className={styles.row}>
+      <div className={styles.line}>
+        <span className={clsx(styles.tile, isGeneral && styles.general)}>{picture}</span>
+        <button type="button" className={clsx(styles.title, title.length > 30 && styles.long)} onClick={onPressed}>
+          {title}
+        </button>
+        {moreDetails && (
+          <button
+            type="button"
+            className={styles.info}
+            aria-label={tr('show_details')}
+            aria-expanded={isUnfolded}
+            onClick={onUnfold}
+          >
+            <Icon name="circle-info" size={18} />
+          </button>
+        )}
+        <Icon name="chevron-right" size={12} color="hint" directional />
+      </div>
+      {isUnfolded && moreDetails && <p>{moreDetails}</p>}
+    </li>
+  );
+});

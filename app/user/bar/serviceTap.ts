@@ -1,0 +1,42 @@
+import type { AppUser } from '#core/models/AppUser.ts';
+import type { Service } from '#core/models/Service.ts';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { RouteName } from '#core/navigation/routes.ts';
+import { photographyCode } from '#core/repositories/ServicesRepo.ts';
+
+const valuationCode = '576';
+
+const firstScreens = {
+  service: '/NewServiceOrderTypeScreen',
+  cooperation: '/NewCooperationOrderTypeScreen',
+  notarization: '/NewNotarizationOrderTypeScreen',
+  funding: '/NewFundingOrderVirtualScreen',
+} as const satisfies Record<string, RouteName>;
+
+export type ServiceTap =
+  /** The first screen of the service's own road, which asks for an account by itself. */
+  | { leadsTo: 'screen'; name: RouteName }
+  /** An order without a choice of parts begins with its place. */
+  | { leadsTo: 'location'; order: ServiceOrder }
+  | { leadsTo: 'signIn' | 'limit' | 'nothing' };
+
+/** What a tap on a service of the menu leads to. Only orders of general services are limited. */
+export function serviceTap(service: Service, user: AppUser | undefined, maxNumOrders: number): ServiceTap {
+  const { code, orderType, priceType, priceTypeValue } = service;
+  if (code === photographyCode)
+    return user ? { leadsTo: 'location', order: orderOf(service, user) } : { leadsTo: 'signIn' };
+  if (!orderType) return { leadsTo: 'nothing' };
+  if (orderType !== 'service') return { leadsTo: 'screen', name: firstScreens[orderType] };
+
+  if (!user) return { leadsTo: 'signIn' };
+  if ((user.maxUserOrderCount ?? 0) >= maxNumOrders) return { leadsTo: 'limit' };
+  if (code !== valuationCode) return { leadsTo: 'screen', name: firstScreens.service };
+  const order = orderOf(service, user);
+  return {
+    leadsTo: 'location',
+    order: order.copy({ priceType, priceTypeValue: Number(priceTypeValue) || undefined }),
+  };
+}
+
+const orderOf = ({ code, isLocal, isCash, priceFrom }: Service, { uid }: AppUser) =>
+  new ServiceOrder({ orderType: 'service', userUID: uid, serviceCode: code, isLocal, isCash, offerPrice: priceFrom });

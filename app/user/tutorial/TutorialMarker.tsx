@@ -1,0 +1,56 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useId, useRef } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { useBackKey } from '#core/navigation/EntryContext.ts';
+import type { Tutorial } from './Tutorial.ts';
+import styles from './TutorialMarker.module.css';
+
+/** Darkens the screen that it is the last part of, but for a light on the present target and the words beside it. */
+export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { tutorial: Tutorial }) {
+  const [mark] = tutorial.marks;
+  const target = mark?.target;
+  const cover = useRef<HTMLDivElement>(null);
+  const id = useId();
+  useBackKey(tutorial.skip, mark !== undefined);
+
+  // The target may still be moving, and the screen can be turned.
+  useEffect(() => {
+    let frame = 0;
+    const follow = () => {
+      if (!cover.current || !target) return;
+      light(cover.current, target);
+      frame = requestAnimationFrame(follow);
+    };
+    follow();
+    return () => cancelAnimationFrame(frame);
+  }, [target]);
+
+  if (!mark) return null;
+  return (
+    <div
+      ref={cover}
+      className={clsx(styles.cover, styles[mark.shape], styles[mark.side])}
+      role="dialog"
+      aria-modal="true"
+      aria-labelledby={id}
+    >
+      <div className={styles.light} />
+      <div key={mark.title} className={styles.words} aria-live="polite">
+        <h2 id={id}>{tr(mark.title)}</h2>
+        <p>{tr(mark.description)}</p>
+      </div>
+      <button type="button" className={styles.next} aria-label={tr('next')} onClick={tutorial.next} />
+      <button type="button" className={styles.skip} onClick={tutorial.skip}>
+        {tr('skip')}
+      </button>
+    </div>
+  );
+});
+
+function light(cover: HTMLElement, target: HTMLElement): void {
+  const around = cover.getBoundingClientRect();
+  const { left, top, width, height } = target.getBoundingClientRect();
+  const place = { x: left - around.left, y: top - around.top, width, height };
+  for (const [name, length] of Object.entries(place)) cover.style.setProperty(`--${name}`, `${length}px`);
+}

@@ -1,0 +1,79 @@
+import { expect, type Page, test } from '@playwright/test';
+import { sendForm, signIn } from './console.ts';
+
+/** The only entry of the stack that can be used. */
+const top = (page: Page) => page.locator('section:not([inert])');
+const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click();
+const expectTab = (page: Page, name: string) =>
+  expect(top(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
+const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إعلان' });
+
+/** The menu no longer opens by itself. */
+const knowTheApp = (page: Page) => page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
+
+test('a new visitor is shown the open menu, once', async ({ page }) => {
+  const marks = page.getByRole('dialog');
+  await page.goto('/');
+  await tap(page, 'تخطي');
+  await expect(marks.getByRole('heading')).toHaveText('إضافة إعلان');
+  await expect(menuRow(page)).toBeVisible();
+  await tap(page, 'التالي');
+  await expect(marks.getByRole('heading')).toHaveText('طلب خدمة فورية');
+  await tap(page, 'التالي');
+  await expect(marks).toHaveCount(0);
+  await expect(menuRow(page)).toBeHidden();
+
+  await page.reload();
+  await tap(page, 'تخطي');
+  await expectTab(page, 'الرئيسية');
+  await expect(menuRow(page)).toBeHidden();
+});
+
+test('fifty taps through the tabs leave each alive once at most, and home is one tap away', async ({ page }) => {
+  await knowTheApp(page);
+  // What is closed is gone at once.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.goto('/');
+  await signIn(page, 'hindalmutairi');
+  await expectTab(page, 'الرئيسية');
+
+  const tabs = ['العروض', 'حسابي', 'طلباتي', 'العروض', 'طلباتي', 'حسابي'];
+  for (let taps = 0; taps < 50; taps++) {
+    const name = tabs[taps % tabs.length] as string;
+    await tap(page, name);
+    await expectTab(page, name);
+    const alive = await page.locator('nav [aria-current]').allTextContents();
+    expect(alive).toEqual([...new Set(alive)]);
+  }
+  await tap(page, 'الرئيسية');
+  await expectTab(page, 'الرئيسية');
+  await expect(page.locator('main > section')).toHaveCount(1);
+});
+
+test('a guest is asked to sign in over the open menu, and whoever has enough open orders waits', async ({ page }) => {
+  const limit = (value: string) => sendForm(page, 'values', { key: 'max_num_user_order', value });
+  const service = 'خدمات البناء والعقار';
+  await knowTheApp(page);
+  await page.goto('/');
+  await tap(page, 'تخطي');
+  await tap(page, 'قائمة الخدمات');
+  await tap(page, service);
+  await expect(page.getByRole('dialog')).toContainText('تسجيل الدخول');
+  await page.goBack();
+  await expect(menuRow(page)).toBeVisible();
+
+  await limit('1');
+  await page.reload();
+  await signIn(page, 'hindalmutairi');
+  await tap(page, 'قائمة الخدمات');
+  await tap(page, service);
+  await expect(page.getByRole('dialog')).toContainText('لا يمكنك إنشاء طلب');
+  await tap(page, 'موافق');
+  await expect(menuRow(page)).toBeHidden();
+
+  await limit('2');
+  await page.reload();
+  await tap(page, 'قائمة الخدمات');
+  await tap(page, service);
+  await expect(top(page).getByRole('heading')).toHaveText('طلب خدمة فورية');
+});
