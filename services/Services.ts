@@ -8,6 +8,7 @@ import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Settings } from './settings.ts';
 import type { Querying, Sql } from './sql.ts';
+import type { OutsideService } from './switches.ts';
 
 export interface Services {
   readonly settings: Settings;
@@ -17,6 +18,7 @@ export interface Services {
   readonly live: Live;
   readonly files: Files;
   readonly config: RemoteConfig;
+  readonly switches: Switches;
   readonly push: Push;
   /** Where the app and the services answer, without a slash at the end. */
   readonly address: string;
@@ -128,6 +130,11 @@ export interface RemoteConfig {
   get(key: string): Promise<string | undefined>;
   all(): Promise<Record<string, string>>;
   set(key: string, value: string): Promise<void>;
+}
+
+export interface Switches {
+  isOn(service: OutsideService): Promise<boolean>;
+  turn(service: OutsideService, isOn: boolean): Promise<void>;
 }
 
 export interface Push {

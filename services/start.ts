@@ -20,7 +20,9 @@ import type { Services, StartService } from './Services.ts';
 import { startSearch } from './search/search.ts';
 import { startSeeds } from './seeds/seeds.ts';
 import type { Settings } from './settings.ts';
+import { startSignOn } from './signOn/signOn.ts';
 import { openSql } from './sql.ts';
+import { startSwitches } from './switches.ts';
 
 /** In the order of their start: each can use those before it while it starts. */
 const all: StartService[] = [
@@ -29,6 +31,7 @@ const all: StartService[] = [
   startDocuments,
   startSearch,
   startConfig,
+  startSwitches,
   startFunctions,
   startFiles,
   startPush,
@@ -36,6 +39,7 @@ const all: StartService[] = [
   startMaps,
   startPapers,
   startLinks,
+  startSignOn,
   startAfterWrites,
   startReminders,
   startSeeds,

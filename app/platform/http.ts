@@ -15,7 +15,7 @@ export type Asking = {
   anyStatus?: boolean;
 };
 
-/** Answers the JSON that comes back. */
+/** Answers the JSON that comes back. A whole address leads to another host. */
 export async function ask(
   path: string,
   { method = 'POST', body, token, anyStatus = false }: Asking = {},
@@ -28,7 +28,7 @@ export async function ask(
   let ok: boolean;
   let text: string;
   try {
-    const answer = await fetch(serviceAddress(path), request);
+    const answer = await fetch(URL.canParse(path) ? path : serviceAddress(path), request);
     ok = answer.ok;
     text = await answer.text();
   } catch {

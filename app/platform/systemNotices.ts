@@ -36,16 +36,3 @@ export const systemNotices = {
     globalThis.navigator?.setAppBadge?.(count).catch(() => {});
   },
 };
-
-/** Resolves at once unless the page is hidden. */
-export function untilSeen(): Promise<void> {
-  return new Promise((resolve) => {
-    const look = () => {
-      if (globalThis.document?.hidden) return;
-      globalThis.document?.removeEventListener('visibilitychange', look);
-      resolve();
-    };
-    globalThis.document?.addEventListener('visibilitychange', look);
-    look();
-  });
-}

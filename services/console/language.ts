@@ -22,10 +22,10 @@ export function languageOf(context: Context): Language {
   return wanted.startsWith('en') ? 'en' : 'ar';
 }
 
-/** "?language=en" after any address of the console. */
+/** "?language=en" after any address of a page that the services draw. */
 export const takeLanguage: MiddlewareHandler = async (context, next) => {
   const chosen = context.req.query('language');
   if (!chosen) return next();
-  setCookie(context, cookie, chosen, { path: '/console', sameSite: 'Lax', maxAge: 365 * 24 * 3600 });
+  setCookie(context, cookie, chosen, { path: '/', sameSite: 'Lax', maxAge: 365 * 24 * 3600 });
   return context.redirect(context.req.path);
 };

@@ -24,14 +24,23 @@ export function Head({ title }: { title?: string }) {
   const t = useTexts();
   const name = t('لوحة فورلن', 'Vorlen console');
   return (
+    <PlainHead title={title ? `${title} · ${name}` : name}>
+      <link rel="stylesheet" href="/console/assets/console.css" />
+      <script src="/console/assets/console.js" defer />
+    </PlainHead>
+  );
+}
+
+/** For pages with a look of their own. */
+export function PlainHead({ title, children }: { title: string; children: ReactNode }) {
+  return (
     <head>
       <meta charSet="utf-8" />
       <meta name="viewport" content="width=device-width, initial-scale=1" />
-      <title>{title ? `${title} · ${name}` : name}</title>
+      <title>{title}</title>
       <link rel="icon" href="/console/art/logo/logo.svg" />
       <link rel="stylesheet" href="/console/fonts/tajawal.css" />
-      <link rel="stylesheet" href="/console/assets/console.css" />
-      <script src="/console/assets/console.js" defer />
+      {children}
     </head>
   );
 }

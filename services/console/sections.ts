@@ -12,6 +12,7 @@ import { pushes } from './sections/pushes.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
 import { signInTokens } from './sections/signInTokens.tsx';
 import { sponsoredAds } from './sections/sponsoredAds.ts';
+import { switches } from './sections/switches.tsx';
 import { tickets } from './sections/tickets.ts';
 import { titleDeeds } from './sections/titleDeeds.ts';
 
@@ -28,5 +29,6 @@ export const sections: Section[] = [
   documents,
   files,
   remoteValues,
+  switches,
   crashReports,
 ];

@@ -98,6 +98,10 @@ const orderedBy = (uid: string): Condition[] => [{ key: 'user_uid', is: 'equal',
 const withMember = (uid: string): Condition[] => [{ key: 'members_ids', is: 'array-contains', value: uid }];
 const identity = (is: 'equal' | 'greater', value: string): Condition[] => [{ key: 'nafazUserId', is, value }];
 const onDevice = (value: string): Condition[] => [{ key: 'device_id', is: 'equal', value }];
+const signOns = (...keys: string[]): Query => ({
+  collection: 'elm',
+  where: keys.map((key) => ({ key, is: 'equal', value: key === 'signature' ? `secret${id}` : `3${id}` })),
+});
 const byHiddenNumber = [{ key: 'verified_building_identity_number' }];
 
 test.each<[string, Who, Query, number | 'refused']>([
@@ -109,6 +113,10 @@ test.each<[string, Who, Query, number | 'refused']>([
   ['a national number, step by step', 'lina', { collection: 'users', where: identity('greater', '1') }, 'refused'],
   ['a hidden key', 'lina', { collection: 'users', where: onDevice('phone') }, 'refused'],
   ['the order of a hidden key', 'lina', { collection: 'campaigns', order: byHiddenNumber }, 'refused'],
+  ['a sign-on by its signature', 'guest', signOns('signature'), 1],
+  ['a sign-on by the national number', 'sara', signOns('userid'), 'refused'],
+  ['a sign-on by more than its signature', 'sara', signOns('signature', 'userid'), 'refused'],
+  ['all sign-ons', 'sara', signOns(), 'refused'],
 ])('asking for %s', async (_, who, query, answer) => {
   const found = apps[who].query(query);
   if (answer === 'refused') await expect(found).rejects.toMatchObject({ code: 'refused' });
@@ -145,6 +153,7 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['some notifications', 'omar', user(omar, { user_notifications_count: 2 }), 'refused'],
   ['an identity that signed on', 'omar', user(omar, { nafazUserId: `3${id}` }), 'done'],
   ['an identity that did not', 'lina', user(lina, { nafazUserId: `1${id}` }), 'refused'],
+  ['a sign-on', 'omar', create('elm', { userid: `1${id}`, signature: 'mine' }), 'refused'],
   ['a follower', 'omar', below(sara, `followers/${omar}`, { uid: omar }), 'refused'],
   ['a notification as seen', 'sara', below(sara, 'user_notifications/one', { seen: true }), 'done'],
   ['a notification’s text', 'sara', below(sara, 'user_notifications/one', { title: 'Bye' }), 'refused'],
@@ -220,6 +229,11 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
     await expect(written).rejects.toMatchObject({ code: 'refused' });
     expect(await documents.read(write.path)).toEqual(before);
   }
+});
+
+test('nobody listens for a sign-on', async () => {
+  const failed = new Promise((_, reject) => apps.guest.watchQuery(signOns('signature'), () => {}, reject));
+  await expect(failed).rejects.toMatchObject({ code: 'refused' });
 });
 
 test('a document that is replaced keeps what only the services write', async () => {

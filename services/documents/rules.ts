@@ -46,7 +46,20 @@ const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
 };
 
 const isNationalIdentity: KeyTest = async (userid, { find }) =>
-  (await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: `${userid}` }], limit: 1 })).length > 0;
+  typeof userid === 'string' &&
+  (await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: userid }], limit: 1 })).length > 0;
+
+/** The signature is long, random, and known only to the app that the person signed on for. */
+const knowsTheSignature: Test = ({ query }) => {
+  const [condition, ...others] = query?.where ?? [];
+  return (
+    query?.live === false &&
+    others.length === 0 &&
+    condition?.key === 'signature' &&
+    condition.is === 'equal' &&
+    typeof condition.value === 'string'
+  );
+};
 
 const isNamedDistrict: Test = ({ document }) =>
   ['district_en', 'region_en', 'country_en'].every((key) => `${document?.[key] ?? ''}`.trim() !== '');
@@ -66,6 +79,7 @@ export const rules: Rules = {
     ],
     but: { user_visits_count: anyValue, user_notifications_count: is(0), nafazUserId: isNationalIdentity },
   },
+  'elm/{identity}': { find: knowsTheSignature, read: knowsTheSignature },
   'users/{uid}/followers/{follower}': { read: signedIn },
   'users/{uid}/user_notifications/{notification}': {
     find: oneself,

@@ -4,7 +4,7 @@ import type { Context } from 'hono';
 import type { ReactNode } from 'react';
 import type { NewLink } from '#wire/links.ts';
 import { useTexts } from '../console/language.ts';
-import { drawPage } from '../console/page.tsx';
+import { drawPage, PlainHead } from '../console/page.tsx';
 
 /** Goes on to the app by itself. Messengers stay, and read the preview. */
 export function drawAppLink(context: Context, app: string, link: NewLink) {
@@ -65,15 +65,10 @@ function Door({ title, text, children }: { title: string; text?: string; childre
   const t = useTexts();
   return (
     <>
-      <head>
-        <meta charSet="utf-8" />
-        <meta name="viewport" content="width=device-width, initial-scale=1" />
-        <title>{title}</title>
+      <PlainHead title={title}>
         {children}
-        <link rel="icon" href="/console/art/logo/logo.svg" />
-        <link rel="stylesheet" href="/console/fonts/tajawal.css" />
         <link rel="stylesheet" href="/console/assets/console.css" />
-      </head>
+      </PlainHead>
       <body className="door">
         <form action="/" className="card">
           <img src="/console/art/logo/logo.svg" alt="" />

@@ -3,7 +3,8 @@
 import { autorun, when } from 'mobx';
 import { type PushMessage, pushes } from '#platform/push.ts';
 import { playSound } from '#platform/sound.ts';
-import { systemNotices, untilSeen } from '#platform/systemNotices.ts';
+import { systemNotices } from '#platform/systemNotices.ts';
+import { untilSeen } from '#platform/untilSeen.ts';
 import { stack } from '../navigation/navigation.ts';
 import { openFromOutside } from '../navigation/openFromOutside.ts';
 import noticeSound from '../theme/sounds/notice.mp3';

@@ -1,0 +1,110 @@
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { documents } from '#platform/documents.ts';
+import { identity } from '#platform/identity.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { notices } from '../widgets/notices/notices.ts';
+import { NationalSignOn } from './NationalSignOn.ts';
+import { SettingsProvider } from './SettingsProvider.ts';
+
+const { switches, documents: stored } = await servicesForTests();
+const signOn = NationalSignOn.instance;
+
+/** The window that was opened last, and the page of the app behind it. */
+let site: { address?: string; closed: boolean };
+const page = Object.assign(new EventTarget(), { hidden: false });
+vi.stubGlobal('document', page);
+vi.stubGlobal('window', {
+  open: () => {
+    const opened: typeof site = { closed: false };
+    site = opened;
+    return {
+      location: { replace: (address: string) => Object.assign(opened, { address }) },
+      close: () => Object.assign(opened, { closed: true }),
+    };
+  },
+});
+afterAll(() => vi.unstubAllGlobals());
+
+let uid: string;
+beforeEach(async () => {
+  uid = newPerson();
+  await signInAs(uid, { uid });
+  await SettingsProvider.instance.initializeApp();
+});
+afterEach(() => vi.restoreAllMocks());
+
+const shown = () => vi.waitUntil(() => site.address);
+const pick = async (person: string) =>
+  (await fetch(await shown(), { method: 'POST', body: new URLSearchParams({ person }) })).status;
+const comeBack = () => page.dispatchEvent(new Event('visibilitychange'));
+const said = () => notices.shown.map(({ content }) => (content as { props: { title: string } }).props.title);
+
+test('who signs on, once for each page, is verified when they come back to the app', async () => {
+  const verified = signOn.verifyAccount();
+  expect([await pick('new-citizen'), await pick('new-citizen')]).toEqual([200, 410]);
+  comeBack();
+  await verified;
+  const { nafazUserId } = (await documents.read(`users/${uid}`)) ?? {};
+  expect(nafazUserId).toMatch(/^1\d{9}$/);
+  expect(SettingsProvider.instance.appUser?.nafazUserId).toBe(nafazUserId);
+  expect(said()).toEqual(['your_account_is_verified']);
+});
+
+test('a guest’s identity comes with the signature that proves it to the services', async () => {
+  identity.signOut();
+  const { outcome } = signOn.start();
+  await pick('new-citizen');
+  comeBack();
+  const signedOn = await outcome;
+  if (signedOn.kind !== 'signed-on') throw new Error(signedOn.kind);
+  const where = [{ key: 'signature', is: 'equal' as const, value: signedOn.signature }];
+  const [found] = await stored.query({ collection: 'elm', where });
+  expect(found?.data).toEqual({ ...signedOn.person.toMap(), signature: signedOn.signature });
+});
+
+test('an attempt without a sign-on runs out after 30 looks, none of them while the app is hidden', async () => {
+  const looks = vi.spyOn(documents, 'query');
+  const { outcome } = signOn.start();
+  let ending: string | undefined;
+  void outcome.then(({ kind }) => {
+    ending = kind;
+  });
+  await pick('nobody');
+  page.hidden = true;
+  comeBack();
+  page.hidden = false;
+  expect(looks).not.toHaveBeenCalled();
+  await vi.waitUntil(() => comeBack() && ending, { interval: 1 });
+  expect([ending, looks.mock.calls.length]).toEqual(['run-out', 30]);
+});
+
+test.each([
+  ['the next attempt', () => signOn.start()],
+  ['signing out', () => identity.signOut()],
+])('%s ends an attempt, whose page does not open any more', async (_, end) => {
+  const { outcome } = signOn.start();
+  const its = site;
+  end();
+  expect(await outcome).toEqual({ kind: 'cancelled' });
+  await vi.waitUntil(() => its.closed);
+});
+
+test.each<[string, () => Promise<unknown>]>([
+  ['cannot begin', () => switches.turn('national-sign-on', false)],
+  ['cannot be stored', async () => vi.spyOn(documents, 'write').mockRejectedValue(new Error('offline'))],
+])('a verification that %s is said to have failed, and the next one works', async (_, breakIt) => {
+  await breakIt();
+  const failed = signOn.verifyAccount();
+  if (await switches.isOn('national-sign-on')) await pick('new-citizen');
+  comeBack();
+  await failed;
+  expect(said()).toEqual(['verification_wrong']);
+
+  vi.restoreAllMocks();
+  await switches.turn('national-sign-on', true);
+  const verified = signOn.verifyAccount();
+  await pick('new-citizen');
+  comeBack();
+  await verified;
+  expect(said()).toEqual(['your_account_is_verified']);
+});

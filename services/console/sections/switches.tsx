@@ -1,0 +1,56 @@
+// Switching off what others run, to see how the app bears it.
+
+import { faToggleOn } from '@fortawesome/free-solid-svg-icons/faToggleOn';
+import { Hono } from 'hono';
+import { type OutsideService, outsideServices } from '../../switches.ts';
+import { type Text, useTexts } from '../language.ts';
+import type { Section } from '../Section.ts';
+
+const titles: Record<OutsideService, Text> = {
+  'national-sign-on': { ar: 'الدخول الوطني', en: 'National sign-on' },
+};
+
+export const switches: Section = {
+  name: 'switches',
+  title: { ar: 'الخدمات الخارجية', en: 'Outside services' },
+  icon: faToggleOn,
+  pages: ({ switches }) =>
+    new Hono()
+      .get('/', async (context) => {
+        const states = await Promise.all(outsideServices.map((service) => switches.isOn(service)));
+        return context.render(<Switches states={states} />);
+      })
+      .post('/', async (context) => {
+        const { service, turn } = await context.req.parseBody();
+        const named = outsideServices.find((one) => one === service);
+        if (named) await switches.turn(named, turn === 'on');
+        return context.redirect('/console/switches?done');
+      }),
+};
+
+function Switches({ states }: { states: boolean[] }) {
+  const t = useTexts();
+  return (
+    <>
+      <h1>{t('الخدمات الخارجية', 'Outside services')}</h1>
+      <p className="hint">
+        {t('أوقف خدمة لترى كيف يتصرف التطبيق بدونها.', 'Switch one off to see how the app does without it.')}
+      </p>
+      {outsideServices.map((service, n) => (
+        <form key={service} method="post" className="card">
+          <strong>{t(titles[service].ar, titles[service].en)}</strong>
+          <div>{states[n] ? t('تعمل', 'On') : t('متوقفة', 'Off')}</div>
+          <input type="hidden" name="service" value={service} />
+          <button
+            type="submit"
+            name="turn"
+            value={states[n] ? 'off' : 'on'}
+            className={states[n] ? 'danger' : undefined}
+          >
+            {states[n] ? t('إيقاف', 'Switch off') : t('تشغيل', 'Switch on')}
+          </button>
+        </form>
+      ))}
+    </>
+  );
+}

@@ -1,0 +1,75 @@
+// What people see of the national sign-on.
+
+import { readFileSync } from 'node:fs';
+import type { Context } from 'hono';
+import type { ReactNode } from 'react';
+import { useTexts } from '../console/language.ts';
+import { drawPage, PlainHead } from '../console/page.tsx';
+
+const look = readFileSync(new URL('./signOn.css', import.meta.url), 'utf8');
+
+export function drawChoice(context: Context) {
+  return drawPage(context, <Choice />);
+}
+
+type Ending = 'signed-on' | 'cancelled' | 'run-out';
+
+export function drawEnd(context: Context, ending: Ending) {
+  if (ending === 'run-out') context.status(410);
+  return drawPage(context, <End ending={ending} nonce={context.get('secureHeadersNonce')} />);
+}
+
+function Choice() {
+  const t = useTexts();
+  return (
+    <Site title={t('الدخول الوطني', 'National sign-on')}>
+      <p>{t('يطلب تطبيق فورلن معرفة هويتك. من أنت؟', 'Vorlen asks who you are. Who signs on?')}</p>
+      <form method="post">
+        <button type="submit" name="person" value="new-citizen">
+          {t('مواطن جديد', 'New citizen')}
+          <small>{t('شخص لم يدخل من قبل، برقم هوية جديد', 'Nobody knows them yet; with a new national number')}</small>
+        </button>
+        <button type="submit" className="quiet">
+          {t('إلغاء', 'Cancel')}
+        </button>
+      </form>
+    </Site>
+  );
+}
+
+function End({ ending, nonce }: { ending: Ending; nonce: string | undefined }) {
+  const t = useTexts();
+  const title = {
+    'signed-on': t('تم التحقق من هويتك', 'You have signed on'),
+    cancelled: t('تم الإلغاء', 'Cancelled'),
+    'run-out': t('انتهت صلاحية هذه الصفحة', 'This page has run out'),
+  }[ending];
+  return (
+    <Site title={title}>
+      <p>{t('عُد الآن إلى تطبيق فورلن.', 'Now return to the Vorlen app.')}</p>
+      {/* A browser closes only windows that the app has opened. */}
+      {ending !== 'run-out' && <script nonce={nonce}>close()</script>}
+    </Site>
+  );
+}
+
+function Site({ title, children }: { title: string; children: ReactNode }) {
+  const t = useTexts();
+  return (
+    <>
+      <PlainHead title={title}>
+        <style>{look}</style>
+      </PlainHead>
+      <body>
+        <main>
+          <img src="/console/art/stand-ins/national-sign-on.svg" alt="" />
+          <h1>{title}</h1>
+          {children}
+        </main>
+        <a href={t('?language=en', '?language=ar')} lang={t('en', 'ar')}>
+          {t('English', 'العربية')}
+        </a>
+      </body>
+    </>
+  );
+}

@@ -1,0 +1,69 @@
+// The national sign-on: another site, where people show who they are. It leaves their identity in the database, under a
+// signature that only the app has which asked for it.
+
+import type { Context } from 'hono';
+import { NONCE, secureHeaders } from 'hono/secure-headers';
+import { ServiceError } from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import { takeLanguage } from '../console/language.ts';
+import { limitBody } from '../http.ts';
+import type { StartService } from '../Services.ts';
+import { newCitizen } from './identities.ts';
+import { drawChoice, drawEnd } from './pages.tsx';
+
+const headers = secureHeaders({
+  contentSecurityPolicy: {
+    defaultSrc: ["'self'"],
+    scriptSrc: [NONCE],
+    styleSrc: ["'self'", "'unsafe-inline'"],
+    formAction: ["'self'"],
+    frameAncestors: ["'none'"],
+    baseUri: ["'none'"],
+  },
+  strictTransportSecurity: false,
+});
+
+const inTime = `begun > now() - interval '10 minutes'`;
+
+export const startSignOn: StartService = async ({ sql, http, documents, switches, address }) => {
+  await sql.run(`
+    CREATE TABLE IF NOT EXISTS sign_ons (
+      page text PRIMARY KEY,
+      signature text NOT NULL,
+      begun timestamptz NOT NULL DEFAULT now()
+    )`);
+
+  http.get('/get_elm_site', async (context) => {
+    // The app may have been loaded from another host.
+    context.header('Access-Control-Allow-Origin', '*');
+    context.header('Cache-Control', 'no-store');
+    if (!(await switches.isOn('national-sign-on')))
+      throw new ServiceError('failed', 'The national sign-on is switched off.');
+    await sql.query(`DELETE FROM sign_ons WHERE NOT ${inTime}`);
+    // The page's address stays in the browser's history, so it does not tell the signature.
+    const [page, signature] = [newId(32), newId(48)];
+    await sql.query('INSERT INTO sign_ons (page, signature) VALUES ($1, $2)', [page, signature]);
+    return context.json({ url: `${address}/sign-on/${page}`, signature });
+  });
+
+  http.use('/sign-on/*', headers, takeLanguage, limitBody(1000));
+
+  http.get('/sign-on/:page', async (context) => {
+    const found = await sql.query(`SELECT page FROM sign_ons WHERE page = $1 AND ${inTime}`, [pageOf(context)]);
+    return found.length ? drawChoice(context) : drawEnd(context, 'run-out');
+  });
+
+  http.post('/sign-on/:page', async (context) => {
+    const { person } = await context.req.parseBody();
+    const [begun] = await sql.query<{ signature: string }>(
+      `DELETE FROM sign_ons WHERE page = $1 AND ${inTime} RETURNING signature`,
+      [pageOf(context)],
+    );
+    if (!begun) return drawEnd(context, 'run-out');
+    if (person !== 'new-citizen') return drawEnd(context, 'cancelled');
+    await documents.add('elm', { ...newCitizen(), signature: begun.signature });
+    return drawEnd(context, 'signed-on');
+  });
+};
+
+const pageOf = (context: Context) => context.req.param('page');

@@ -1,0 +1,23 @@
+// Services of others that the console can switch off, to see how the app bears it.
+
+import type { StartService } from './Services.ts';
+
+export const outsideServices = ['national-sign-on'] as const;
+export type OutsideService = (typeof outsideServices)[number];
+
+export const startSwitches: StartService = async ({ sql }) => {
+  await sql.run('CREATE TABLE IF NOT EXISTS switched_off (service text PRIMARY KEY)');
+  return {
+    switches: {
+      async isOn(service) {
+        return (await sql.query('SELECT service FROM switched_off WHERE service = $1', [service])).length === 0;
+      },
+      async turn(service, isOn) {
+        const change = isOn
+          ? 'DELETE FROM switched_off WHERE service = $1'
+          : 'INSERT INTO switched_off VALUES ($1) ON CONFLICT DO NOTHING';
+        await sql.query(change, [service]);
+      },
+    },
+  };
+};
