@@ -5,6 +5,10 @@ import type { GeoPoint } from '#wire/values.ts';
 import { serviceAddress } from './address.ts';
 import { ask } from './http.ts';
 
+/** A hosted maps service may answer for places, in place of the project's own: where it is, and the key that it wants. */
+const host: string = import.meta.env.VITE_MAPS_ADDRESS || '/services';
+const key: string = import.meta.env.VITE_MAPS_KEY || '';
+
 export const mapStyleAddress = (look: MapLook, language: MapLanguage) =>
   serviceAddress(`/services/maps/style/${look}?language=${language}`);
 
@@ -32,11 +36,21 @@ export async function findAddress(address: string, language: MapLanguage): Promi
 
 /** Addresses that begin as somebody types; each can be found again. */
 export async function suggestAddresses(input: string, language: MapLanguage): Promise<string[]> {
-  const answer = await askMaps<SuggestionAnswer>('place/autocomplete', { input, language });
+  const answer = await askMaps<SuggestionAnswer>('place/autocomplete', { input, sessiontoken: newUuid(), language });
   return answer.predictions.map(({ description }) => description);
 }
 
 async function askMaps<Answer>(question: string, given: Record<string, string>): Promise<Answer> {
-  const path = `/services/maps/api/${question}/json?${new URLSearchParams(given)}`;
-  return (await ask(path, { method: 'GET' })) as Answer;
+  const query = new URLSearchParams(key ? { key, ...given } : given);
+  return (await ask(`${host}/maps/api/${question}/json?${query}`, { method: 'GET' })) as Answer;
+}
+
+/** At random. The browser's own function for it is missing where the app came over plain http. */
+function newUuid(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(16));
+  const hex = [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join('');
+  const variant = '89ab'[(bytes[8] as number) & 3];
+  return [hex.slice(0, 8), hex.slice(8, 12), `4${hex.slice(13, 16)}`, variant + hex.slice(17, 20), hex.slice(20)].join(
+    '-',
+  );
 }

@@ -7,6 +7,7 @@ import styles from './FilledButton.module.css';
 interface Props extends ButtonFrameProps {
   color?: AppColor;
   textColor?: AppColor;
+  disabledColor?: AppColor;
   /** In units of the design. The label is drawn at seven tenths of it, and never below 11 units. */
   textSize?: number;
   leading?: ReactNode;
@@ -17,6 +18,7 @@ interface Props extends ButtonFrameProps {
 export function FilledButton({
   color = 'action',
   textColor = 'surface',
+  disabledColor = 'disabled',
   textSize = 14,
   leading,
   trailing,
@@ -28,6 +30,7 @@ export function FilledButton({
   const look = {
     '--fill': colorVariable(color),
     '--ink': colorVariable(textColor),
+    '--off': colorVariable(disabledColor),
     '--text': `${Math.max(11, textSize * 0.7) / 10}rem`,
   };
   return (

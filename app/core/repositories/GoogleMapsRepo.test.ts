@@ -1,0 +1,79 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterEach, beforeAll, expect, test } from 'vitest';
+import { setServicesAddress } from '#platform/address.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { GeoPoint } from '#wire/values.ts';
+import { GoogleMapsRepo } from './GoogleMapsRepo.ts';
+
+const { instance: repo } = GoogleMapsRepo;
+
+beforeAll(async () => void (await servicesForTests()));
+
+test('a suggestion for a city is found again', async () => {
+  const [first = ''] = await repo.getSuggestion('الرياض', 'ar');
+  expect(first).toContain('الرياض');
+  const place = await repo.getLocationFromAddress(first, 'ar');
+  expect(place?.latitude).toBeCloseTo(24.7, 0);
+  expect(place?.longitude).toBeCloseTo(46.7, 0);
+});
+
+test('an unknown place has no suggestions and is nowhere', async () => {
+  expect(await repo.getSuggestion('Xyzzy', 'en')).toEqual([]);
+  expect(await repo.getLocationFromAddress('Xyzzy', 'en')).toBeUndefined();
+});
+
+let hosted: Server | undefined;
+afterEach(async () => {
+  hosted?.close();
+  setServicesAddress((await servicesForTests()).address);
+});
+
+/** A maps service that gives one answer to all. Gives what it was asked. */
+async function answerAll(status: number, answer: unknown): Promise<URLSearchParams[]> {
+  const questions: URLSearchParams[] = [];
+  hosted = createServer(({ url = '' }, response) => {
+    questions.push(new URL(url, 'http://maps').searchParams);
+    response.writeHead(status).end(typeof answer === 'string' ? answer : JSON.stringify(answer));
+  });
+  await new Promise<void>((listening) => hosted?.listen(0, '127.0.0.1', listening));
+  setServicesAddress(`http://127.0.0.1:${(hosted.address() as AddressInfo).port}`);
+  return questions;
+}
+
+test('what is typed arrives whole, and every question for suggestions has its own session', async () => {
+  const predictions = [{ description: 'King Fahd Road' }, { description: ' ' }, { description: '' }];
+  const questions = await answerAll(200, { predictions });
+  const typed = 'شارع الملك & #12, فهد';
+  expect(await repo.getSuggestion(typed, 'en')).toEqual(['King Fahd Road']);
+  await repo.getSuggestion(typed, 'en');
+  expect(questions.map((question) => question.get('input'))).toEqual([typed, typed]);
+  const sessions = questions.map((question) => question.get('sessiontoken'));
+  expect(new Set(sessions).size).toBe(2);
+  expect(sessions[0]).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/);
+});
+
+test.each([
+  [{ lat: 24.5, lng: 46.5 }, new GeoPoint(24.5, 46.5)],
+  [{ lat: 95, lng: 190 }, new GeoPoint(90, -170)],
+  [{ lat: -91, lng: -190 }, new GeoPoint(-90, 170)],
+])('%o is a point of the map', async (location, point) => {
+  await answerAll(200, { results: [{ geometry: { location } }] });
+  expect(await repo.getLocationFromAddress('anywhere', 'ar')).toEqual(point);
+});
+
+test.each([
+  ['refuses', 403, {}],
+  ['gives a page in place of an answer', 200, '<html>'],
+  ['answers something else', 200, {}],
+])('a service that %s is as good as none', async (_, status, answer) => {
+  await answerAll(status, answer);
+  expect(await repo.getSuggestion('الرياض', 'ar')).toEqual([]);
+  expect(await repo.getLocationFromAddress('الرياض', 'ar')).toBeUndefined();
+});
+
+test('nobody answers, and nothing breaks', async () => {
+  setServicesAddress('http://127.0.0.1:1');
+  expect(await repo.getSuggestion('الرياض', 'ar')).toEqual([]);
+  expect(await repo.getLocationFromAddress('الرياض', 'ar')).toBeUndefined();
+});

@@ -1,0 +1,31 @@
+// Places by the names that people type.
+
+import { findAddress, suggestAddresses } from '#platform/maps.ts';
+import type { MapLanguage } from '#wire/maps.ts';
+import { GeoPoint } from '#wire/values.ts';
+
+export class GoogleMapsRepo {
+  static readonly instance = new GoogleMapsRepo();
+
+  /** Addresses that the text can become. None when nobody answers: then people type on. */
+  async getSuggestion(input: string, languageCode: MapLanguage): Promise<string[]> {
+    const found = await suggestAddresses(input, languageCode).catch(() => []);
+    return found.filter((address) => address.trim());
+  }
+
+  /** The best place for an address. None when it is unknown, or nobody answers. */
+  async getLocationFromAddress(address: string, languageCode: MapLanguage): Promise<GeoPoint | undefined> {
+    try {
+      const [best] = await findAddress(address, languageCode);
+      return best && pointOf(best.geometry.location);
+    } catch {
+      return undefined;
+    }
+  }
+}
+
+/** Hosted services may count on beyond the date line. */
+function pointOf({ lat, lng }: { lat: number; lng: number }): GeoPoint {
+  const longitude = Math.abs(lng) <= 180 ? lng : ((((lng + 180) % 360) + 360) % 360) - 180;
+  return new GeoPoint(Math.min(Math.max(lat, -90), 90), longitude);
+}

@@ -1,0 +1,70 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './AddressField.module.css';
+import { AddressSuggestions } from './AddressSuggestions.ts';
+import { RoundedTextField } from './RoundedTextField.tsx';
+
+interface Props {
+  value: string;
+  onChange: (text: string) => void;
+  /** An address was chosen from the list, or typed to its end. */
+  onSubmit: (text: string) => void;
+  placeholder?: string;
+  trailing?: ReactNode;
+}
+
+/** Suggests places while somebody types an address. */
+export const AddressField = observer(function AddressField({
+  value,
+  onChange,
+  onSubmit,
+  placeholder = tr('search_location_on_map'),
+  trailing,
+}: Props) {
+  const [suggestions] = useState(() => new AddressSuggestions());
+
+  function type(text: string) {
+    onChange(text);
+    void suggestions.find(text);
+  }
+
+  function submit(text: string) {
+    onChange(text);
+    suggestions.clear();
+    if (text.trim()) onSubmit(text);
+  }
+
+  return (
+    <div className={styles.address}>
+      <RoundedTextField
+        type="search"
+        enterKeyHint="search"
+        autoComplete="off"
+        value={value}
+        onChange={type}
+        onKeyDown={(event) => {
+          if (event.key !== 'Enter') return;
+          event.currentTarget.blur();
+          submit(value);
+        }}
+        placeholder={placeholder}
+        leading={<Icon name="magnifying-glass" color="hint" size={16} />}
+        trailing={trailing}
+      />
+      {suggestions.found.length > 0 && (
+        <ul className={styles.suggestions}>
+          {suggestions.found.map((address) => (
+            <li key={address}>
+              <button type="button" onClick={() => submit(address)}>
+                <Icon name="location-dot" color="hint" />
+                {address}
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,14 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { RoundedTextArea } from './RoundedTextArea.tsx';
+
+export const Notes = observer(() => {
+  const [notes, setNotes] = useState('');
+  return (
+    <RoundedContainer style={{ padding: '1.6rem' }}>
+      <RoundedTextArea label={tr('notes')} placeholder={tr('notes_hint')} value={notes} onChange={setNotes} />
+    </RoundedContainer>
+  );
+});

@@ -1,0 +1,46 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { Icon } from '../icons/Icon.tsx';
+import { ProfileCommonTop } from './ProfileCommonTop.tsx';
+import styles from './ProfileTopItem.module.css';
+
+interface Props {
+  isLoggedIn: boolean;
+  /** Whether the national sign-on has confirmed who they are. */
+  isVerified: boolean;
+  name: string;
+  phone: string;
+  imageUrl: string | undefined;
+  onLoginTap: () => void;
+}
+
+/** The person that the app belongs to, or a guest's way in. */
+export const ProfileTopItem = observer(function ProfileTopItem({
+  isLoggedIn,
+  isVerified,
+  name,
+  phone,
+  imageUrl,
+  onLoginTap,
+}: Props) {
+  return (
+    <ProfileCommonTop imageUrl={imageUrl}>
+      {isLoggedIn ? (
+        <>
+          <p className={styles.name}>{name}</p>
+          <p className={styles.phone}>
+            <bdo dir="ltr">{phone}</bdo>
+            {isVerified && <Icon name="circle-check" size={15} label={tr('verified_account')} />}
+          </p>
+        </>
+      ) : (
+        <p className={styles.welcome}>
+          {tr('welcome_msg')}
+          <button type="button" onClick={onLoginTap}>
+            {tr('login')}
+          </button>
+        </p>
+      )}
+    </ProfileCommonTop>
+  );
+});
