@@ -1,0 +1,112 @@
+// The phone's camera as a live picture. Whoever opens it closes it, or its light stays on.
+
+import { newId } from '#wire/newId.ts';
+
+export type FlashMode = 'auto' | 'always' | 'off';
+
+/** The person refused the camera, or there is none: this phone has none, or the page came over plain http. */
+export class NoCamera extends Error {
+  constructor(readonly isRefused: boolean) {
+    super(isRefused ? 'The camera was refused.' : 'There is no camera.');
+  }
+}
+
+/** The back one, where there are two. */
+const video: MediaTrackConstraints = {
+  facingMode: 'environment',
+  width: { ideal: 1920 },
+  height: { ideal: 1080 },
+};
+
+/** The mean brightness, of 255, below which a picture needs light. */
+const dark = 45;
+/** How long a camera takes to get used to its own light, in milliseconds. */
+const adaption = 600;
+
+export async function openCamera({ sound = false } = {}): Promise<Camera> {
+  if (!navigator.mediaDevices) throw new NoCamera(false);
+  try {
+    return new Camera(await navigator.mediaDevices.getUserMedia({ video, audio: sound }));
+  } catch (error) {
+    const reason = error instanceof Error ? error.name : '';
+    if (sound && (await lacksOnlySound(reason))) return openCamera();
+    throw new NoCamera(reason === 'NotAllowedError');
+  }
+}
+
+/** A film without sound is better than none. */
+async function lacksOnlySound(reason: string): Promise<boolean> {
+  if (reason === 'NotFoundError') return true;
+  return (await isRefused('microphone')) && !(await isRefused('camera'));
+}
+
+async function isRefused(name: PermissionName): Promise<boolean> {
+  const permission = await navigator.permissions?.query({ name }).catch(() => undefined);
+  return permission?.state === 'denied';
+}
+
+export class Camera {
+  /** The live picture, to be put on the screen. */
+  readonly preview = document.createElement('video');
+  /** It was taken away: by a call, by a long time in the background, or in the settings. */
+  readonly ended: Promise<unknown>;
+  private readonly track: MediaStreamTrack;
+
+  constructor(readonly stream: MediaStream) {
+    this.track = stream.getVideoTracks()[0] as MediaStreamTrack;
+    this.ended = new Promise((resolve) => {
+      this.track.onended = resolve;
+    });
+    this.preview.muted = true;
+    this.preview.autoplay = true;
+    this.preview.playsInline = true;
+    this.preview.srcObject = stream;
+  }
+
+  get hasFlash(): boolean {
+    const capabilities = this.track.getCapabilities?.();
+    return capabilities !== undefined && 'torch' in capabilities && capabilities.torch === true;
+  }
+
+  /** What the preview shows at this moment. */
+  async takePhoto(flash: FlashMode): Promise<File> {
+    await this.lightUp(flash);
+    const { canvas } = this.draw(this.preview.videoWidth, this.preview.videoHeight);
+    await this.lightDown();
+    const photo = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.95 });
+    return new File([photo], `${newId()}.jpeg`, { type: photo.type });
+  }
+
+  /** Switches the light on where the mode or the darkness asks for it. */
+  async lightUp(flash: FlashMode): Promise<void> {
+    const isWanted = flash === 'always' || (flash === 'auto' && this.isDark());
+    if (!this.hasFlash || !isWanted) return;
+    await this.switchLight(true);
+    await new Promise((resolve) => setTimeout(resolve, adaption));
+  }
+
+  async lightDown(): Promise<void> {
+    if (this.hasFlash) await this.switchLight(false);
+  }
+
+  close(): void {
+    for (const track of this.stream.getTracks()) track.stop();
+    this.preview.srcObject = null;
+  }
+
+  private switchLight(torch: boolean): Promise<void> {
+    return this.track.applyConstraints({ advanced: [{ torch } as MediaTrackConstraintSet] });
+  }
+
+  private isDark(): boolean {
+    const { data } = this.draw(16, 16).getImageData(0, 0, 16, 16);
+    const colours = data.filter((_, index) => index % 4 < 3);
+    return colours.reduce((sum, value) => sum + value, 0) / colours.length < dark;
+  }
+
+  private draw(width: number, height: number): OffscreenCanvasRenderingContext2D {
+    const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+    context.drawImage(this.preview, 0, 0, width, height);
+    return context;
+  }
+}

@@ -1,0 +1,40 @@
+// Runs beside the page, for one picture.
+
+import type { Area, PictureEdit } from './pictures.ts';
+
+/** In pixels. Above it, phones give an empty picture, without an error. */
+const largestCanvas = 4096 * 4096;
+const whole: Area = { x: 0, y: 0, width: 1, height: 1 };
+
+addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; edit: PictureEdit }>) => {
+  // What is reported here reaches the page as a failure of this worker.
+  editedPicture(data.picture, data.edit).then((edited) => postMessage(edited), reportError);
+});
+
+async function editedPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
+  const { area = whole, mark, longestSide = Infinity, quality } = edit;
+  const photo = await createImageBitmap(picture, { imageOrientation: 'from-image' });
+  const left = Math.round(area.x * photo.width);
+  const top = Math.round(area.y * photo.height);
+  const width = Math.round(area.width * photo.width);
+  const height = Math.round(area.height * photo.height);
+
+  const scale = Math.min(1, Math.sqrt(largestCanvas / (width * height)), longestSide / Math.max(width, height));
+  const canvas = new OffscreenCanvas(Math.max(1, width * scale), Math.max(1, height * scale));
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(photo, left, top, width, height, 0, 0, canvas.width, canvas.height);
+  photo.close();
+  if (mark) await stamp(context, mark);
+  return canvas.convertToBlob({ type: 'image/jpeg', quality });
+}
+
+/** In a square of 200 pixels, 25 from the edges. What lies outside of a narrow picture is cut off. */
+async function stamp(context: OffscreenCanvasRenderingContext2D, address: string): Promise<void> {
+  const answer = await fetch(address);
+  const mark = await createImageBitmap(await answer.blob());
+  const x = context.canvas.width - 225;
+  context.drawImage(mark, x, 25, Math.min(mark.width, 200), Math.min(mark.height, 200));
+}

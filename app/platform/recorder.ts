@@ -1,0 +1,31 @@
+// Films what a camera sees.
+
+import { newId } from '#wire/newId.ts';
+
+/** From the best to the last resort. "video/mp4" alone may hold what older iPhones do not play. */
+const types = ['video/mp4;codecs=avc1.42E01E,mp4a.40.2', 'video/mp4;codecs=avc1', 'video/webm', 'video/mp4'];
+
+export interface Recording {
+  /** Comes when the recording is stopped, or when the camera is taken away. */
+  film: Promise<File>;
+  stop(): void;
+}
+
+export function startRecording(stream: MediaStream): Recording {
+  const mimeType = types.find((type) => MediaRecorder.isTypeSupported(type));
+  const recorder = new MediaRecorder(stream, { mimeType, videoBitsPerSecond: 4_000_000 });
+  const parts: Blob[] = [];
+  const film = new Promise<File>((resolve, reject) => {
+    recorder.ondataavailable = ({ data }) => parts.push(data);
+    recorder.onerror = reject;
+    recorder.onstop = () => {
+      const type = recorder.mimeType.split(';')[0] as string;
+      resolve(new File(parts, `${newId()}.${type.split('/')[1]}`, { type }));
+    };
+  });
+  recorder.start();
+  return {
+    film,
+    stop: () => recorder.state === 'recording' && recorder.stop(),
+  };
+}
