@@ -9,10 +9,14 @@ import styles from './Picture.module.css';
 
 interface Props {
   address: string | undefined;
+  /** The address is that of a video, whose first frame shows. */
+  video?: boolean;
   /** What a screen reader says. Without it the picture is an ornament. */
   alt?: string;
   /** How it meets the shape of its space: cut at the edges, whole, or stretched. */
   fit?: 'cover' | 'contain' | 'fill';
+  /** Loads although it cannot be seen yet, because it will be in a moment. */
+  eager?: boolean;
   /** The address of what stands there when there is no picture. */
   placeholder?: string;
   className?: string;
@@ -33,6 +37,8 @@ export function Picture({ address, placeholder, className, ...picture }: Props) 
 
 const LoadingPicture = observer(function LoadingPicture({
   address,
+  video,
+  eager,
   alt = '',
   fit = 'cover',
 }: Omit<Props, 'address'> & { address: string }) {
@@ -49,20 +55,37 @@ const LoadingPicture = observer(function LoadingPicture({
   const showAtOnce = (image: HTMLImageElement | null) => {
     if (image?.complete && image.naturalWidth > 0) setState('shown');
   };
+  const look = {
+    className: clsx(styles.picture, state === 'shown' && styles.shown),
+    style: { objectFit: fit },
+    onError: () => setState('failed'),
+  };
+  const show = () => setState('shown');
   return (
     <>
       {state === 'loading' && <Spinner className={styles.spinner} />}
-      <img
-        ref={showAtOnce}
-        className={clsx(styles.picture, state === 'shown' && styles.shown)}
-        style={{ objectFit: fit }}
-        src={address}
-        alt={alt}
-        loading="lazy"
-        decoding="async"
-        onLoad={() => setState('shown')}
-        onError={() => setState('failed')}
-      />
+      {video ? (
+        // Phones draw a frame only of a video that is asked for a moment of it.
+        <video
+          {...look}
+          src={`${address}#t=0.001`}
+          aria-label={alt}
+          preload="metadata"
+          muted
+          playsInline
+          onLoadedData={show}
+        />
+      ) : (
+        <img
+          {...look}
+          ref={showAtOnce}
+          src={address}
+          alt={alt}
+          loading={eager ? 'eager' : 'lazy'}
+          decoding="async"
+          onLoad={show}
+        />
+      )}
     </>
   );
 });

@@ -1,0 +1,33 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import type { IconName } from '#core/widgets/icons/icons.ts';
+import styles from './CameraControls.module.css';
+import type { CameraState } from './CameraState.ts';
+
+interface Props {
+  state: CameraState;
+  galleryIcon: IconName;
+  /** Absent while there is no time for it. */
+  openGallery?: () => void;
+  /** The shutter. */
+  children: ReactNode;
+}
+
+/** Below the camera: the way to the gallery, the shutter and the flash. */
+export const CameraControls = observer(function CameraControls({ state, galleryIcon, openGallery, children }: Props) {
+  const { flash, camera } = state;
+  return (
+    <footer className={styles.panel}>
+      <ButtonFrame aria-label={tr('gallery_selection')} onClick={openGallery && (() => openGallery())}>
+        <Icon name={galleryIcon} size={30} />
+      </ButtonFrame>
+      {children}
+      <ButtonFrame aria-label={tr(`flash_${flash}`)} disabled={!camera?.hasFlash} onClick={state.switchFlashState}>
+        <Icon name={`states/flash-${flash}`} size={30} />
+      </ButtonFrame>
+    </footer>
+  );
+});

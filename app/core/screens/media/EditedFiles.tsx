@@ -1,0 +1,28 @@
+import { observer } from 'mobx-react-lite';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { Spinner } from '#core/widgets/Spinner.tsx';
+import { EditedFile } from './EditedFile.tsx';
+import styles from './EditedFiles.module.css';
+import type { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';
+
+/** All files of the editor in a row. A tap shows one large. */
+export const EditedFiles = observer(function EditedFiles({ state }: { state: MultiImagesEditProvider }) {
+  return (
+    <ul className={styles.strip}>
+      {state.shownFiles.map(({ file, preview }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: Two files can have one name, and none changes its place.
+        <li key={index}>
+          <button
+            type="button"
+            aria-label={file.name}
+            aria-current={file === state.selected}
+            onClick={() => state.select(file)}
+          >
+            {preview ? <EditedFile file={preview} fit="cover" /> : <Spinner />}
+            {file === state.selected && <Icon name="check" size={70} color="action" />}
+          </button>
+        </li>
+      ))}
+    </ul>
+  );
+});

@@ -1,0 +1,32 @@
+import { type UIEvent, useLayoutEffect, useRef, useState } from 'react';
+import styles from './ImageScreen.module.css';
+import { Viewer } from './Viewer.tsx';
+import { ZoomablePicture } from './ZoomablePicture.tsx';
+
+/** Pictures to leaf through and to look at closely. */
+export function ImageScreen({ urls, index }: { urls: string[]; index: number }) {
+  const pages = useRef<HTMLUListElement>(null);
+  const [current, setCurrent] = useState(index);
+
+  useLayoutEffect(() => {
+    pages.current?.children[index]?.scrollIntoView({ behavior: 'instant', inline: 'center' });
+  }, [index]);
+
+  function follow({ currentTarget: { scrollLeft, clientWidth } }: UIEvent) {
+    // From right to left, the way is counted below zero.
+    setCurrent(Math.round(Math.abs(scrollLeft) / clientWidth));
+  }
+
+  return (
+    <Viewer>
+      <ul ref={pages} className={styles.pages} onScroll={follow}>
+        {urls.map((url, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
+          <li key={place}>
+            <ZoomablePicture address={url} isNear={Math.abs(place - current) <= 1} />
+          </li>
+        ))}
+      </ul>
+    </Viewer>
+  );
+}

@@ -1,0 +1,101 @@
+import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { fileKind } from '#core/services/fileKind.ts';
+import { ImageProcessing } from '#core/services/ImageProcessing.ts';
+import { cropImage } from './cropImage.tsx';
+import { PhotoWork } from './PhotoWork.ts';
+import { sayNotAdded } from './sayNotAdded.ts';
+
+const isPhoto = (file: PickedFile) => fileKind(file) === 'picture';
+
+/** Photos are cropped where the person likes, and all of them made small and marked. Other files stay as they are. */
+export class MultiImagesEditProvider {
+  selected: PickedFile | undefined;
+  /** Small pictures of the photos, as they come. */
+  readonly previews = new Map<PickedFile, PickedFile>();
+  private readonly work = new PhotoWork();
+  private isOpen = false;
+
+  constructor(
+    public files: PickedFile[],
+    private readonly close: (files?: PickedFile[]) => void,
+  ) {
+    this.selected = files[0];
+    makeAutoObservable<this, 'close' | 'work'>(
+      this,
+      { files: observableRef, selected: observableRef, previews: observableShallow, close: false, work: false },
+      { autoBind: true },
+    );
+  }
+
+  get isBusy(): boolean {
+    return this.work.isUnderWay;
+  }
+
+  get canCrop(): boolean {
+    return this.selected !== undefined && isPhoto(this.selected);
+  }
+
+  /** Photos have none until their small picture is there. */
+  get shownFiles(): { file: PickedFile; preview: PickedFile | undefined }[] {
+    return this.files.map((file) => ({ file, preview: isPhoto(file) ? this.previews.get(file) : file }));
+  }
+
+  async start(): Promise<void> {
+    this.isOpen = true;
+    for (const file of this.files) if (this.isOpen && isPhoto(file)) await this.addPreview(file);
+  }
+
+  dispose(): void {
+    this.isOpen = false;
+  }
+
+  select(file: PickedFile | undefined): void {
+    this.selected = file;
+  }
+
+  crop(): Promise<void> {
+    return this.work.run(async () => {
+      const { selected } = this;
+      const area = selected && (await cropImage(selected, 'original'));
+      if (area) this.replace(selected, await ImageProcessing.instance.crop(selected, area));
+    });
+  }
+
+  finish(): Promise<void> {
+    return this.work.run(async () => {
+      const finished: PickedFile[] = [];
+      for (const file of this.files) {
+        if (!this.isOpen) return;
+        finished.push(isPhoto(file) ? await ImageProcessing.instance.compress(file) : file);
+      }
+      this.close(finished);
+    });
+  }
+
+  private async addPreview(photo: PickedFile): Promise<void> {
+    try {
+      this.keepPreview(photo, await ImageProcessing.instance.preview(photo));
+    } catch {
+      this.leaveOut(photo);
+    }
+  }
+
+  private keepPreview(photo: PickedFile, preview: PickedFile): void {
+    this.previews.set(photo, preview);
+  }
+
+  private replace(photo: PickedFile, edited: PickedFile): void {
+    this.files = this.files.map((file) => (file === photo ? edited : file));
+    this.select(edited);
+    void this.addPreview(edited);
+  }
+
+  /** A photo that this browser cannot show. The rest of the choice stays. */
+  private leaveOut(photo: PickedFile): void {
+    sayNotAdded('image');
+    this.files = this.files.filter((file) => file !== photo);
+    if (this.selected === photo) this.select(this.files[0]);
+    if (this.files.length === 0) this.close();
+  }
+}

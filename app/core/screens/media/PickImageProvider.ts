@@ -1,0 +1,78 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { ImageProcessing } from '#core/services/ImageProcessing.ts';
+import shutter from '#core/theme/sounds/shutter.mp3';
+import { chooseFiles } from '#platform/fileInput.ts';
+import { playSound } from '#platform/sound.ts';
+import { CameraState } from './CameraState.ts';
+import { cropImage } from './cropImage.tsx';
+import { PhotoWork } from './PhotoWork.ts';
+import { sayNotAdded } from './sayNotAdded.ts';
+
+/** A photo is taken or chosen, cropped, looked at once more and confirmed. */
+export class PickImageProvider {
+  readonly camera = new CameraState();
+  /** What there is to look at. Without it the camera shows. */
+  image: PickedFile | undefined;
+  private readonly work = new PhotoWork();
+
+  constructor(private readonly close: (image: PickedFile) => void) {
+    makeAutoObservable<this, 'close' | 'work'>(
+      this,
+      { camera: false, image: observableRef, close: false, work: false },
+      { autoBind: true },
+    );
+  }
+
+  get isBusy(): boolean {
+    return this.work.isUnderWay;
+  }
+
+  start(): void {
+    void this.camera.start();
+  }
+
+  dispose(): void {
+    this.camera.dispose();
+  }
+
+  async takePhoto(): Promise<void> {
+    const { camera, flash } = this.camera;
+    // Without one in the app, the phone's own takes its place.
+    if (!camera) return this.choose({ camera: true });
+    playSound(shutter);
+    await this.work.run(async () => this.crop(await camera.takePhoto(flash)));
+  }
+
+  async choose({ camera = false } = {}): Promise<void> {
+    const [image] = await chooseFiles({ kinds: ['picture'], camera });
+    if (!image) return;
+    this.show(image);
+    await this.work.run(() => this.crop(image));
+  }
+
+  show(image: PickedFile | undefined): void {
+    this.image = image;
+  }
+
+  /** What cannot be shown is no picture to this browser. */
+  refuse(): void {
+    this.show(undefined);
+    sayNotAdded('image');
+  }
+
+  confirm(): Promise<void> {
+    return this.work.run(async () => {
+      const { image } = this;
+      if (!image) return;
+      const { instance } = ImageProcessing;
+      this.close(instance.isMarked(image) ? image : await instance.addWatermark(image));
+    });
+  }
+
+  /** Left without an answer, the photo stays as it is. */
+  private async crop(photo: PickedFile): Promise<void> {
+    const area = await cropImage(photo, '3:2');
+    if (area) this.show(await ImageProcessing.instance.addWatermark(photo, area));
+  }
+}

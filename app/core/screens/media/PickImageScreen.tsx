@@ -1,0 +1,46 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { FileImage } from '#core/widgets/media/FileImage.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { CameraControls } from './CameraControls.tsx';
+import { CameraPreview } from './CameraPreview.tsx';
+import { PickImageProvider } from './PickImageProvider.ts';
+import styles from './PickImageScreen.module.css';
+import { ReviewControls } from './ReviewControls.tsx';
+
+/** One photo, from the camera or the gallery. It closes with a file that carries the platform's mark. */
+export const PickImageScreen = observer(function PickImageScreen() {
+  const screen = useEntry<PickedFile>();
+  const state = useStateObject(() => new PickImageProvider(screen.close));
+  const { image, isBusy, camera } = state;
+
+  const controls = image ? (
+    <ReviewControls confirm={state.confirm} takeAgain={() => state.show(undefined)} busy={isBusy} />
+  ) : (
+    <CameraControls state={camera} galleryIcon="images" openGallery={() => state.choose()}>
+      <ButtonFrame
+        className={styles.shutter}
+        aria-label={tr('take_photo')}
+        busy={isBusy}
+        disabled={camera.isOpening}
+        onClick={state.takePhoto}
+      />
+    </CameraControls>
+  );
+  return (
+    <BaseScaffold title={tr('pick_image')} footer={controls}>
+      <div className={styles.space}>
+        {image ? (
+          <FileImage className={clsx(styles.photo, isBusy && styles.busy)} file={image} onError={state.refuse} />
+        ) : (
+          <CameraPreview state={camera} />
+        )}
+      </div>
+    </BaseScaffold>
+  );
+});

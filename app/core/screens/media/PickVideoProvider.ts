@@ -1,0 +1,106 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import type { Camera } from '#platform/camera.ts';
+import { chooseFiles } from '#platform/fileInput.ts';
+import { mediaLength } from '#platform/player.ts';
+import { type Recording, startRecording } from '#platform/recorder.ts';
+import { CameraState } from './CameraState.ts';
+import { sayNotAdded } from './sayNotAdded.ts';
+
+/** In seconds. */
+const longestRecording = 30;
+/** In milliseconds: what was recorded for 30 seconds can be a little longer. */
+const longestVideo = 31_000;
+
+/** A video is recorded or chosen, played once more and confirmed. */
+export class PickVideoProvider {
+  readonly camera = new CameraState({ sound: true });
+  /** What there is to look at. Without it the camera shows. */
+  video: PickedFile | undefined;
+  /** How long the running recording is. */
+  seconds: number | undefined;
+  private recording: Recording | undefined;
+
+  constructor() {
+    makeAutoObservable<this, 'recording'>(
+      this,
+      { camera: false, video: observableRef, recording: false },
+      { autoBind: true },
+    );
+  }
+
+  get isRecording(): boolean {
+    return this.seconds !== undefined;
+  }
+
+  get timerText(): string {
+    return `00:${String(this.seconds ?? 0).padStart(2, '0')}`;
+  }
+
+  start(): void {
+    void this.camera.start();
+  }
+
+  /** Ends a running recording too, since it has nothing to see any more. */
+  dispose(): void {
+    this.camera.dispose();
+  }
+
+  async startOrStop(): Promise<void> {
+    const { camera } = this.camera;
+    if (this.isRecording) this.recording?.stop();
+    else if (camera) await this.record(camera);
+    // Without a camera in the app, the phone's own takes its place.
+    else await this.choose({ camera: true });
+  }
+
+  async choose({ camera = false } = {}): Promise<void> {
+    const [video] = await chooseFiles({ kinds: ['video'], camera });
+    if (!video) return;
+    try {
+      if ((await mediaLength(video)) <= longestVideo) this.show(video);
+      else this.sayTooLong();
+    } catch {
+      sayNotAdded('video');
+    }
+  }
+
+  show(video: PickedFile | undefined): void {
+    this.video = video;
+  }
+
+  private async record(camera: Camera): Promise<void> {
+    this.setSeconds(0);
+    let timer: ReturnType<typeof setInterval> | undefined;
+    try {
+      await camera.lightUp(this.camera.flash);
+      const recording = startRecording(camera.stream);
+      this.recording = recording;
+      const start = Date.now();
+      timer = setInterval(() => {
+        const seconds = Math.round((Date.now() - start) / 1000);
+        this.setSeconds(seconds);
+        if (seconds >= longestRecording) recording.stop();
+      }, 1000);
+      this.show(await recording.film);
+    } catch {
+      sayNotAdded('video');
+    }
+    clearInterval(timer);
+    this.setSeconds(undefined);
+    await camera.lightDown();
+  }
+
+  private setSeconds(seconds: number | undefined): void {
+    this.seconds = seconds;
+  }
+
+  private sayTooLong(): void {
+    FeedbackService.instance.showOptionsNormalDialog({
+      title: tr('video duration must not exceed 30 seconds'),
+      btnOkOnPress: () => {},
+    });
+  }
+}

@@ -1,0 +1,58 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { CameraControls } from './CameraControls.tsx';
+import { CameraPreview } from './CameraPreview.tsx';
+import { PickVideoProvider } from './PickVideoProvider.ts';
+import styles from './PickVideoScreen.module.css';
+import { ReviewControls } from './ReviewControls.tsx';
+import { VideoReview } from './VideoReview.tsx';
+
+/** One short video, from the camera or the gallery. It closes with the file as it was recorded or chosen. */
+export const PickVideoScreen = observer(function PickVideoScreen() {
+  const screen = useEntry<PickedFile>();
+  const state = useStateObject(() => new PickVideoProvider());
+  const { video, camera, isRecording } = state;
+
+  if (video)
+    return (
+      <BaseScaffold
+        title={tr('pick_video')}
+        footer={
+          <ReviewControls
+            className={styles.review}
+            confirm={() => screen.close(video)}
+            takeAgain={() => state.show(undefined)}
+          />
+        }
+      >
+        <VideoReview file={video} />
+      </BaseScaffold>
+    );
+  return (
+    <BaseScaffold
+      title={tr('pick_video')}
+      footer={
+        <CameraControls state={camera} galleryIcon="photo-film" openGallery={isRecording ? undefined : state.choose}>
+          <div className={styles.recorder}>
+            <time dir="ltr">{state.timerText}</time>
+            <ButtonFrame
+              aria-label={isRecording ? tr('stop_recording') : tr('start_recording')}
+              disabled={camera.isOpening}
+              onClick={state.startOrStop}
+            >
+              <Icon name={isRecording ? 'stop' : 'circle'} size={30} color={isRecording ? 'title' : 'danger'} />
+            </ButtonFrame>
+          </div>
+        </CameraControls>
+      }
+    >
+      <CameraPreview state={camera} />
+    </BaseScaffold>
+  );
+});

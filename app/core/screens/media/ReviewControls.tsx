@@ -1,0 +1,27 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
+import styles from './ReviewControls.module.css';
+
+interface Props {
+  confirm: () => void;
+  takeAgain: () => void;
+  busy?: boolean;
+  className?: string;
+}
+
+/** Below what was taken or chosen: to keep it, or to go back to the camera. */
+export const ReviewControls = observer(function ReviewControls({ confirm, takeAgain, busy, className }: Props) {
+  return (
+    <footer className={clsx(styles.panel, className)}>
+      <FilledButton color="title" textSize={22} busy={busy} onClick={confirm}>
+        {tr('confirm')}
+      </FilledButton>
+      <UnfilledButton color="title" disabled={busy} onClick={takeAgain}>
+        {tr('again')}
+      </UnfilledButton>
+    </footer>
+  );
+});

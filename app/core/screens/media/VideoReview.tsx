@@ -1,0 +1,42 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { useFileAddress } from '#core/widgets/media/useFileAddress.ts';
+import { type Playback, Player } from '#platform/player.ts';
+import styles from './VideoReview.module.css';
+
+/** Plays a video over and over, when the person asks for it. */
+export const VideoReview = observer(function VideoReview({ file }: { file: PickedFile }) {
+  const address = useFileAddress(file);
+  const video = useRef<HTMLVideoElement>(null);
+  const player = useRef<Player>(null);
+  const [{ isPlaying, position, length }, setPlayback] = useState<Playback>({ isPlaying: false, position: 0 });
+
+  useEffect(() => {
+    const made = new Player(video.current as HTMLVideoElement, setPlayback);
+    player.current = made;
+    return () => made.dispose();
+  }, []);
+
+  return (
+    <div className={styles.review}>
+      {/* biome-ignore lint/a11y/useMediaCaption: What a person has just filmed has no captions. */}
+      <video ref={video} src={address} loop playsInline preload="auto" />
+      <progress value={position} max={length ?? 1} />
+      <div className={styles.buttons}>
+        <ButtonFrame
+          aria-label={isPlaying ? tr('pause') : tr('play')}
+          onClick={() => (isPlaying ? player.current?.pause() : player.current?.play())}
+        >
+          <Icon name={isPlaying ? 'pause' : 'play'} size={32} />
+        </ButtonFrame>
+        <ButtonFrame aria-label={tr('stop')} onClick={() => player.current?.stop()}>
+          <Icon name="stop" size={32} />
+        </ButtonFrame>
+      </div>
+    </div>
+  );
+});

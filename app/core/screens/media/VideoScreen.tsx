@@ -1,0 +1,33 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
+import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
+import styles from './VideoScreen.module.css';
+import { Viewer } from './Viewer.tsx';
+
+/** One video with the browser's own controls. The person starts it. */
+export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls: string[]; index: number }) {
+  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
+
+  return (
+    <Viewer>
+      {state === 'failed' ? (
+        <LoadFailed tryAgain={() => setState('loading')} />
+      ) : (
+        <>
+          {state === 'loading' && <LoadingIndicator />}
+          {/* biome-ignore lint/a11y/useMediaCaption: People who advertise and chat write no captions. */}
+          <video
+            className={styles.video}
+            src={`${urls[index]}#t=0.001`}
+            controls
+            playsInline
+            preload="metadata"
+            onLoadedData={() => setState('ready')}
+            onError={() => setState('failed')}
+          />
+        </>
+      )}
+    </Viewer>
+  );
+});

@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
+import styles from './Viewer.module.css';
+
+/** A black screen with nothing but the way back and what is to be seen. */
+export function Viewer({ children }: { children: ReactNode }) {
+  const screen = useEntry();
+  return (
+    <div className={styles.viewer}>
+      <TopBackButton onClick={screen.goBack} />
+      <div className={styles.space}>{children}</div>
+    </div>
+  );
+}

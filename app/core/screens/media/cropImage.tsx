@@ -1,0 +1,12 @@
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import type { Area } from '#platform/pictures.ts';
+import type { CropRatio } from './cropRatios.ts';
+
+const CropScreen = lazyScreen(() => import('./CropScreen.tsx').then((file) => file.CropScreen));
+
+/** Asks which part of a photo to keep. Nothing when the person goes back. */
+export function cropImage(photo: PickedFile, ratio: CropRatio): Promise<Area | undefined> {
+  return navigateTo<Area>(<CropScreen photo={photo} firstRatio={ratio} />).result;
+}

@@ -1,0 +1,65 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
+import { FileImage } from '#core/widgets/media/FileImage.tsx';
+import { chooseFiles } from '#platform/fileInput.ts';
+import film from '../../../../e2e/media/property-video-short.mp4';
+import { editImages, pickImage, pickVideo, showImages, showVideo } from './mediaScreens.tsx';
+
+/** Opens a screen, and shows what came back. */
+const Attempt = observer(function Attempt({
+  title,
+  open,
+}: {
+  title: string;
+  open: () => Promise<PickedFile[] | undefined>;
+}) {
+  const [files, setFiles] = useState<PickedFile[]>();
+  return (
+    <>
+      <UnfilledButton onClick={async () => setFiles(await open())}>{title}</UnfilledButton>
+      <ul dir="ltr">
+        {files?.map((file) => (
+          <Returned key={file.name} file={file} />
+        ))}
+      </ul>
+    </>
+  );
+});
+
+function Returned({ file }: { file: PickedFile }) {
+  return (
+    <li>
+      {file.type.startsWith('image/') && <FileImage file={file} />}
+      {file.name}, {file.type}, {Math.round(file.size / 1000)} kB
+    </li>
+  );
+}
+
+const listOf = async (file: Promise<PickedFile | undefined>) => [await file].filter((found) => found !== undefined);
+
+export const Photo = observer(() => <Attempt title={tr('pick_image')} open={() => listOf(pickImage())} />);
+
+export const Video = observer(() => <Attempt title={tr('pick_video')} open={() => listOf(pickVideo())} />);
+
+export const Editor = observer(() => (
+  <Attempt
+    title={tr('file_selection')}
+    open={async () => {
+      const files = await chooseFiles({ multiple: true });
+      return files.length > 0 ? editImages(files) : undefined;
+    }}
+  />
+));
+
+const photos = ['/pictures/blog.jpg', '/icons/app-icon-512.png', 'data:image/png,broken'];
+
+export const PicturesInFull = observer(() => (
+  <UnfilledButton onClick={() => showImages(photos, 1)}>{tr('photos')}</UnfilledButton>
+));
+
+export const VideoInFull = observer(() => (
+  <UnfilledButton onClick={() => showVideo([film])}>{tr('video')}</UnfilledButton>
+));

@@ -1,0 +1,41 @@
+// Where pictures and videos come from, and where they are shown large. Each screen is loaded when it is first opened.
+
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+import { navigateTo } from '#core/navigation/navigation.ts';
+
+const PickImageScreen = lazyScreen(() => import('./PickImageScreen.tsx').then((file) => file.PickImageScreen));
+const PickVideoScreen = lazyScreen(() => import('./PickVideoScreen.tsx').then((file) => file.PickVideoScreen));
+const MultiImagesEditScreen = lazyScreen(() =>
+  import('./MultiImagesEditScreen.tsx').then((file) => file.MultiImagesEditScreen),
+);
+const ImageScreen = lazyScreen(() => import('./ImageScreen.tsx').then((file) => file.ImageScreen));
+const VideoScreen = lazyScreen(() => import('./VideoScreen.tsx').then((file) => file.VideoScreen));
+
+/** Takes or chooses one photo. It comes cropped and marked, or not at all when the person goes back. */
+export function pickImage(): Promise<PickedFile | undefined> {
+  return navigateTo<PickedFile>(<PickImageScreen />).result;
+}
+
+/** Records or chooses one video of half a minute at most. It comes as it is, or not at all when the person goes back. */
+export function pickVideo(): Promise<PickedFile | undefined> {
+  return navigateTo<PickedFile>(<PickVideoScreen />).result;
+}
+
+/**
+ * For files that were just picked. Photos can be cropped, and come back small and marked; what is no photo comes back as
+ * it is. Nothing comes when the person goes back.
+ */
+export function editImages(files: PickedFile[]): Promise<PickedFile[] | undefined> {
+  return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} />).result;
+}
+
+/** Shows pictures over the whole screen, beginning with the one at this place of the list. */
+export function showImages(urls: string[], index = 0): void {
+  navigateTo(<ImageScreen urls={urls} index={index} />);
+}
+
+/** Plays one video of the list over the whole screen. */
+export function showVideo(urls: string[], index = 0): void {
+  navigateTo(<VideoScreen urls={urls} index={index} />);
+}

@@ -1,0 +1,46 @@
+// Photos on their way from the phone into the app. Each step gives a new JPEG file, upright; the original stays as it is.
+// All of them fail for a file that this browser cannot show as a picture.
+
+import { type Area, editPicture } from '#platform/pictures.ts';
+import { newId } from '#wire/newId.ts';
+import type { PickedFile } from '../models/PickedFile.ts';
+import mark from '../theme/art/logo/watermark.png';
+
+export class ImageProcessing {
+  static readonly instance = new ImageProcessing();
+
+  private readonly marked = new WeakSet<PickedFile>();
+
+  /** Whether it came out of here with the platform's mark. */
+  isMarked(photo: PickedFile): boolean {
+    return this.marked.has(photo);
+  }
+
+  /** Puts the platform's mark on the photo, or on the part that is kept of it, whether it has one already or not. */
+  async addWatermark(photo: PickedFile, area?: Area): Promise<PickedFile> {
+    const stamped = await editPicture(photo, { area, mark, quality: 0.9 });
+    return this.noteMarked(fileOf(stamped, `${newId()}.jpeg`));
+  }
+
+  async crop(photo: PickedFile, area: Area): Promise<PickedFile> {
+    return fileOf(await editPicture(photo, { area, quality: 0.9 }), photo.name);
+  }
+
+  /** Small enough to be sent over a phone's network, and with the platform's mark if it had none. */
+  async compress(photo: PickedFile): Promise<PickedFile> {
+    const compressed = await editPicture(photo, { mark: this.isMarked(photo) ? undefined : mark, quality: 0.5 });
+    return this.noteMarked(fileOf(compressed, photo.name));
+  }
+
+  /** For a list of several photos, which a phone cannot all hold at their full size. */
+  async preview(photo: PickedFile): Promise<PickedFile> {
+    return fileOf(await editPicture(photo, { longestSide: 320, quality: 0.7 }), photo.name);
+  }
+
+  private noteMarked(photo: PickedFile): PickedFile {
+    this.marked.add(photo);
+    return photo;
+  }
+}
+
+const fileOf = (content: Blob, name: string): PickedFile => new File([content], name, { type: content.type });

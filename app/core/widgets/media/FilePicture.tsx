@@ -1,0 +1,14 @@
+import type { ComponentProps } from 'react';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { fileKind } from '#core/services/fileKind.ts';
+import { Picture } from '../pictures/Picture.tsx';
+import { useFileAddress } from './useFileAddress.ts';
+
+interface Props extends Omit<ComponentProps<typeof Picture>, 'address' | 'video'> {
+  file: PickedFile;
+}
+
+/** A picked picture or the first frame of a picked video, while the file is on this phone only. */
+export function FilePicture({ file, ...picture }: Props) {
+  return <Picture {...picture} address={useFileAddress(file)} video={fileKind(file) !== 'picture'} />;
+}

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { type SlideSources, slidesOf } from './slides.ts';
+
+const photo = new File([], 'photo.jpg');
+
+test.each<[string, SlideSources, unknown[]]>([
+  [
+    'files come first, then pictures, then videos',
+    { imageUrls: ['a'], movieUrls: ['b'], localFiles: [photo] },
+    [photo, 'a', 'b'],
+  ],
+  ['no files at all ask for no default picture', {}, []],
+  ['an empty list of files asks for it', { localFiles: [] }, ['default']],
+  ['but not beside other pictures', { localFiles: [], imageUrls: ['a', 'c'] }, ['a', 'c']],
+])('%s', (_, sources, shown) => {
+  expect(slidesOf(sources, 'default').map((slide) => ('file' in slide ? slide.file : slide.address))).toEqual(shown);
+});
+
+test('without a default picture there is no slide', () => {
+  expect(slidesOf({ localFiles: [] }, undefined)).toEqual([]);
+});

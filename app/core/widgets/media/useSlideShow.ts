@@ -1,0 +1,45 @@
+import useEmblaCarousel from 'embla-carousel-react';
+import { useEffect, useState } from 'react';
+import { isArabic } from '#core/localization/language.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+
+/** How long each slide shows, in milliseconds. */
+const pause = 4000;
+
+/** Slides that run round in reading direction, while nobody touches them and no other screen lies above. */
+export function useSlideShow(count: number) {
+  const { isCovered } = useEntry();
+  const hasSeveral = count > 1;
+  const [frame, slides] = useEmblaCarousel({
+    loop: true,
+    direction: isArabic() ? 'rtl' : 'ltr',
+    watchDrag: hasSeveral,
+    duration: 35,
+  });
+  const [current, setCurrent] = useState(0);
+
+  useEffect(() => {
+    if (!slides) return;
+    const follow = () => setCurrent(slides.selectedScrollSnap());
+    slides.on('select', follow).on('reInit', follow);
+    return () => void slides.off('select', follow).off('reInit', follow);
+  }, [slides]);
+
+  useEffect(() => {
+    if (!slides || !hasSeveral || isCovered) return;
+    let timer = 0;
+    const stop = () => clearInterval(timer);
+    const start = () => {
+      stop();
+      timer = window.setInterval(() => slides.scrollNext(), pause);
+    };
+    start();
+    slides.on('pointerDown', stop).on('pointerUp', start);
+    return () => {
+      stop();
+      slides.off('pointerDown', stop).off('pointerUp', start);
+    };
+  }, [slides, hasSeveral, isCovered]);
+
+  return { frame, current };
+}
