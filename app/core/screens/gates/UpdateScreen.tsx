@@ -24,7 +24,8 @@ export const UpdateScreen = observer(function UpdateScreen({ targetVersion, mont
       <h1 className={styles.title}>{tr('new_version')}</h1>
       <p>
         {`${tr('update')} ${month} ${tr('for_version')}`}
-        <bdi>{targetVersion}</bdi> {tr('update_message')}
+        <bdi>{targetVersion}</bdi> <br />
+        {tr('update_message')}
       </p>
       <FilledButton className={styles.button} textSize={26} onClick={storeUrl ? () => update(storeUrl) : undefined}>
         {tr('update')}

@@ -15,7 +15,9 @@ export const IntroScreen = observer(function IntroScreen() {
       {intro.hasFailed && (
         <>
           <p role="alert">{tr('something_went_wrong_please_try_again')}</p>
-          <FilledButton onClick={intro.start}>{tr('reload')}</FilledButton>
+          <FilledButton textSize={20} onClick={intro.start}>
+            {tr('reload')}
+          </FilledButton>
         </>
       )}
     </Gate>

@@ -1,0 +1,71 @@
+import { beforeEach, expect, test } from 'vitest';
+import { setServicesAddress } from '#platform/address.ts';
+import { connection } from '#platform/connection.ts';
+import { deviceId } from '#platform/device.ts';
+import { identity } from '#platform/identity.ts';
+import { preferences } from '#platform/preferences.ts';
+import { pushes } from '#platform/push.ts';
+import type { RunningServices } from '#services/start.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { AppUser } from '../models/AppUser.ts';
+import { UsersRepo } from '../repositories/UsersRepo.ts';
+import { checkUserLoggedIn, SettingsProvider } from './SettingsProvider.ts';
+
+const settings = SettingsProvider.instance;
+let services: RunningServices;
+let uid: string;
+
+beforeEach(async () => {
+  services = await servicesForTests();
+  uid = newPerson();
+});
+
+test('nobody is signed in for a guest, nor with an account that was never finished', async () => {
+  identity.signOut();
+  settings.setAppUser(undefined);
+  await settings.initializeApp();
+  expect(checkUserLoggedIn()).toBe(false);
+
+  await signInAs(uid);
+  await settings.initializeApp();
+  expect(checkUserLoggedIn()).toBe(false);
+  expect(await services.documents.read(`users/${uid}`)).toBeUndefined();
+});
+
+test.each([
+  ['this', () => deviceId(), () => [pushes.token]],
+  ['another', () => 'tablet', () => ['of the tablet']],
+])(
+  'a start reads the person, and their pushes belong to the device that they signed in on last: %s one',
+  async (_which, device, tokens) => {
+    await signInAs(uid, { uid, full_name: 'Sara', device_id: device(), user_pn_token: ['of the tablet'] });
+    await services.documents.write({
+      kind: 'merge',
+      path: 'app_links/campaign_default_image',
+      data: { url: '/default.png' },
+    });
+    await settings.initializeApp();
+    expect(settings.appUser?.fullName).toBe('Sara');
+    await expect.poll(() => settings.campaignDefaultImageUrl).toBe('/default.png');
+    // What the start writes is written before this.
+    await UsersRepo.instance.updateUserAppLanguage('en');
+    await expect.poll(async () => (await services.documents.read(`users/${uid}`))?.user_pn_token).toEqual(tokens());
+
+    identity.signOut();
+    expect(checkUserLoggedIn()).toBe(false);
+  },
+);
+
+test('a person who cannot be read fails the start, which can be tried again', async () => {
+  await signInAs(uid, { uid });
+  preferences.set('temp_user', 'broken');
+  setServicesAddress('http://127.0.0.1:9');
+  connection.close();
+  settings.initializeApp();
+  await expect(settings.ready).rejects.toThrow('no connection');
+
+  setServicesAddress(services.address);
+  await settings.initializeApp();
+  expect(settings.appUser).toBeInstanceOf(AppUser);
+  expect(settings.tempUser).toBeUndefined();
+});
