@@ -1,13 +1,15 @@
 // The console's menu, from top to bottom.
 
 import type { Section } from './Section.ts';
+import { accountVerifications } from './sections/accountVerifications.ts';
 import { bankTransfers } from './sections/bankTransfers.ts';
+import { blogPosts } from './sections/blogPosts.ts';
 import { campaigns } from './sections/campaigns.ts';
 import { crashReports } from './sections/crashReports.tsx';
 import { documents } from './sections/documents/documents.tsx';
 import { files } from './sections/files.tsx';
 import { orders } from './sections/orders.ts';
-import { people } from './sections/people.tsx';
+import { people } from './sections/people.ts';
 import { pushes } from './sections/pushes.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
 import { signInTokens } from './sections/signInTokens.tsx';
@@ -18,6 +20,7 @@ import { titleDeeds } from './sections/titleDeeds.ts';
 
 export const sections: Section[] = [
   people,
+  accountVerifications,
   signInTokens,
   pushes,
   campaigns,
@@ -26,6 +29,7 @@ export const sections: Section[] = [
   orders,
   bankTransfers,
   tickets,
+  blogPosts,
   documents,
   files,
   remoteValues,

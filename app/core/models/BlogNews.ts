@@ -13,7 +13,7 @@ export class BlogNews extends record({
   userId: text('user_id'),
   userFullName: text('user_full_name'),
   userPhone: text('user_phone'),
-  imageUrl: text('image_url').or(defaultBlogPicture),
+  imageUrl: text('image_url').startsAs(defaultBlogPicture).readsAs(defaultBlogPicture),
   title: text('title'),
   content: text('content'),
   /** The category's code. */

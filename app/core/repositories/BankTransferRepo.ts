@@ -4,29 +4,20 @@ import type { BankTransfer } from '../models/BankTransfer.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { logFailure } from '../services/logFailure.ts';
+import { storeNew } from '../services/storeRecord.ts';
 import { uploadTo } from '../services/uploads.ts';
 
 export class BankTransferRepo {
   static readonly instance = new BankTransferRepo();
 
-  /** Uploads the receipt and stores the transfer. Answers whether it is stored; if not, the record is as it was. */
+  /** Uploads the receipt and stores the transfer. Answers whether it is stored. */
   async createNewBankTransfer(transfer: BankTransfer): Promise<boolean> {
     const uid = AuthService.instance.currentUserUid();
     const { receiptImage } = transfer;
     if (!uid || !receiptImage) return false;
-    const reference = FirestoreService.instance.getNewDocumentReference(FirestorePath.userBankTransfer(uid));
-    const { id, path } = reference;
-    try {
-      const voucherImage = await this.uploadReceiptImage(receiptImage, id, uid);
-      await reference.set(transfer.copy({ id, voucherImage }).toMap());
-      Object.assign(transfer, { id, voucherImage });
-      return true;
-    } catch (error) {
-      logFailure(path, error);
-      return false;
-    }
+    return storeNew(FirestorePath.userBankTransfer(uid), transfer, async (id) => ({
+      voucherImage: await this.uploadReceiptImage(receiptImage, id, uid),
+    }));
   }
 
   /** Answers the address to store. */

@@ -9,8 +9,9 @@ import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { type Live, unchanging } from '../services/live.ts';
-import { logFailure } from '../services/logFailure.ts';
-import { uploadTo } from '../services/uploads.ts';
+import { succeeds } from '../services/logFailure.ts';
+import { storeChanges, storeNew } from '../services/storeRecord.ts';
+import { uploadLastTo } from '../services/uploads.ts';
 
 export class ClientsRepo {
   static readonly instance = new ClientsRepo();
@@ -34,57 +35,36 @@ export class ClientsRepo {
   }
 
   /** Writes what was set on the client. Answers whether it is stored. */
-  async updateClient(uid: string, client: Client): Promise<boolean> {
+  updateClient(uid: string, client: Client): Promise<boolean> {
     const path = FirestorePath.userClientDocument(uid, `${client.id}`);
-    try {
-      await FirestoreService.instance.update({ path, data: client.changes() });
-      client.remember();
-      return true;
-    } catch (error) {
-      logFailure(path, error);
-      return false;
-    }
+    return succeeds(path, () => storeChanges(path, client));
   }
 
   /** With all their meetings. Answers whether nothing is left; if not, the client is still there for another try. */
-  async deleteClient(uid: string, client: Client): Promise<boolean> {
+  deleteClient(uid: string, client: Client): Promise<boolean> {
     const path = FirestorePath.userClientDocument(uid, `${client.id}`);
-    try {
+    return succeeds(path, async () => {
       await FirestoreService.instance.deleteData({
         path: FirestorePath.userClientMeetingsCollection(uid),
         queryBuilder: withClient(`${client.id}`),
       });
       await FirestoreService.instance.deleteDocument({ path });
-      return true;
-    } catch (error) {
-      logFailure(path, error);
-      return false;
-    }
+    });
   }
 
-  /** Uploads what was picked and stores the meeting. Answers whether it is stored; if not, the record is as it was. */
-  async createNewClientMeeting(uid: string, meeting: ClientMeeting): Promise<boolean> {
-    const reference = FirestoreService.instance.getNewDocumentReference(
-      FirestorePath.userClientMeetingsCollection(uid),
-    );
-    const { id, path } = reference;
-    try {
-      const fileUrl = await this.uploadClientMeetingFile(meeting.pickedFiles, id, uid);
-      const stored = { id, fileUrl, dateTime: Timestamp.now() };
-      await reference.set(meeting.copy(stored).toMap());
-      Object.assign(meeting, stored).remember();
-      return true;
-    } catch (error) {
-      logFailure(path, error);
-      return false;
-    }
+  /** Uploads what was picked and stores the meeting. Answers whether it is stored. */
+  createNewClientMeeting(uid: string, meeting: ClientMeeting): Promise<boolean> {
+    const { pickedFiles } = meeting;
+    return storeNew(FirestorePath.userClientMeetingsCollection(uid), meeting, async (id) => ({
+      fileUrl: await this.uploadClientMeetingFile(pickedFiles, id, uid),
+      dateTime: Timestamp.now(),
+      pickedFiles: [],
+    }));
   }
 
-  /** One after the other. Answers the address of the last one, which the meeting keeps. */
-  async uploadClientMeetingFile(files: PickedFile[], meetingId: string, uid: string): Promise<string | undefined> {
-    let address: string | undefined;
-    for (const file of files) address = await uploadTo(`users/${uid}/clients/${meetingId}/files`, file);
-    return address;
+  /** Of several, the last one counts. */
+  uploadClientMeetingFile(files: PickedFile[], meetingId: string, uid: string): Promise<string | undefined> {
+    return uploadLastTo(`users/${uid}/clients/${meetingId}/files`, files);
   }
 }
 

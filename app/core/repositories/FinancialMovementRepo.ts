@@ -8,6 +8,7 @@ import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { logFailure } from '../services/logFailure.ts';
 import type { Page } from '../services/Page.ts';
+import { storeChanges, storeNew } from '../services/storeRecord.ts';
 
 export class FinancialMovementRepo {
   static readonly instance = new FinancialMovementRepo();
@@ -16,17 +17,7 @@ export class FinancialMovementRepo {
   async createFinancialMovement(movement: FinancialMovement): Promise<boolean> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return false;
-    const reference = FirestoreService.instance.getNewDocumentReference(FirestorePath.financialMovementCollection(uid));
-    const stored = movement.copy({ id: reference.id });
-    try {
-      await reference.set(stored.toMap());
-    } catch (error) {
-      logFailure(reference.path, error);
-      return false;
-    }
-    movement.id = reference.id;
-    movement.remember();
-    return true;
+    return storeNew(FirestorePath.financialMovementCollection(uid), movement);
   }
 
   /** The newest first. A failure is an empty page. */
@@ -75,18 +66,15 @@ export class FinancialMovementRepo {
     return find(uid, (query) => query.where('item_reference', 'equal', itemReference).where('is_paid', 'equal', false));
   }
 
-  async updateFinancialMovement({
+  /** Writes what was changed on the record. */
+  updateFinancialMovement({
     financialMovement,
     userId,
   }: {
     financialMovement: FinancialMovement;
     userId: string;
   }): Promise<void> {
-    await FirestoreService.instance.update({
-      path: FirestorePath.financialMovementDocument(userId, `${financialMovement.id}`),
-      data: financialMovement.changes(),
-    });
-    financialMovement.remember();
+    return storeChanges(FirestorePath.financialMovementDocument(userId, `${financialMovement.id}`), financialMovement);
   }
 
   /** What was paid stays. */

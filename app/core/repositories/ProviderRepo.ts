@@ -4,7 +4,8 @@ import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { LastSeen } from '../models/lastSeen.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
-import { inPassing, logFailure } from '../services/logFailure.ts';
+import { inPassing, succeeds } from '../services/logFailure.ts';
+import { storeChanges } from '../services/storeRecord.ts';
 
 export class ProviderRepo {
   static readonly instance = new ProviderRepo();
@@ -20,14 +21,7 @@ export class ProviderRepo {
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;
     const path = FirestorePath.userPath(user.uid);
-    try {
-      await FirestoreService.instance.update({ path, data: user.changes() });
-      user.remember();
-      return true;
-    } catch (error) {
-      logFailure(path, error);
-      return false;
-    }
+    return succeeds(path, () => storeChanges(path, user));
   }
 
   /** "now" while the person has the app open, then the moment at which they left it. */

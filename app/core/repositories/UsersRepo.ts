@@ -16,7 +16,7 @@ import { applicationType } from '../services/applicationType.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { type Live, unchanging } from '../services/live.ts';
-import { inPassing, logFailure } from '../services/logFailure.ts';
+import { inPassing, logFailure, succeeds } from '../services/logFailure.ts';
 import { uploadTime } from '../services/uploads.ts';
 import { RatingUserRepo } from './RatingUserRepo.ts';
 
@@ -48,14 +48,10 @@ export class UsersRepo {
   async createNewUser(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;
     const path = FirestorePath.userPath(user.uid);
-    try {
+    return succeeds(path, async () => {
       await FirestoreService.instance.getDocumentReference(path).set(user.toMap());
       user.remember();
-      return true;
-    } catch (error) {
-      logFailure(path, error);
-      return false;
-    }
+    });
   }
 
   /** Makes this device the one on which the account is signed in, and lets it get pushes. */

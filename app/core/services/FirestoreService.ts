@@ -7,6 +7,7 @@ import {
   type FoundDocument,
   type Path,
   type Query,
+  type Write,
   type WrittenMap,
 } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
@@ -67,6 +68,11 @@ export class FirestoreService {
     await documents.write({ kind: 'update', path, data });
   }
 
+  /** Several documents at once: all of them or none. */
+  async writeTogether(writes: Write[]): Promise<void> {
+    await documents.write(...writes);
+  }
+
   /** Answers the id of the new document. */
   addDocument({ path, data }: { path: Path; data: WrittenMap }): Promise<string> {
     return documents.add(path, data);
@@ -125,8 +131,8 @@ export class FirestoreService {
   }
 
   /**
-   * At most 100 with a query builder, all without one. An offset holds a value for each ordering of the query: the list
-   * starts after the document with these values.
+   * At most 100 with a query builder, unless another limit is given or Infinity; all without one. An offset holds a value
+   * for each ordering of the query: the list starts after the document with these values.
    */
   async getCollectionListWithCondition<T>({
     path,
@@ -141,7 +147,8 @@ export class FirestoreService {
     limit?: number;
     offset?: Stored[];
   }): Promise<T[]> {
-    const query = { ...refined(path, queryBuilder), ...(queryBuilder && { limit }), ...(offset && { after: offset }) };
+    const isLimited = queryBuilder !== undefined && Number.isFinite(limit);
+    const query = { ...refined(path, queryBuilder), ...(isLimited && { limit }), ...(offset && { after: offset }) };
     return built(await documents.query(query), builder).filter(isPresent);
   }
 

@@ -10,3 +10,14 @@ export function logFailure(path: Path, error: unknown): void {
 export function inPassing(path: Path, write: Promise<void>): Promise<void> {
   return write.catch((error) => logFailure(path, error));
 }
+
+/** For callers who only ask whether it worked. */
+export async function succeeds(path: Path, work: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await work();
+    return true;
+  } catch (error) {
+    logFailure(path, error);
+    return false;
+  }
+}

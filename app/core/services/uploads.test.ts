@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ApiFunctions } from './ApiFunctions.ts';
-import { uploadAllTo, uploadMicroseconds, uploadVideosTo } from './uploads.ts';
+import { uploadAllTo, uploadInTurn, uploadMicroseconds, uploadVideoTo } from './uploads.ts';
 
 const person = newPerson('uploader');
 beforeAll(() => signInAs(person));
@@ -10,9 +10,9 @@ beforeAll(() => signInAs(person));
 const file = (content: string) => new File([content], 'picked.bin');
 const contentAt = async (address: string) => (await fetch(serviceAddress(address))).text();
 
-test.each([
+test.each<[name: string, upload: typeof uploadAllTo]>([
   ['pictures', uploadAllTo],
-  ['videos', uploadVideosTo],
+  ['videos', (folder, files) => uploadInTurn(folder, files, uploadVideoTo)],
 ])('%s picked together are all kept, and their addresses come in the order of the files', async (name, upload) => {
   const contents = ['first', 'second', 'third'];
   const addresses = await upload(`users/${person}/${name}`, contents.map(file));

@@ -28,11 +28,27 @@ export async function uploadVideo(path: string, file: PickedFile): Promise<strin
   return (await ApiFunctions.instance.uploadUrlToAddWaterMark(path)) || address;
 }
 
+export function uploadVideoTo(folder: string, file: PickedFile): Promise<string> {
+  return uploadVideo(`${folder}/${uploadTime()}`, file);
+}
+
 /** All side by side. The addresses come in the order of the files; when one fails, all have failed. */
 export function uploadAllTo(folder: string, files: PickedFile[]): Promise<string[]> {
   return Promise.all(files.map((file) => uploadTo(folder, file)));
 }
 
-export function uploadVideosTo(folder: string, files: PickedFile[]): Promise<string[]> {
-  return Promise.all(files.map((file) => uploadVideo(`${folder}/${uploadTime()}`, file)));
+/** One after the other, so that large ones do not share a phone's connection. */
+export async function uploadInTurn(
+  folder: string,
+  files: PickedFile[],
+  upload: (folder: string, file: PickedFile) => Promise<string> = uploadTo,
+): Promise<string[]> {
+  const addresses: string[] = [];
+  for (const file of files) addresses.push(await upload(folder, file));
+  return addresses;
+}
+
+/** Where one file is kept and several were picked, it is the last one. */
+export async function uploadLastTo(folder: string, files: PickedFile[]): Promise<string | undefined> {
+  return (await uploadInTurn(folder, files)).at(-1);
 }

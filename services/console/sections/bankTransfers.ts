@@ -1,12 +1,12 @@
 // Transfers that people say to have made, to be compared with what has arrived at the bank.
 
 import { faBuildingColumns } from '@fortawesome/free-solid-svg-icons/faBuildingColumns';
-import { ServiceError } from '#wire/documents.ts';
+import { type Path, ServiceError } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { paymentOf } from '../../afterWrites/bankTransfers.ts';
-import { type Notice, notify } from '../../notify.ts';
 import { type Payment, setPaymentPending, settlePayment } from '../../payments.ts';
 import type { Services } from '../../Services.ts';
+import { type Concerned, decided, type News } from '../decided.ts';
 import { type Choice, decisions } from '../decisions.tsx';
 
 /** The screens on which a person sees what was paid for; the other things have none of their own. */
@@ -15,23 +15,26 @@ const screens: Record<string, string> = {
   orders: '/order_details_screen',
 };
 
+const payerIn = (path: Path) => path.split('/')[1] ?? '';
+
 const isWaiting = ({ decision }: StoredMap) => !decision;
 
-/** Deals with the payment, notes it on the transfer, and tells the person. */
-const decided =
+const payer: Concerned = ({ path, data }) => {
+  const [collection = '', id] = `${data.orderRef}`.split('/');
+  const screen = screens[collection];
+  return { uid: payerIn(path), action: screen && `${screen}?id=${id}` };
+};
+
+/** Deals with the payment, and notes it on the transfer. */
+const settled =
   (
     decision: 'accepted' | 'refused',
     deal: (services: Services, payment: Payment) => Promise<void>,
-    notice: Pick<Notice, 'title' | 'body'>,
+    news: News,
   ): Choice['decide'] =>
-  async (services, { path, data }) => {
-    const [, uid = ''] = path.split('/');
-    const payment = paymentOf(uid, data);
-    await deal(services, payment);
-    await services.documents.write({ kind: 'update', path, data: { decision } });
-    const [collection = '', id] = payment.item.split('/');
-    const screen = screens[collection];
-    await notify(services, uid, { ...notice, ...(screen && { action: `${screen}?id=${id}` }) });
+  async (services, transfer, written) => {
+    await deal(services, paymentOf(payerIn(transfer.path), transfer.data));
+    await decided(payer, { decision }, news)(services, transfer, written);
   };
 
 export const bankTransfers = decisions({
@@ -59,7 +62,7 @@ export const bankTransfers = decisions({
       name: 'accept',
       label: { ar: 'وصل المبلغ', en: 'It has arrived' },
       fits: isWaiting,
-      decide: decided('accepted', settlePayment, {
+      decide: settled('accepted', settlePayment, {
         title: { ar: 'وصلت حوالتك البنكية', en: 'Your bank transfer has arrived' },
         body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
       }),
@@ -69,7 +72,7 @@ export const bankTransfers = decisions({
       label: { ar: 'رفض', en: 'Refuse' },
       isHarsh: true,
       fits: isWaiting,
-      decide: decided('refused', endWaiting, {
+      decide: settled('refused', endWaiting, {
         title: { ar: 'تعذّر تأكيد حوالتك البنكية', en: 'Your bank transfer could not be confirmed' },
         body: {
           ar: 'راجع الرقم المرجعي والإيصال وأرسلهما مرة أخرى.',

@@ -2,21 +2,17 @@
 
 import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { type Notice, notify } from '../../notify.ts';
 import type { Services } from '../../Services.ts';
-import { type Choice, decisions, type Remark } from '../decisions.tsx';
+import { type Concerned, decided } from '../decided.ts';
+import { decisions, type Remark } from '../decisions.tsx';
 
 const isOffered = ({ campaign_status }: StoredMap) =>
   !['suspended', 'completed', 'blocked'].includes(`${campaign_status}`);
 
-/** Stores a decision and tells it to the advertiser, who opens the advertisement with a tap. */
-export const decided =
-  (data: StoredMap, notice: Pick<Notice, 'title' | 'body'>): Choice['decide'] =>
-  async (services, { id, path, data: { advertiser_uid: advertiser } }) => {
-    await services.documents.write({ kind: 'update', path, data });
-    if (typeof advertiser === 'string')
-      await notify(services, advertiser, { ...notice, action: `/campaign_details_screen?id=${id}` });
-  };
+export const advertiser: Concerned = ({ id, data }) => ({
+  uid: data.advertiser_uid,
+  action: `/campaign_details_screen?id=${id}`,
+});
 
 export const campaigns = decisions({
   name: 'campaigns',
@@ -51,6 +47,7 @@ export const campaigns = decisions({
       label: { ar: 'موافقة', en: 'Approve' },
       fits: (campaign) => campaign.status === 'pending' && campaign.is_active !== true && isOffered(campaign),
       decide: decided(
+        advertiser,
         { is_active: true, status: '' },
         {
           title: { ar: 'تمت الموافقة على إعلانك', en: 'Your advertisement is approved' },
@@ -63,6 +60,7 @@ export const campaigns = decisions({
       label: { ar: 'إنهاء المدة', en: 'Let it expire' },
       fits: ({ is_active }) => is_active === true,
       decide: decided(
+        advertiser,
         { is_active: false, need_update: true },
         {
           title: { ar: 'انتهت مدة إعلانك', en: 'Your advertisement has expired' },
@@ -76,6 +74,7 @@ export const campaigns = decisions({
       isHarsh: true,
       fits: ({ campaign_status }) => campaign_status !== 'blocked',
       decide: decided(
+        advertiser,
         { campaign_status: 'blocked', is_active: false },
         {
           title: { ar: 'تم حظر إعلانك', en: 'Your advertisement has been blocked' },

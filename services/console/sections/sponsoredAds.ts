@@ -2,7 +2,7 @@
 
 import { faBullhorn } from '@fortawesome/free-solid-svg-icons/faBullhorn';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { notify } from '../../notify.ts';
+import { decided } from '../decided.ts';
 import { decisions } from '../decisions.tsx';
 
 const dayInMillis = 24 * 3_600_000;
@@ -34,20 +34,21 @@ export const sponsoredAds = decisions({
       name: 'approve',
       label: { ar: 'موافقة', en: 'Approve' },
       fits: isWaiting,
-      async decide(services, { path, data: { user_id: uid, days_count: days } }) {
-        const now = Date.now();
-        const data = {
-          is_approved: true,
-          start_showing_date: Timestamp.fromMillis(now),
-          end_showing_date: Timestamp.fromMillis(now + Number(days ?? 0) * dayInMillis),
-        };
-        await services.documents.write({ kind: 'update', path, data });
-        if (typeof uid === 'string')
-          await notify(services, uid, {
-            title: { ar: 'تمت الموافقة على إعلانك المدفوع', en: 'Your sponsored advertisement is approved' },
-            body: { ar: 'يظهر الآن لمن يتصفح الخريطة.', en: 'People who look at the map see it from now on.' },
-          });
-      },
+      decide: decided(
+        ({ data }) => ({ uid: data.user_id }),
+        ({ days_count: days }) => {
+          const now = Date.now();
+          return {
+            is_approved: true,
+            start_showing_date: Timestamp.fromMillis(now),
+            end_showing_date: Timestamp.fromMillis(now + Number(days ?? 0) * dayInMillis),
+          };
+        },
+        {
+          title: { ar: 'تمت الموافقة على إعلانك المدفوع', en: 'Your sponsored advertisement is approved' },
+          body: { ar: 'يظهر الآن لمن يتصفح الخريطة.', en: 'People who look at the map see it from now on.' },
+        },
+      ),
     },
   ],
 });

@@ -2,8 +2,9 @@
 
 import { faFileSignature } from '@fortawesome/free-solid-svg-icons/faFileSignature';
 import type { StoredMap } from '#wire/values.ts';
+import { decided } from '../decided.ts';
 import { decisions } from '../decisions.tsx';
-import { decided } from './campaigns.ts';
+import { advertiser } from './campaigns.ts';
 
 const isWaiting = (campaign: StoredMap) =>
   Boolean(campaign.verified_building_instrument_number) && campaign.verified_building_is_confirmed !== true;
@@ -35,6 +36,7 @@ export const titleDeeds = decisions({
       label: { ar: 'توثيق', en: 'Confirm' },
       fits: isWaiting,
       decide: decided(
+        advertiser,
         { verified_building_is_confirmed: true },
         {
           title: { ar: 'تم توثيق عقارك', en: 'Your property is verified' },
@@ -49,6 +51,7 @@ export const titleDeeds = decisions({
       fits: isWaiting,
       // Without the number the owner can ask again.
       decide: decided(
+        advertiser,
         { verified_building_instrument_number: null },
         {
           title: { ar: 'تعذّر توثيق عقارك', en: 'Your property could not be verified' },

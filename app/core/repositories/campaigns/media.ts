@@ -5,7 +5,7 @@ import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
 import { fileKind } from '../../services/fileKind.ts';
-import { uploadAllTo, uploadTo, uploadVideosTo } from '../../services/uploads.ts';
+import { uploadAllTo, uploadInTurn, uploadLastTo, uploadTo, uploadVideoTo } from '../../services/uploads.ts';
 
 /** Both ids must be known: each advertiser writes to their own folder alone. */
 function folderOf({ id, advertiserUID }: Campaign): string {
@@ -18,7 +18,7 @@ export function uploadCampaignsImages(files: PickedFile[], campaign: Campaign): 
 }
 
 export function uploadCampaignsVideos(files: PickedFile[], campaign: Campaign): Promise<string[]> {
-  return uploadVideosTo(folderOf(campaign), files);
+  return uploadInTurn(folderOf(campaign), files, uploadVideoTo);
 }
 
 /** Absent without a file, and for a video that this browser cannot decode. Fails for a picture that it cannot decode. */
@@ -32,13 +32,12 @@ export async function uploadCampaignThumbnail(
 }
 
 /** The title deed's picture, which only the advertiser and the platform see. Of several, the last one counts. */
-export async function uploadBuildingVerificationImage(
+export function uploadBuildingVerificationImage(
   files: PickedFile[],
   campaignId: string,
   advertiserUid: string,
 ): Promise<string | undefined> {
-  const folder = `users/${advertiserUid}/campaigns/${campaignId}/building_verification`;
-  return (await uploadAllTo(folder, files)).at(-1);
+  return uploadLastTo(`users/${advertiserUid}/campaigns/${campaignId}/building_verification`, files);
 }
 
 /** What stands for an advertisement without pictures. */

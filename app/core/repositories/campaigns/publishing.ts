@@ -1,5 +1,5 @@
-// Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a failure it is as it was,
-// with the picked files still in it.
+// Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a
+// failure it is as it was, with the picked files still in it.
 
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Campaign } from '../../models/Campaign.ts';
@@ -7,7 +7,7 @@ import { AppCache } from '../../services/AppCache.ts';
 import { AuthService } from '../../services/AuthService.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
-import { logFailure } from '../../services/logFailure.ts';
+import { succeeds } from '../../services/logFailure.ts';
 import { newNumber } from '../../services/newNumber.ts';
 import { UsersRepo } from '../UsersRepo.ts';
 import { changesOf, documentOf } from './answers.ts';
@@ -51,7 +51,7 @@ export async function deleteCampaign(campaign: Campaign): Promise<boolean> {
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
   const lastEditDateTime = Timestamp.now();
-  try {
+  return succeeds(path, async () => {
     await FirestoreService.instance.update({
       path,
       data: {
@@ -61,13 +61,14 @@ export async function deleteCampaign(campaign: Campaign): Promise<boolean> {
         last_edit_date_time: lastEditDateTime,
       },
     });
-  } catch (error) {
-    logFailure(path, error);
-    return false;
-  }
-  Object.assign(campaign, { campaignStatus: 'suspended', isActive: false, publishedFromQesh: false, lastEditDateTime });
-  campaign.remember();
-  return true;
+    const stored = {
+      campaignStatus: 'suspended',
+      isActive: false,
+      publishedFromQesh: false,
+      lastEditDateTime,
+    } as const;
+    Object.assign(campaign, stored).remember();
+  });
 }
 
 async function create(
@@ -78,25 +79,22 @@ async function create(
   if (!uid) return false;
   const reference = FirestoreService.instance.getNewDocumentReference('campaigns');
   const draft = campaign.copy({ id: reference.id });
-  try {
+  const isStored = await succeeds(reference.path, async () => {
     await complete(draft, uid);
     draft.campaignNumber = await newNumber('campaign');
     draft.dateTime = Timestamp.now();
     markEdited(draft);
     await reference.set(documentOf(draft));
-  } catch (error) {
-    logFailure(reference.path, error);
-    return false;
-  }
-  takeOn(campaign, draft);
-  return campaign;
+    takeOn(campaign, draft);
+  });
+  return isStored && campaign;
 }
 
 async function update(campaign: Campaign, complete: (draft: Campaign) => Promise<void>): Promise<boolean> {
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
   const draft = campaign.copy();
-  try {
+  return succeeds(path, async () => {
     await complete(draft);
     const edited = markEdited(draft);
     const reprice = await prepareRepricing(draft);
@@ -105,11 +103,7 @@ async function update(campaign: Campaign, complete: (draft: Campaign) => Promise
     AppCache.instance.cacheObject(`cils_cachedvideostn_list_${campaign.id}`, undefined);
     // When this fails, the next save finds the old commission again.
     await reprice?.();
-    return true;
-  } catch (error) {
-    logFailure(path, error);
-    return false;
-  }
+  });
 }
 
 /** Answers the keys that every edit writes, whether they were another before or not. */

@@ -3,7 +3,7 @@
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
-import { logFailure } from '../../services/logFailure.ts';
+import { storeNew } from '../../services/storeRecord.ts';
 
 /** Each person can report an advertisement once. Fails when that cannot be looked up. */
 export async function createCampaignReport(
@@ -21,13 +21,5 @@ export async function createCampaignReport(
   });
   if (earlier.length > 0) return 'already_reported';
 
-  const reference = FirestoreService.instance.getNewDocumentReference(path);
-  try {
-    await reference.set(report.copy({ id: reference.id }).toMap());
-  } catch (error) {
-    logFailure(reference.path, error);
-    return 'error';
-  }
-  report.id = reference.id;
-  return 'success';
+  return (await storeNew(path, report)) ? 'success' : 'error';
 }

@@ -1,7 +1,7 @@
 // Everybody who has an account.
 
 import { faUsers } from '@fortawesome/free-solid-svg-icons/faUsers';
-import { notify } from '../../notify.ts';
+import { decided } from '../decided.ts';
 import { decisions } from '../decisions.tsx';
 
 export const people = decisions({
@@ -26,27 +26,27 @@ export const people = decisions({
       label: { ar: 'حظر', en: 'Block' },
       isHarsh: true,
       fits: ({ is_blocked }) => is_blocked !== true,
-      async decide(services, { id, path }) {
-        await services.documents.write({ kind: 'update', path, data: { is_blocked: true } });
-        await notify(services, id, {
+      decide: decided(
+        ({ id }) => ({ uid: id, action: '/BlockedUserScreen' }),
+        { is_blocked: true },
+        {
           title: { ar: 'تم إيقاف حسابك', en: 'Your account has been suspended' },
           body: { ar: 'تواصل معنا إن كنت ترى أن هذا خطأ.', en: 'Contact us if you think that this is a mistake.' },
-          action: '/BlockedUserScreen',
-        });
-      },
+        },
+      ),
     },
     {
       name: 'unblock',
       label: { ar: 'إلغاء الحظر', en: 'Unblock' },
       fits: ({ is_blocked }) => is_blocked === true,
-      async decide(services, { id, path }) {
-        await services.documents.write({ kind: 'update', path, data: { is_blocked: false } });
-        await notify(services, id, {
+      decide: decided(
+        ({ id }) => ({ uid: id, action: '/AccountScreen' }),
+        { is_blocked: false },
+        {
           title: { ar: 'عاد حسابك إلى العمل', en: 'Your account is open again' },
           body: { ar: 'يمكنك استخدام التطبيق كما كنت.', en: 'You can use the app as before.' },
-          action: '/AccountScreen',
-        });
-      },
+        },
+      ),
     },
   ],
 });

@@ -1,0 +1,62 @@
+import { afterEach, expect, test } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { identity } from '#platform/identity.ts';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { AccountVerification } from '../models/AccountVerification.ts';
+import { startAs } from '../services/applicationType.ts';
+import { AccountVerificationRepo } from './AccountVerificationRepo.ts';
+
+const repo = AccountVerificationRepo.instance;
+const { documents } = await servicesForTests();
+afterEach(() => startAs('user'));
+
+const request = () =>
+  new AccountVerification({
+    identificationNumber: '1000000001',
+    price: 50,
+    pickedIdentityImage: new File(['identity'], 'id.jpg'),
+  });
+const contentAt = async (address: string | undefined) => (await fetch(serviceAddress(`${address}`))).text();
+
+test('a request is stored with its picture, is owed for, and verifies the account once it is accepted', async () => {
+  const uid = newPerson('applicant');
+  await signInAs(uid, { uid, user_app_language: 'en', verification_in_progress: true });
+  const verification = request();
+  expect(await repo.verifyAccount(verification)).toBe(true);
+  const path = `verification/${verification.id}`;
+  expect(await documents.read(path)).toMatchObject({
+    id: verification.id,
+    uid,
+    identification_number: '1000000001',
+    identificationImage: verification.identificationImage,
+    certificate_image: null,
+  });
+  expect(await contentAt(verification.identificationImage)).toBe('identity');
+  await documents.settled();
+  const [fee] = await documents.query({ collection: `users/${uid}/financial_movement` });
+  expect(fee?.data).toMatchObject({ payment_case: 'AccountVerification', item_price: 50, item_reference: path });
+
+  expect([
+    await decide('account-verifications', path, 'accept'),
+    await decide('account-verifications', path, 'accept'),
+  ]).toEqual([true, false]);
+  expect(await documents.read(`users/${uid}`)).toMatchObject({ is_verified: true, verification_in_progress: false });
+  const notices = await documents.query({ collection: `users/${uid}/user_notifications` });
+  expect(notices.map(({ data }) => data.title)).toEqual(['Your account is verified']);
+});
+
+test('providers add a certificate; a guest, or a form without its pictures, stores nothing', async () => {
+  await signInAs(newPerson('provider'));
+  startAs('provider');
+  const verification = request();
+  expect(await repo.verifyAccount(verification)).toBe(false);
+  verification.pickedCertificateImage = new File(['certificate'], 'licence.jpg');
+  expect(await repo.verifyAccount(verification)).toBe(true);
+  expect(await contentAt(verification.certificateImage)).toBe('certificate');
+
+  startAs('user');
+  identity.signOut();
+  const guests = request();
+  expect([await repo.verifyAccount(guests), guests.id]).toEqual([false, undefined]);
+});

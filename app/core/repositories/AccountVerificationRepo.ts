@@ -1,0 +1,30 @@
+// People's requests to have their accounts verified, which the platform looks at once the fee is paid.
+
+import type { AccountVerification } from '../models/AccountVerification.ts';
+import type { PickedFile } from '../models/PickedFile.ts';
+import { AuthService } from '../services/AuthService.ts';
+import { applicationType } from '../services/applicationType.ts';
+import { storeNew } from '../services/storeRecord.ts';
+import { uploadTo } from '../services/uploads.ts';
+
+export class AccountVerificationRepo {
+  static readonly instance = new AccountVerificationRepo();
+
+  /** Answers the address to store. The folder's name is spelled as in all earlier requests. */
+  uploadImage(file: PickedFile, requestId: string, uid: string): Promise<string> {
+    return uploadTo(`users/${uid}/verfication/${requestId}/images`, file);
+  }
+
+  /** Uploads what was picked and stores the request, in the name of the signed-in person. Answers whether it is stored. */
+  async verifyAccount(verification: AccountVerification): Promise<boolean> {
+    const uid = AuthService.instance.currentUserUid();
+    const { pickedIdentityImage: identity, pickedCertificateImage: certificate } = verification;
+    const needsCertificate = applicationType() === 'provider';
+    if (!uid || !identity || (needsCertificate && !certificate)) return false;
+    return storeNew('verification', verification, async (id) => ({
+      uid,
+      identificationImage: await this.uploadImage(identity, id, uid),
+      ...(needsCertificate && certificate && { certificateImage: await this.uploadImage(certificate, id, uid) }),
+    }));
+  }
+}

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { serviceAddress } from '#platform/address.ts';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { BlogNews } from '../models/BlogNews.ts';
+import { defaultBlogPicture } from '../models/defaultPictures.ts';
+import { BlogRepo } from './BlogRepo.ts';
+
+const repo = BlogRepo.instance;
+const { documents } = await servicesForTests();
+const code = newPerson('category');
+const store = (collection: string, data: StoredMap) =>
+  documents.write({ kind: 'replace', path: `${collection}/${newPerson('blog')}`, data });
+const listed = async () =>
+  (await repo.getBlogNews()).filter(({ blogCategoryId }) => blogCategoryId === code).map(({ title }) => title);
+
+test('the blog lists what is confirmed and not withdrawn, the newest first and what has no date last', async () => {
+  const posts: [title: string, more: StoredMap][] = [
+    ['undated', {}],
+    ['old', { date_time: new Timestamp(1000) }],
+    ['new', { date_time: new Timestamp(2000) }],
+    ['withdrawn', { deleted: true }],
+    ['unread', { is_confirmed: false }],
+  ];
+  for (const [title, more] of posts)
+    await store('blog_news', { title, blog_category_id: code, is_confirmed: true, deleted: false, ...more });
+  expect(await listed()).toEqual(['new', 'old', 'undated']);
+
+  await store('blog_categories', { code, deleted: false });
+  await store('blog_categories', { code: `${code}gone`, deleted: true });
+  const codes = (await repo.getBlogCategories()).map((category) => category.code);
+  expect(codes.filter((one) => one?.startsWith(code))).toEqual([code]);
+});
+
+test('a new post shows once the platform agrees to it', async () => {
+  const uid = newPerson('author');
+  await signInAs(uid, { uid, user_app_language: 'en' });
+  const written = { userId: uid, isConfirmed: false, isQesh: false, blogCategoryId: `${code}` };
+  const post = new BlogNews({ ...written, title: 'mine', pickedImages: [new File(['garden'], 'a.jpg')] });
+  expect(await repo.createNewBlogNews(post)).toBe(true);
+  expect(await (await fetch(serviceAddress(`${post.imageUrl}`))).text()).toBe('garden');
+  expect(await listed()).not.toContain('mine');
+  expect(await decide('blog-posts', `blog_news/${post.id}`, 'confirm')).toBe(true);
+  expect((await listed())[0]).toBe('mine');
+
+  const bare = new BlogNews({ ...written, title: 'bare' });
+  await repo.createNewBlogNews(bare);
+  expect(await documents.read(`blog_news/${bare.id}`)).toMatchObject({ image_url: null });
+  await decide('blog-posts', `blog_news/${bare.id}`, 'confirm');
+  expect((await repo.getBlogNews()).find(({ id }) => id === bare.id)?.imageUrl).toBe(defaultBlogPicture);
+
+  const another = new BlogNews({ ...written, userId: newPerson('other') });
+  expect([await repo.createNewBlogNews(another), another.id]).toEqual([false, undefined]);
+});

@@ -1,0 +1,70 @@
+// What people and the platform write about homes.
+
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { BlogCategory } from '../models/BlogCategory.ts';
+import { BlogNews } from '../models/BlogNews.ts';
+import type { PickedFile } from '../models/PickedFile.ts';
+import type { DocumentQuery } from '../services/DocumentQuery.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import { logFailure } from '../services/logFailure.ts';
+import { storeNew } from '../services/storeRecord.ts';
+import { uploadLastTo } from '../services/uploads.ts';
+
+export class BlogRepo {
+  static readonly instance = new BlogRepo();
+
+  /** None as well when they cannot be read. */
+  getBlogCategories(): Promise<BlogCategory[]> {
+    return findAll(
+      'blog_categories',
+      (map) => BlogCategory.fromMap(map),
+      (query) => query.where('deleted', 'equal', false),
+    );
+  }
+
+  /** What the platform has agreed to, the newest first. None as well when they cannot be read. */
+  async getBlogNews(): Promise<BlogNews[]> {
+    const posts = await findAll(
+      'blog_news',
+      (map) => BlogNews.fromMap(map),
+      (query) => query.where('is_confirmed', 'equal', true).where('deleted', 'not-equal', true),
+    );
+    const time = ({ dateTime }: BlogNews) => dateTime?.toMillis() ?? Number.NEGATIVE_INFINITY;
+    return posts.sort((one, other) => time(other) - time(one));
+  }
+
+  /** Uploads what was picked and stores the post. Answers whether it is stored. The platform looks at it before it shows. */
+  async createNewBlogNews(post: BlogNews): Promise<boolean> {
+    const { userId, pickedImages } = post;
+    if (!userId) return false;
+    return storeNew('blog_news', post, async (id) => ({
+      // Without a picture none is stored: what stands for it may change.
+      imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId),
+      dateTime: Timestamp.now(),
+      pickedImages: [],
+    }));
+  }
+
+  /** Of several, the last one counts. */
+  uploadBlogNewsImage(files: PickedFile[], postId: string, uid: string): Promise<string | undefined> {
+    return uploadLastTo(`users/${uid}/blog_news/${postId}/images`, files);
+  }
+}
+
+async function findAll<T>(
+  path: string,
+  builder: (map: StoredMap | undefined) => T | undefined,
+  queryBuilder: (query: DocumentQuery) => DocumentQuery,
+): Promise<T[]> {
+  try {
+    return await FirestoreService.instance.getCollectionListWithCondition({
+      path,
+      builder,
+      queryBuilder,
+      limit: Number.POSITIVE_INFINITY,
+    });
+  } catch (error) {
+    logFailure(path, error);
+    return [];
+  }
+}

@@ -1,0 +1,42 @@
+// What people want to say in the blog.
+
+import { faNewspaper } from '@fortawesome/free-solid-svg-icons/faNewspaper';
+import { decided } from '../decided.ts';
+import { decisions } from '../decisions.tsx';
+
+export const blogPosts = decisions({
+  name: 'blog-posts',
+  title: { ar: 'المدونة', en: 'Blog' },
+  icon: faNewspaper,
+  collection: 'blog_news',
+  order: { key: 'date_time', descending: true },
+  views: [
+    {
+      title: { ar: 'بانتظار المراجعة', en: 'To be read' },
+      holds: {},
+      where: `data->'is_confirmed' IS DISTINCT FROM 'true'`,
+    },
+    { title: { ar: 'المنشورة', en: 'Published' }, holds: { is_confirmed: true } },
+  ],
+  facts: [
+    { key: 'user_full_name', label: { ar: 'الكاتب', en: 'Author' } },
+    { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
+    { key: 'content', label: { ar: 'النص', en: 'Text' } },
+  ],
+  choices: [
+    {
+      name: 'confirm',
+      label: { ar: 'نشر', en: 'Publish' },
+      fits: ({ is_confirmed }) => is_confirmed !== true,
+      // The blog asks for both keys.
+      decide: decided(
+        ({ data }) => ({ uid: data.user_id }),
+        { is_confirmed: true, deleted: false },
+        {
+          title: { ar: 'نُشر مقالك في المدونة', en: 'Your post is in the blog' },
+          body: { ar: 'شكرًا لأنك شاركت تجربتك.', en: 'Thank you for sharing what you know.' },
+        },
+      ),
+    },
+  ],
+});
