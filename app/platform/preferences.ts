@@ -10,6 +10,8 @@ export type Kept = {
   /** An account is signed in on one device: this one while its document holds the same id. */
   device_id: string;
   remote_values: { fetchedAt: number; values: Record<string, string> };
+  /** Whether the person was asked if the phone may show notices. */
+  asked_for_notices: boolean;
   user_stored_locale: string;
   is_first_time: boolean;
   is_first_time_to_open_app: boolean;

@@ -1,5 +1,7 @@
 // Notices that the phone itself shows while the app is hidden, and the number on the app's icon.
 
+import { preferences } from './preferences.ts';
+
 export type SystemNotice = {
   title: string;
   body: string;
@@ -11,15 +13,19 @@ export type SystemNotice = {
 const worker = globalThis.navigator?.serviceWorker;
 
 export const systemNotices = {
-  /** Asks for the permission at the next tap, unless the person has decided already. */
+  /** Asks for the permission at the next tap. A device is asked once. */
   askAtNextTap(): void {
-    if (!worker || globalThis.Notification?.permission !== 'default') return;
-    addEventListener('click', () => void Notification.requestPermission(), { once: true });
+    if (!worker || !globalThis.Notification || preferences.get('asked_for_notices')) return;
+    const ask = () => {
+      preferences.set('asked_for_notices', true);
+      void Notification.requestPermission();
+    };
+    addEventListener('click', ask, { once: true });
   },
 
   /** Answers whether it is shown. It is not while the person sees the app. */
   async show({ title, body, route }: SystemNotice): Promise<boolean> {
-    if (!document.hidden || !worker || Notification.permission !== 'granted') return false;
+    if (!worker || !document.hidden || globalThis.Notification?.permission !== 'granted') return false;
     const registration = await worker.getRegistration();
     const look = { icon: '/icons/app-icon-192.png', badge: '/icons/badge.png' };
     await registration?.showNotification(title, { ...look, body, data: route });

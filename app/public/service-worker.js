@@ -65,6 +65,6 @@ async function openRoute(route) {
   const windows = await clients.matchAll({ type: 'window', includeUncontrolled: true });
   const app = windows.find(({ url }) => isApp(new URL(url)));
   if (!app) return clients.openWindow(/^\/(?!\/)/.test(route) ? route : '/');
-  await app.focus();
   app.postMessage({ route });
+  await app.focus();
 }

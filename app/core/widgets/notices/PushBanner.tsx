@@ -15,9 +15,13 @@ interface Props {
 export const PushBanner = observer(function PushBanner({ title, body, open, close }: Props) {
   return (
     <div className={styles.banner} role="alert">
-      <button type="button" className={styles.message} dir="auto" onClick={open}>
-        <strong>{title}</strong>
-        <span>{body}</span>
+      <button type="button" className={styles.message} onClick={open}>
+        <strong>
+          <bdi>{title}</bdi>
+        </strong>
+        <span>
+          <bdi>{body}</bdi>
+        </span>
       </button>
       <ButtonFrame className={styles.close} aria-label={tr('close')} onClick={close}>
         <Icon name="xmark" size={16} />
