@@ -83,8 +83,8 @@ export type Change = {
 export type SearchIndex = {
   /** "campaigns/{campaign}" */
   path: string;
-  /** The document is absent once it is deleted. */
-  write(sql: Querying, id: string, document: StoredMap | undefined): Promise<void>;
+  /** All that are written at once. A document is absent once it is deleted. */
+  write(sql: Querying, written: { id: string; document: StoredMap | undefined }[]): Promise<void>;
 };
 
 /** Whoever asks: a signed-in person, or a guest. */

@@ -29,6 +29,9 @@ async function start(): Promise<RunningServices> {
   return services;
 }
 
+// A busy machine takes its time, and no limit watches the import of a file as it does the first test.
+await servicesForTests();
+
 /** An id that no other test uses, readable in a failure. */
 export function newPerson(name = 'person'): string {
   return name + newId(12);

@@ -261,9 +261,11 @@ describe('what happens by itself', () => {
     const home = newId();
     documents.addIndex({
       path: `${home}/{thing}`,
-      write: async (inTransaction, id, document) => {
-        await inTransaction.query('INSERT INTO answered VALUES ($1)', [`${home} ${id}`]);
-        if (document?.breaks) throw new Error('This cannot be found.');
+      write: async (inTransaction, written) => {
+        for (const { id, document } of written) {
+          await inTransaction.query('INSERT INTO answered VALUES ($1)', [`${home} ${id}`]);
+          if (document?.breaks) throw new Error('This cannot be found.');
+        }
       },
     });
     await documents.write({ path: `${home}/good`, ...merge({}) });

@@ -21,12 +21,19 @@ const hour = 3_600_000;
 
 export const startDocuments: StartService = async (services) => {
   const triggers = new Triggers(services);
-  const indexes: { at: ReturnType<typeof matcher>; write: SearchIndex['write'] }[] = [];
+  const indexes: { holds: (path: Path) => boolean; write: SearchIndex['write'] }[] = [];
   const store: Store = new Store(services.sql, {
     triggersOf: (path) => triggers.namesFor(path),
-    indexOf: (path) => {
-      const index = indexes.find(({ at }) => at(path));
-      return index && ((sql, { after }) => index.write(sql, splitDocumentPath(path).id, decodeDocument(after)));
+    isIndexed: (path) => indexes.some(({ holds }) => holds(path)),
+    index: async (sql, changes) => {
+      for (const { holds, write } of indexes) {
+        const its = changes.filter(({ path }) => holds(path));
+        const written = its.map(({ path, after }) => ({
+          id: splitDocumentPath(path).id,
+          document: decodeDocument(after),
+        }));
+        if (written.length > 0) await write(sql, written);
+      }
     },
     stored: async (outcomes) => {
       for (const { path, row, runs } of outcomes) {
@@ -82,7 +89,10 @@ export const startDocuments: StartService = async (services) => {
         },
       ),
     addTrigger: (trigger) => triggers.add(trigger),
-    addIndex: ({ path, write }) => void indexes.push({ at: matcher(path), write }),
+    addIndex: ({ path: pattern, write }) => {
+      const at = matcher(pattern);
+      indexes.push({ holds: (path) => at(path) !== undefined, write });
+    },
     settled: () => triggers.settled(),
   };
   return { documents };

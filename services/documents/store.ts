@@ -27,8 +27,9 @@ export type Outcome = { path: Path; row: Row | undefined; runs: WaitingRun[] };
 export type Companions = {
   /** The names of what has to happen by itself afterwards. */
   triggersOf(path: Path): string[];
-  /** Writes the search index of the document, where it has one. */
-  indexOf(path: Path): ((sql: Querying, change: StoredChange) => Promise<void>) | undefined;
+  isIndexed(path: Path): boolean;
+  /** Writes the search indexes of those documents that have one. */
+  index(sql: Querying, changes: StoredChange[]): Promise<void>;
   stored(outcomes: Outcome[]): Promise<void>;
   /** A request was done before, and perhaps a crash came before the word of it. */
   storedBefore(paths: Path[]): Promise<void>;
@@ -182,7 +183,7 @@ export class Store {
     const [only] = versioned;
     const isAlone = versioned.length === 1 && !onlyRead.length && !attempt.found.length;
 
-    if (only && isAlone && !this.companions.indexOf(only.path)) {
+    if (only && isAlone && !this.companions.isIndexed(only.path)) {
       const outcome = await (await this.storeTogether(only)).get(only);
       if (!outcome) throw new Overtaken();
       await this.companions.stored([outcome]);
@@ -195,7 +196,7 @@ export class Store {
       await checkRead(sql, onlyRead);
       const stored = await storeChanges(sql, versioned);
       if (stored.size < versioned.length) throw new Overtaken();
-      for (const change of changes) await this.companions.indexOf(change.path)?.(sql, change);
+      await this.companions.index(sql, changes);
       return [...stored.values()];
     });
     await this.companions.stored(outcomes);

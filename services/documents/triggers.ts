@@ -3,6 +3,7 @@
 import type { Path } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
 import type { Services, Trigger } from '../Services.ts';
+import { gathered } from './gathered.ts';
 import { matcher } from './patterns.ts';
 import type { StoredChange, WaitingRun } from './store.ts';
 
@@ -12,6 +13,10 @@ export class Triggers {
   private readonly known = new Map<string, Known>();
   /** The latest run for each document: what follows on its changes follows in their order. */
   private readonly running = new Map<Path, Promise<void>>();
+  /** After a crash those that were not noted run again, and they bear it. */
+  private readonly noteDone = gathered((ids: string[]) =>
+    this.services.sql.query('DELETE FROM waiting WHERE id = ANY($1::bigint[])', [ids]),
+  );
 
   constructor(private readonly services: Services) {}
 
@@ -58,7 +63,7 @@ export class Triggers {
     } catch (error) {
       console.error('After a write:', name, path, error instanceof Error ? error.name : '');
     }
-    await this.services.sql.query('DELETE FROM waiting WHERE id = $1', [id]).catch(() => {});
+    await this.noteDone(id).catch(() => {});
   }
 
   async settled(): Promise<void> {

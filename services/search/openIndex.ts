@@ -58,8 +58,12 @@ export async function openIndex({ sql, documents }: Store, name: SearchIndexName
 
   documents.addIndex({
     path: `${collection}/{id}`,
-    write: (inTransaction, id, document) =>
-      document ? write(inTransaction, name, [{ id, data: document }]) : remove(inTransaction, name, id),
+    write: async (inTransaction, written) => {
+      const stored = written.flatMap(({ id, document }) => (document ? [{ id, data: document }] : []));
+      const deleted = written.flatMap(({ id, document }) => (document ? [] : [id]));
+      if (stored.length > 0) await write(inTransaction, name, stored);
+      if (deleted.length > 0) await remove(inTransaction, name, deleted);
+    },
   });
 }
 
@@ -97,9 +101,10 @@ async function write(sql: Querying, name: SearchIndexName, found: Indexed[]): Pr
   );
 }
 
-async function remove(sql: Querying, name: SearchIndexName, id: string): Promise<void> {
+async function remove(sql: Querying, name: SearchIndexName, ids: string[]): Promise<void> {
   await sql.query(
-    `WITH place AS (DELETE FROM search_${name} WHERE id = $1) DELETE FROM search_${name}_filters WHERE id = $1`,
-    [id],
+    `WITH places AS (DELETE FROM search_${name} WHERE id = ANY($1))
+     DELETE FROM search_${name}_filters WHERE id = ANY($1)`,
+    [ids],
   );
 }
