@@ -3,6 +3,13 @@ export function getEnglishNumbersFromArabic(text = ''): string {
   return text.replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x0660));
 }
 
+const decimal = new Intl.NumberFormat('en', { maximumFractionDigits: 3 });
+
+/** Such as "1,250,000.5": a price as people read it, in both languages. */
+export function decimalNumber(number: number): string {
+  return decimal.format(number);
+}
+
 /** What stands in a field, and how many characters lie before the caret. */
 export interface Typed {
   text: string;

@@ -1,7 +1,8 @@
 // What people say of each other.
 
-import { type Stored, Timestamp } from '#wire/values.ts';
+import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { RatingUser } from '../models/RatingUser.ts';
+import { ratingText } from '../models/ServiceOrder.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
@@ -23,9 +24,17 @@ export class RatingUserRepo {
 
   /** In the name of the signed-in person. Averages and counts follow by themselves. */
   async review({ isUser = true, ...review }: Review): Promise<void> {
-    const reviewerId = AuthService.instance.currentUserUid();
-    const rating = new RatingUser({ ...review, reviewerId, dateTime: Timestamp.now() });
-    await FirestoreService.instance.addDocument({ path: given(review.revieweeId, isUser), data: rating.toMap() });
+    await FirestoreService.instance.addDocument({ path: given(review.revieweeId, isUser), data: ratingOf(review) });
+  }
+
+  /** As `review`, and the stars stand on the order as well: both are stored or neither. */
+  async reviewOrder(orderId: string, { isUser = true, ...review }: Review): Promise<void> {
+    const { path } = FirestoreService.instance.getNewDocumentReference(given(review.revieweeId, isUser));
+    const stars = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
+    await FirestoreService.instance.writeTogether([
+      { kind: 'replace', path, data: ratingOf(review) },
+      { kind: 'update', path: FirestorePath.orderDocumentInOrdersCollection(orderId), data: stars },
+    ]);
   }
 
   /** What users or providers said of the person, the newest first. */
@@ -48,6 +57,11 @@ export class RatingUserRepo {
       next,
     });
   }
+}
+
+function ratingOf(review: Omit<Review, 'isUser'>): StoredMap {
+  const reviewerId = AuthService.instance.currentUserUid();
+  return new RatingUser({ ...review, reviewerId, dateTime: Timestamp.now() }).toMap();
 }
 
 const given = (uid: string, byUsers: boolean) =>

@@ -57,19 +57,27 @@ export class ServiceOrdersRepo {
     serviceOrder.remember();
   }
 
-  /** Answers whether the order is cancelled. What was owed for it is owed no longer. */
+  /** Answers whether the order is cancelled, with all offers on it. What was owed for it is owed no longer. */
   async cancelOrderByUser(order: ServiceOrder, { reason }: { reason: string }): Promise<boolean> {
     const orderStatus = 'cancelled_by_user';
     const orderStatusNumber = OrderStatus.indexOf(orderStatus);
     const cancelDate = Timestamp.now();
     const path = FirestorePath.orderDocumentInOrdersCollection(`${order.id}`);
+    const data = {
+      order_status: orderStatus,
+      order_status_number: orderStatusNumber,
+      reason_cancel: reason,
+      cancel_date: cancelDate,
+    };
     try {
-      await update(`${order.id}`, {
-        order_status: orderStatus,
-        order_status_number: orderStatusNumber,
-        reason_cancel: reason,
-        cancel_date: cancelDate,
+      const offers = await FirestoreService.instance.getCollectionList({
+        path: FirestorePath.suggestedProvidersCollectionPath(`${order.id}`),
+        builder: (_, uid) => FirestorePath.suggestedProviderDocumentPath(`${order.id}`, uid),
       });
+      await FirestoreService.instance.writeTogether([
+        { kind: 'update', path, data },
+        ...offers.map((offer) => ({ kind: 'update' as const, path: offer, data: { offer_status: orderStatus } })),
+      ]);
     } catch (error) {
       logFailure(path, error);
       return false;

@@ -1,6 +1,7 @@
 // The house's standard messages: dialogs that ask or tell something, and the snack bar. Each dialog gives its handle.
 
 import { isIos } from '#platform/device.ts';
+import { ServiceError } from '#wire/documents.ts';
 import { tr } from '../localization/tr.ts';
 import type { EntryOptions, Opened } from '../navigation/Entry.ts';
 import { navigateNamedRemoveUntil, openDialog, stack } from '../navigation/navigation.ts';
@@ -37,6 +38,18 @@ export class FeedbackService {
     return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside });
   }
 
+  /** Tells that something is done. Only its button closes it, and leads on. */
+  showDoneDialog({ btnOkOnPress = () => {}, ...options }: Omit<DialogOptions, 'header'>): Opened {
+    return this.showOptionsNormalDialog({
+      header: <Icon name="check" color="title" />,
+      titleColor: 'title',
+      btnOkOnPress,
+      ...options,
+      dismissOnBackKeyPress: false,
+      dismissOnTouchOutside: false,
+    });
+  }
+
   /** Asks before something that cannot be undone. */
   showDeleteDialog({ btnOkOnPress = () => {}, ...options }: Omit<DialogOptions, 'header'>): Opened {
     return this.showOptionsNormalDialog({
@@ -57,6 +70,16 @@ export class FeedbackService {
   }: SnackBarOptions): void {
     const content = <SnackBar title={tr(title)} message={tr(description)} color={color} />;
     notices.show({ kind: 'snackBar', place, content, seconds: durationInSecond });
+  }
+
+  /** What the person did has not worked and can be tried again at once. */
+  showFailure(error: unknown): void {
+    const isOffline = error instanceof ServiceError && error.code === 'offline';
+    this.showErrorRawSnackBar(
+      isOffline
+        ? { title: 'no internet connction', description: 'please_check_your_internet_connection' }
+        : { title: 'something_wrong', description: 'something_wrong_msg' },
+    );
   }
 
   /** A browser asks by itself when the camera or the files are opened. */

@@ -12,3 +12,14 @@ export const Notes = observer(() => {
     </RoundedContainer>
   );
 });
+
+export const Wrong = observer(() => (
+  <RoundedContainer style={{ padding: '1.6rem' }}>
+    <RoundedTextArea
+      value=""
+      onChange={() => {}}
+      placeholder={tr('order_del_hint')}
+      error={tr('pleaseEnterCancelReason')}
+    />
+  </RoundedContainer>
+));

@@ -1,0 +1,79 @@
+import { beforeEach, expect, test } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { AppUser } from '../models/AppUser.ts';
+import { navigateRemoveUntil, stack } from '../navigation/navigation.ts';
+import { registerRoutes } from '../navigation/routes.ts';
+import { notices } from '../widgets/notices/notices.ts';
+import { type OpenedChat, openChat } from './openChat.ts';
+import { SettingsProvider } from './SettingsProvider.ts';
+
+const { documents } = await servicesForTests();
+
+let opened: { id?: string | undefined; chat: OpenedChat }[] = [];
+registerRoutes({
+  '/messages_screen': ({ id }, chat) => {
+    opened.push({ id, chat: chat as OpenedChat });
+    return 'chat';
+  },
+});
+
+let uid: string;
+let peer: string;
+
+beforeEach(async () => {
+  uid = newPerson('a');
+  peer = newPerson('b');
+  opened = [];
+  const images = { user_image: 'person.svg', provider_image: 'provider.svg' };
+  await documents.write(
+    { kind: 'replace', path: `users/${peer}`, data: { uid: peer, full_name: 'Reem', ...images } },
+    {
+      kind: 'replace',
+      path: `campaigns/${uid}villa`,
+      data: { id: `${uid}villa`, campaign_number: 'RL00707', area: 1 },
+    },
+  );
+  await signInAs(uid, { uid, full_name: 'Sara' });
+  SettingsProvider.instance.setAppUser(new AppUser({ uid, fullName: 'Sara' }));
+  navigateRemoveUntil('ratings');
+});
+
+const chats = async () =>
+  (
+    await documents.query({
+      collection: 'conversations',
+      where: [{ key: 'members_ids', is: 'array-contains', value: uid }],
+    })
+  ).map(({ id }) => id);
+
+test('a first chat is stored before it opens, and stays the only one', async () => {
+  await Promise.all([openChat(peer), openChat(peer)]);
+  const id = `${[uid, peer].toSorted().join('-')}-null`;
+  expect(opened).toMatchObject([
+    { id, chat: { conversationMember: { uid: peer, name: 'Reem', image: 'provider.svg' } } },
+  ]);
+  expect(await chats()).toEqual([id]);
+
+  await openChat(peer, {}, { orderStatus: 'started' });
+  expect(opened[1]).toMatchObject({ id, chat: { orderStatus: 'started' } });
+  expect(await chats()).toEqual([id]);
+});
+
+test('about a campaign the other one is an advertiser', async () => {
+  await openChat(peer, { campaignId: `${uid}villa` });
+  expect(opened).toMatchObject([{ chat: { conversationMember: { image: 'person.svg' } } }]);
+  expect(await chats()).toEqual([`${[uid, peer].toSorted().join('-')}-${uid}villa`]);
+});
+
+test('a guest is asked to sign in; a failure gives a notice; whoever has gone elsewhere stays there', async () => {
+  await openChat('nobody');
+  expect(notices.shown.map(({ kind }) => kind)).toEqual(['snackBar']);
+
+  const opening = openChat(peer);
+  navigateRemoveUntil('home');
+  await opening;
+
+  SettingsProvider.instance.setAppUser(undefined);
+  await openChat(peer);
+  expect([opened, stack.open.map(({ kind }) => kind)]).toEqual([[], ['screen', 'dialog']]);
+});

@@ -1,0 +1,17 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
+import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { CancelReasonBottomSheet } from './CancelReasonBottomSheet.tsx';
+
+/** One with three offers, by the first of the stored people. */
+const order = new ServiceOrder({ id: 'order609' });
+
+export const OfAStoredOrder = observer(() => (
+  <UnfilledButton
+    onClick={() => openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />)}
+  >
+    {tr('cancel_order')}
+  </UnfilledButton>
+));

@@ -1,0 +1,59 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { navigateRemoveUntil, openSheet, stack } from '#core/navigation/navigation.ts';
+import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { CancelReasonProvider } from './CancelReasonProvider.ts';
+
+const { documents } = await servicesForTests();
+
+let id: string;
+let cancelling: CancelReasonProvider;
+
+beforeEach(async () => {
+  const uid = newPerson('customer');
+  await signInAs(uid, { uid });
+  id = `${uid}order`;
+  const offers = `orders/${id}/suggested_providers`;
+  await documents.write(
+    { kind: 'replace', path: `orders/${id}`, data: { id, user_uid: uid, order_status: 'draft' } },
+    { kind: 'replace', path: `${offers}/one`, data: { uid: 'one', price: 400, offer_status: 'accept' } },
+    { kind: 'replace', path: `${offers}/two`, data: { uid: 'two', price: 500, offer_status: 'notAssigned' } },
+  );
+  const order = (await ServiceOrdersRepo.instance.getOrder(id)) as ServiceOrder;
+  cancelling = new CancelReasonProvider(order, '/OrderScreen');
+  navigateRemoveUntil('home');
+  openSheet('the reason');
+});
+
+const stored = () => documents.read(`orders/${id}`);
+const offers = async () =>
+  (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
+const open = () => stack.open.map(({ kind }) => kind);
+
+test.each(['', '   '])('"%s" is no reason', async (text) => {
+  cancelling.type(text);
+  await cancelling.send();
+  expect([cancelling.showReasonError, open()]).toEqual([true, ['screen', 'sheet']]);
+  expect(await stored()).toMatchObject({ order_status: 'draft' });
+});
+
+test('the order and all its offers are cancelled before the thanks are there', async () => {
+  cancelling.type('Found another');
+  await cancelling.send();
+  expect(open()).toEqual(['screen', 'sheet', 'dialog']);
+  expect(await stored()).toMatchObject({ order_status: 'cancelled_by_user', reason_cancel: 'Found another' });
+  expect(await offers()).toEqual([
+    { uid: 'one', price: 400, offer_status: 'cancelled_by_user' },
+    { uid: 'two', price: 500, offer_status: 'cancelled_by_user' },
+  ]);
+});
+
+test('what cannot be cancelled stays as it was, and the reason stays in the sheet', async () => {
+  await signInAs(newPerson('stranger'));
+  cancelling.type('Found another');
+  await cancelling.send();
+  expect([cancelling.text, open()]).toEqual(['Found another', ['screen', 'sheet', 'dialog']]);
+  expect(await stored()).toMatchObject({ order_status: 'draft' });
+  expect(await offers()).toMatchObject([{ offer_status: 'accept' }, { offer_status: 'notAssigned' }]);
+});

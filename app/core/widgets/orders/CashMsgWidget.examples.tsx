@@ -1,0 +1,3 @@
+import { CashMsgWidget } from './CashMsgWidget.tsx';
+
+export const UnderATitle = () => <CashMsgWidget />;

@@ -1,0 +1,14 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './CashMsgWidget.module.css';
+
+/** Says that these services are paid in cash. It stands under the title of a screen. */
+export const CashMsgWidget = observer(function CashMsgWidget() {
+  return (
+    <p className={styles.band}>
+      <Icon name="account/cash" size={20} />
+      {tr('cash_msg')}
+    </p>
+  );
+});

@@ -1,0 +1,14 @@
+import { Icon } from '../icons/Icon.tsx';
+import type { IconName } from '../icons/icons.ts';
+import styles from './DetailsTextIcon.module.css';
+
+/** One fact about an order, such as its place. Without a text there is nothing. */
+export function DetailsTextIcon({ icon, text }: { icon: IconName; text: string | undefined }) {
+  if (!text) return null;
+  return (
+    <p className={styles.fact}>
+      <Icon name={icon} color="hint" size={13} />
+      <span>{text}</span>
+    </p>
+  );
+}

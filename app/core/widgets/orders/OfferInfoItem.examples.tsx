@@ -1,0 +1,32 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import { OfferInfoItem } from './OfferInfoItem.tsx';
+
+const nothing = () => {};
+const reem = { fullName: 'ريم العسيري', ratingAsProvider: 4.5, isProviderVerified: true };
+
+const offer = (
+  user: Partial<AppProviderUser>,
+  { serviceName, ...item }: Partial<ComponentProps<typeof OfferInfoItem>> = {},
+) =>
+  observer(() => (
+    <OfferInfoItem
+      user={new AppProviderUser(user)}
+      serviceName={serviceName ?? tr('photoRequest')}
+      offerPrice={4200}
+      onAccept={nothing}
+      showDetails={nothing}
+      {...item}
+    />
+  ));
+
+export const Offer = offer(reem);
+export const NameOfTheServiceComing = offer(reem, { isLoading: true });
+export const NeitherRatedNorVerified = offer({ fullName: 'يوسف الزهراني' }, { offerPrice: undefined });
+export const NotToBeAccepted = offer(reem, { onAccept: undefined });
+export const VeryLong = offer(
+  { ...reem, fullName: 'روافد الشرق للخدمات العقارية '.repeat(5) },
+  { offerPrice: 1_234_567_890, serviceName: 'خدمة '.repeat(20) },
+);

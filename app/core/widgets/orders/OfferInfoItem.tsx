@@ -1,0 +1,61 @@
+import { observer } from 'mobx-react-lite';
+import { decimalNumber } from '#core/localization/numbers.ts';
+import { tr } from '#core/localization/tr.ts';
+import { FilledButton } from '../buttons/FilledButton.tsx';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import { Avatar } from '../pictures/Avatar.tsx';
+import { Stars } from '../ratings/Stars.tsx';
+import styles from './OfferInfoItem.module.css';
+import { ProviderName, type ProviderNameProps } from './ProviderName.tsx';
+
+interface Props extends ProviderNameProps {
+  offerPrice: number | undefined;
+  onAccept?: (() => void) | undefined;
+  showDetails: () => void;
+}
+
+/** What a provider offers on an order. */
+export const OfferInfoItem = observer(function OfferInfoItem({
+  offerPrice = 0,
+  onAccept,
+  showDetails,
+  ...provider
+}: Props) {
+  const { providerProfileImage, ratingAsProvider } = provider.user;
+  return (
+    <RoundedContainer className={styles.offer}>
+      <div className={styles.provider}>
+        <div className={styles.picture}>
+          <Avatar address={providerProfileImage} placeholder="logo" />
+          <Stars value={ratingAsProvider} />
+        </div>
+        <div>
+          <ProviderName {...provider} />
+          <p className={styles.price}>
+            {decimalNumber(offerPrice)} {tr('rial')}
+          </p>
+        </div>
+      </div>
+      <div className={styles.buttons}>
+        <FilledButton
+          className={styles.accept}
+          textSize={12}
+          trailing={<Icon name="check" size={15} />}
+          onClick={onAccept}
+        >
+          {tr('accept_offer')}
+        </FilledButton>
+        <FilledButton
+          color="quiet"
+          textColor="text"
+          textSize={12}
+          trailing={<Icon name="circle-info" size={15} />}
+          onClick={showDetails}
+        >
+          {tr('show_details')}
+        </FilledButton>
+      </div>
+    </RoundedContainer>
+  );
+});

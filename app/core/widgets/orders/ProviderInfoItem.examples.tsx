@@ -1,0 +1,31 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import { openChat } from '#core/services/openChat.ts';
+import { ProviderInfoItem } from './ProviderInfoItem.tsx';
+
+const reem = new AppProviderUser({
+  fullName: 'ريم العسيري',
+  phoneNumber: '+966500000012',
+  ratingAsProvider: 4.5,
+  isProviderVerified: true,
+});
+
+/** The chat is the stored one about an order. */
+export const Provider = observer(() => {
+  const [isChatLoading, setIsChatLoading] = useState(false);
+  async function chat() {
+    setIsChatLoading(true);
+    await openChat('reemalasiri', { orderId: 'order609' });
+    setIsChatLoading(false);
+  }
+  return <ProviderInfoItem user={reem} serviceName="التصميم الداخلي" chatViaApp={chat} isChatLoading={isChatLoading} />;
+});
+
+export const ChatOpening = () => (
+  <ProviderInfoItem user={reem} serviceName="التصميم الداخلي" chatViaApp={() => {}} isChatLoading />
+);
+
+export const NothingKnown = () => (
+  <ProviderInfoItem user={new AppProviderUser()} serviceName={undefined} chatViaApp={() => {}} />
+);

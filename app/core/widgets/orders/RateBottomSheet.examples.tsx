@@ -1,0 +1,21 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
+import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { RateBottomSheet } from './RateBottomSheet.tsx';
+
+/** One that its provider has finished, by the first of the stored people. */
+const order = { orderId: 'order600', revieweeId: 'abdullahalshehri', requestAdId: '600' };
+
+export const OfAStoredOrder = observer(() => (
+  <UnfilledButton onClick={() => openSheet((sheet) => <RateBottomSheet {...order} close={() => sheet.close()} />)}>
+    {tr('rate_partner')}
+  </UnfilledButton>
+));
+
+export const OnAPage = () => (
+  <RoundedContainer style={{ overflow: 'hidden' }}>
+    <RateBottomSheet {...order} close={() => {}} />
+  </RoundedContainer>
+);

@@ -1,0 +1,28 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
+import { StarsField } from '../ratings/Stars.tsx';
+import { type RatedOrder, RateProvider } from './RateProvider.ts';
+import { SheetForm } from './SheetForm.tsx';
+
+/** Rates the provider of an order, in a sheet or on a page. Its owner closes it: after cancelling, and once it is sent. */
+export const RateBottomSheet = observer(function RateBottomSheet({
+  close,
+  ...order
+}: RatedOrder & { close: () => void }) {
+  const [rated] = useState(() => new RateProvider(order, close));
+  return (
+    <SheetForm
+      icon="states/star"
+      title={tr('rate_partner')}
+      message={tr('rate_partner_msg')}
+      canSend={rated.rating > 0}
+      send={rated.send}
+      cancel={close}
+    >
+      <StarsField label={tr('rate_partner')} value={rated.rating} onChange={rated.rate} />
+      <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('rate_partner_hint')} />
+    </SheetForm>
+  );
+});

@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { RateProvider } from './RateProvider.ts';
+
+const { documents } = await servicesForTests();
+
+let uid: string;
+let provider: string;
+
+beforeEach(async () => {
+  uid = newPerson('customer');
+  provider = newPerson('provider');
+  await signInAs(uid, { uid });
+  await documents.write(
+    { kind: 'replace', path: `users/${provider}`, data: { uid: provider } },
+    { kind: 'replace', path: `orders/${uid}order`, data: { user_uid: uid } },
+  );
+});
+
+const ratings = async () =>
+  (await documents.query({ collection: `users/${provider}/ratings_as_user` })).map(({ data }) => data);
+
+test.each([
+  [4, '4.0'],
+  [3.5, '3.5'],
+])('%f stars are a number with the provider, whose average follows, and "%s" on the order', async (stars, text) => {
+  const close = vi.fn();
+  const order = { orderId: `${uid}order`, revieweeId: provider, requestAdId: '707', reviewerName: 'Sara' };
+  const rated = new RateProvider(order, close);
+  await rated.send();
+  expect([await ratings(), close.mock.calls]).toEqual([[], []]);
+
+  rated.rate(stars);
+  rated.type('In time');
+  await rated.send();
+  expect(close).toHaveBeenCalledOnce();
+  expect(await documents.read(`orders/${uid}order`)).toMatchObject({ provider_rating: text });
+  const told = { reviewer_id: uid, rating: stars, comment: 'In time', requestAdId: '707', reviwerName: 'Sara' };
+  expect(await ratings()).toMatchObject([told]);
+  await documents.settled();
+  expect(await documents.read(`users/${provider}`)).toMatchObject({ avg_rating_as_provider: stars });
+});
+
+test('a rating that the order does not take is stored nowhere, and the sheet stays', async () => {
+  const close = vi.fn();
+  const rated = new RateProvider({ orderId: 'none', revieweeId: provider }, close);
+  rated.rate(5);
+  await rated.send();
+  expect([rated.rating, await ratings(), close.mock.calls]).toEqual([5, [], []]);
+});

@@ -1,0 +1,52 @@
+import { makeAutoObservable } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import { save } from '#core/navigation/save.tsx';
+import { RatingUserRepo } from '#core/repositories/RatingUserRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+
+export interface RatedOrder {
+  orderId: string;
+  /** The provider. */
+  revieweeId: string;
+  /** The order's number. A rating that comes from a chat has neither it nor the name. */
+  requestAdId?: string | undefined;
+  /** Of whoever rates. */
+  reviewerName?: string | undefined;
+}
+
+/** What a person says of the provider of their order. */
+export class RateProvider {
+  /** In halves, and 0 until a star was tapped. */
+  rating = 0;
+  comment = '';
+
+  constructor(
+    private readonly order: RatedOrder,
+    private readonly close: () => void,
+  ) {
+    makeAutoObservable<this, 'order' | 'close'>(this, { order: false, close: false }, { autoBind: true });
+  }
+
+  rate(rating: number): void {
+    this.rating = rating;
+  }
+
+  type(comment: string): void {
+    this.comment = comment;
+  }
+
+  async send(): Promise<void> {
+    const { rating, comment } = this;
+    const { orderId, revieweeId, requestAdId, reviewerName } = this.order;
+    if (rating === 0) return;
+    await save(
+      () => RatingUserRepo.instance.reviewOrder(orderId, { revieweeId, rating, comment, requestAdId, reviewerName }),
+      { saved: this.thank },
+    );
+  }
+
+  private thank(): void {
+    this.close();
+    FeedbackService.instance.showDoneDialog({ title: tr('send_rate'), desc: tr('send_rate_msg') });
+  }
+}

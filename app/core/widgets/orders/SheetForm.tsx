@@ -1,0 +1,52 @@
+import { observer } from 'mobx-react-lite';
+import type { FormEvent, ReactNode } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { FilledButton } from '../buttons/FilledButton.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import type { IconName } from '../icons/icons.ts';
+import styles from './SheetForm.module.css';
+
+interface Props {
+  icon: IconName;
+  title: string;
+  message: string;
+  children: ReactNode;
+  canSend?: boolean;
+  send: () => void;
+  cancel: () => void;
+}
+
+/** What a person tells at the end of an order: a question, the fields for the answer, and two buttons. */
+export const SheetForm = observer(function SheetForm({
+  icon,
+  title,
+  message,
+  children,
+  canSend = true,
+  send,
+  cancel,
+}: Props) {
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    send();
+  }
+
+  return (
+    <form className={styles.form} onSubmit={submit}>
+      <span className={styles.badge}>
+        <Icon name={icon} size={40} color="title" />
+      </span>
+      <h2>{title}</h2>
+      <p>{message}</p>
+      {children}
+      <div className={styles.buttons}>
+        <FilledButton type="submit" textSize={18} disabled={!canSend}>
+          {tr('sending')}
+        </FilledButton>
+        <FilledButton color="page" textColor="text" textSize={18} onClick={cancel}>
+          {tr('cancel')}
+        </FilledButton>
+      </div>
+    </form>
+  );
+});
