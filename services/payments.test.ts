@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { newPerson, servicesForTests } from '../app/testing/services.ts';
 import { setPaymentPending, settlePayment } from './payments.ts';
 
 const movement = { is_paid: false, is_pending: true };

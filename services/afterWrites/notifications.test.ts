@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Pushes, type PushMessage } from '#platform/push.ts';
-import { openApp } from '../../app/testing/openApp.ts';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+import { openApp } from '#testing/openApp.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 import { notify } from '../notify.ts';
 
 test('unseen notifications are counted, however many come, are seen or go at once', async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
 
 const { documents } = await servicesForTests();
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
 
 test('active chats tell when each of the two was last seen', async () => {
   const { documents } = await servicesForTests();

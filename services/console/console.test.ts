@@ -1,6 +1,6 @@
 import { request } from 'node:http';
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 
 type Asked = { path: string; headers?: Record<string, string>; form?: Record<string, string> };
 type Answer = { status: number; text: string; cookie: string };

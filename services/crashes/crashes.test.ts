@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { reportCrash } from '#platform/crashReports.ts';
-import { servicesForTests } from '../../app/testing/services.ts';
+import { servicesForTests } from '#testing/services.ts';
 import { listCrashes } from './crashes.ts';
 
 test('an error arrives once, and without anything personal', async () => {

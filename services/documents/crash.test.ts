@@ -10,8 +10,8 @@ import { Connection } from '#platform/connection.ts';
 import { Documents } from '#platform/documents.ts';
 import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
 
 const uid = newPerson();
 const clientsPath = `users/${uid}/clients`;

@@ -1,8 +1,8 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
+import { servicesForTests } from '#testing/services.ts';
 import { ArrayRemoval, ArrayUnion, Increment, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
-import { servicesForTests } from '../../app/testing/services.ts';
 import type { Change, Documents } from '../Services.ts';
 
 let documents: Documents;

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import { servicesForTests } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
-import { servicesForTests } from '../../app/testing/services.ts';
 import { type RunningServices, startServices } from '../start.ts';
 
 const { DATABASE_URL } = process.env;

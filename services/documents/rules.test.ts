@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { Documents } from '#platform/documents.ts';
+import { openApp } from '#testing/openApp.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 import { type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { openApp } from '../../app/testing/openApp.ts';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
 
 // Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both.
 const sara = newPerson('sara');

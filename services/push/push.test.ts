@@ -3,7 +3,7 @@ import { Connection } from '#platform/connection.ts';
 import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
 import { Pushes, type PushMessage } from '#platform/push.ts';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 
 const open: Connection[] = [];
 afterEach(() => {

@@ -1,7 +1,7 @@
 // What people and the platform write about homes, with one post that nobody has looked at yet.
 
 import type { StoredMap } from '#wire/values.ts';
-import { everyone } from './people.ts';
+import { personNamed, phoneOf } from './people.ts';
 import type { Seed } from './Seed.ts';
 
 const categories = {
@@ -185,13 +185,13 @@ export const blog: Seed = {
     for (const [code, { ar, en }] of Object.entries(categories))
       documents[`blog_categories/${code}`] = { id: code, code, name_ar: ar, name_en: en, deleted: false };
     for (const [n, { id, category, by, picture: cover, title, content }] of posts.entries()) {
-      const author = everyone.find(({ uid }) => uid === by);
+      const author = personNamed(by);
       documents[`blog_news/${id}`] = {
         id,
         blog_category_id: category,
         user_id: by,
-        user_full_name: author?.name ?? null,
-        user_phone: `+9665000000${author?.number}`,
+        user_full_name: author.name,
+        user_phone: phoneOf(author),
         title,
         content,
         image_url: cover ? await picture(`blog/${cover}.jpg`) : null,

@@ -2,7 +2,7 @@
 
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
 import { supportUid } from '../chats.ts';
-import { everyone } from './people.ts';
+import { personNamed, phoneOf } from './people.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 
 type Message = {
@@ -201,14 +201,14 @@ export const support: StoredMap = {
 };
 
 async function memberOf(uid: string, { picture, daysAgo }: SeedHelp): Promise<StoredMap> {
-  const person = everyone.find((one) => one.uid === uid);
-  if (!person) return support;
+  if (uid === supportUid) return support;
+  const person = personNamed(uid);
   return {
     name: person.name,
     last_seen: daysAgo(person.away),
     uid,
     image: await picture(`people/${person.picture}.svg`),
     unseen_messages_count: 0,
-    phone_number: `+9665000000${person.number}`,
+    phone_number: phoneOf(person),
   };
 }

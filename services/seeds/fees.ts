@@ -7,6 +7,7 @@ const phone = '+966500000000';
 
 /** For a day, in riyals. */
 export const sponsoredAdPrices = { Vip: 120, TopMap: 80, OnMap: 50 };
+export const verificationPrice = 50;
 
 const owners = {
   rental_fees: {
@@ -70,6 +71,7 @@ export const fees: Seed = {
         top_map_day_price: sponsoredAdPrices.TopMap,
         on_map_day_price: sponsoredAdPrices.OnMap,
       },
+      'configurations/account_authentication': { price: verificationPrice },
     };
     for (const [list, entries] of Object.entries({ owners, offices_companies: companies }))
       for (const [id, entry] of Object.entries(entries))

@@ -26,7 +26,6 @@ const otherFees: [item: string, paymentCase: string, price: number, daysAgo: num
   [`users/${payer}`, 'RentAdsPrices', 250, 6],
   [`users/${payer}`, 'SellAdsPrices', 500, 7],
   [`users/${payer}`, 'MajorAdsPrices', 1500, 31],
-  [`verification/${payer}`, 'AccountVerification', 50, 300, true],
 ];
 
 async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {

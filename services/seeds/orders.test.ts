@@ -1,14 +1,15 @@
 import { beforeAll, expect, test } from 'vitest';
+import { OrderStatus, OrderType } from '#core/models/enumerations.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { BankAccountRepo } from '#core/repositories/BankAccountRepo.ts';
+import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
+import { PaymentRepo } from '#core/repositories/PaymentRepo.ts';
+import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
+import { firstOf } from '#core/services/live.ts';
 import { servicesForTests, signInAs } from '#testing/services.ts';
-import { OrderStatus, OrderType } from '../../app/core/models/enumerations.ts';
-import type { ServiceOrder } from '../../app/core/models/ServiceOrder.ts';
-import { BankAccountRepo } from '../../app/core/repositories/BankAccountRepo.ts';
-import { FinancialMovementRepo } from '../../app/core/repositories/FinancialMovementRepo.ts';
-import { PaymentRepo } from '../../app/core/repositories/PaymentRepo.ts';
-import { ServiceOrdersRepo } from '../../app/core/repositories/ServiceOrdersRepo.ts';
-import { ServicesRepo } from '../../app/core/repositories/ServicesRepo.ts';
-import { SuggestedProviderRepo } from '../../app/core/repositories/SuggestedProviderRepo.ts';
-import { firstOf } from '../../app/core/services/live.ts';
+import { accountVerifications } from './accountVerifications.ts';
 import { campaigns } from './campaigns/campaigns.ts';
 import { money } from './money.ts';
 import { orders } from './orders.ts';
@@ -19,7 +20,7 @@ import { serviceCatalogue } from './serviceCatalogue.ts';
 const services = await servicesForTests();
 const one = 'mohammedalqahtani';
 
-beforeAll(() => seed(services, [people, campaigns, serviceCatalogue, orders, money]));
+beforeAll(() => seed(services, [people, accountVerifications, campaigns, serviceCatalogue, orders, money]));
 
 test('there are orders of every kind and at every step, each for a service that exists, and one open for a person', async () => {
   const codes = (await ServicesRepo.instance.getAllServices()).map(({ code }) => code);

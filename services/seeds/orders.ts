@@ -2,7 +2,7 @@
 
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
 import { unpaid } from '../afterWrites/movements.ts';
-import { everyone } from './people.ts';
+import { personNamed, phoneOf } from './people.ts';
 import { ratings } from './ratings.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 import { catalogue } from './serviceCatalogue.ts';
@@ -305,7 +305,7 @@ async function documentsOf(order: Order, date: Timestamp, { picture }: SeedHelp)
   const { number, by, status, place, provider, isPaid = false } = order;
   const id = `order${number}`;
   const service = catalogue.find(({ id }) => id === order.service);
-  const customer = everyone.find(({ uid }) => uid === by);
+  const customer = personNamed(by);
   const price = service?.price?.[0] ?? 0;
   const { offers = provider ? { [provider]: price } : {} } = order;
   const { city, name, point } = places[place];
@@ -328,8 +328,8 @@ async function documentsOf(order: Order, date: Timestamp, { picture }: SeedHelp)
       finished_time: date,
       cancel_date: date,
       user_uid: by,
-      user_phone: `+9665000000${customer?.number}`,
-      [isGeneral ? 'name' : 'user_full_name']: customer?.name ?? null,
+      user_phone: phoneOf(customer),
+      [isGeneral ? 'name' : 'user_full_name']: customer.name,
       provider_uid: provider ?? null,
       is_local: isGeneral,
       is_cash: isCash,
@@ -350,7 +350,7 @@ async function documentsOf(order: Order, date: Timestamp, { picture }: SeedHelp)
     documents[`orders/${id}/suggested_providers/${uid}`] = {
       uid,
       price,
-      name: everyone.find((person) => person.uid === uid)?.name ?? null,
+      name: personNamed(uid).name,
       offer_status: offerStatuses[status][uid === provider ? 0 : 1],
       reason_cancel: null,
     };

@@ -150,7 +150,7 @@ export const everyone: Person[] = [
     number: '10',
     picture: 'company-03',
     away: 0.4,
-    more: { licence_id: '2050138427' },
+    more: { licence_id: '2050138427', verification_in_progress: true },
     provider: {
       profile: 'نبحث لك عن العقار المناسب في الدمام والخبر والظهران، ونرافقك حتى الإفراغ.',
       services: ['59', '8'],
@@ -190,11 +190,20 @@ export const everyone: Person[] = [
   },
 ];
 
+export function personNamed(uid: string): Person {
+  const person = everyone.find((one) => one.uid === uid);
+  if (!person) throw new RangeError(`There is nobody ${uid}.`);
+  return person;
+}
+
+export const phoneOf = ({ number }: Person) => `+9665000000${number}`;
+
 export const people: Seed = {
   name: 'people',
   async documents({ picture, daysAgo }) {
     const documents: Record<string, StoredMap> = {};
-    for (const { uid, name, number, picture: portrait, away, follows = [], provider, more } of everyone) {
+    for (const person of everyone) {
+      const { uid, name, number, picture: portrait, away, follows = [], provider, more } = person;
       const image = await picture(`people/${portrait}.svg`);
       const work = provider?.work.map((shown) => picture(`properties/${shown}.jpg`)) ?? [];
       documents[`users/${uid}`] = {
@@ -202,7 +211,7 @@ export const people: Seed = {
         UserID: null,
         nafazUserId: `10000000${number}`,
         full_name: name,
-        phone_number: `+9665000000${number}`,
+        phone_number: phoneOf(person),
         email: '',
         brief: '',
         user_image: image,

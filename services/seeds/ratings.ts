@@ -1,7 +1,7 @@
 // What people said of each other: of customers, of advertisers, and of service providers.
 
 import type { StoredMap } from '#wire/values.ts';
-import { everyone } from './people.ts';
+import { personNamed } from './people.ts';
 import type { Seed } from './Seed.ts';
 
 type Told = [by: string, stars: number, comment: string];
@@ -91,8 +91,6 @@ const ofProviders: Record<string, Told[]> = {
   ],
 };
 
-const nameOf = (uid: string) => everyone.find((person) => person.uid === uid)?.name ?? null;
-
 export const ratings: Seed = {
   name: 'ratings',
   async documents({ daysAgo }) {
@@ -109,7 +107,7 @@ export const ratings: Seed = {
             comment,
             date_time: daysAgo(4.3 + n * 12.7),
             doc_ref: null,
-            reviwerName: nameOf(by),
+            reviwerName: personNamed(by).name,
             requestAdId: isAboutOrder ? `RO00${order--}` : '',
             isHidden: false,
           };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { newPerson, servicesForTests } from '../../app/testing/services.ts';
 import type { Seed } from './Seed.ts';
 import { seed } from './seeds.ts';
 

@@ -3,6 +3,7 @@
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, StartService } from '../Services.ts';
+import { accountVerifications } from './accountVerifications.ts';
 import { blog } from './blog.ts';
 import { buildingSides } from './buildingSides.ts';
 import { campaigns } from './campaigns/campaigns.ts';
@@ -26,6 +27,7 @@ import { supportTickets } from './tickets.ts';
 
 const all: Seed[] = [
   people,
+  accountVerifications,
   ratings,
   categories,
   buildingSides,

@@ -8,7 +8,7 @@ import { country } from '../../maps/places.ts';
 import { Chance } from '../Chance.ts';
 import { allCategories, commissionOf } from '../categories/categories.ts';
 import { landPrice } from '../landPrice.ts';
-import { everyone } from '../people.ts';
+import { personNamed, phoneOf } from '../people.ts';
 import type { Seed, SeedHelp } from '../Seed.ts';
 import { fillIn, ownAnswers } from './answers.ts';
 import { wordsAbout } from './descriptions.ts';
@@ -76,7 +76,7 @@ const reports: [campaign: string, reporter: string, reason: typeof isGone][] = [
 
 async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp): Promise<StoredMap> {
   const { kind, spot, standing, language, deed } = plan;
-  const advertiser = everyone.find(({ uid }) => uid === plan.by) as (typeof everyone)[number];
+  const advertiser = personNamed(plan.by);
   const isBroker = advertiser.more?.profile_type === 'intermediary' || advertiser.provider !== undefined;
   const category = allCategories.find(({ code }) => code === kind.code) as (typeof allCategories)[number];
   const area = chance.whole(...kind.area);
@@ -106,7 +106,7 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
 
     advertiser_uid: advertiser.uid,
     publisherName: advertiser.name,
-    phone_number: `+9665000000${advertiser.number}`,
+    phone_number: phoneOf(advertiser),
     licenceId: isBroker ? `72000${chance.whole(10_000, 99_999)}` : null,
     campaign_ownership: isBroker ? 'intermediary' : 'owner',
     campaign_relationShip: ['cat_1', 'cat_35'].includes(kind.code) ? chance.oneOf(['single', 'married']) : null,

@@ -1,0 +1,63 @@
+// Two requests to have an account verified: one that was accepted long ago, and one that waits.
+
+import type { StoredMap } from '#wire/values.ts';
+import { unpaid } from '../afterWrites/movements.ts';
+import { verificationPrice } from './fees.ts';
+import { personNamed, phoneOf } from './people.ts';
+import type { Seed } from './Seed.ts';
+
+type Request = {
+  by: string;
+  identification: string;
+  /** In `pictures/papers/`. */
+  picture: string;
+  daysAgo: number;
+  isAccepted: boolean;
+};
+
+const requests: Request[] = [
+  {
+    by: 'mohammedalqahtani',
+    identification: '1000000001',
+    picture: 'identity',
+    daysAgo: 33,
+    isAccepted: true,
+  },
+  {
+    by: 'rawafidalsharq',
+    identification: '2050138427',
+    picture: 'commercial-register',
+    daysAgo: 0.5,
+    isAccepted: false,
+  },
+];
+
+export const accountVerifications: Seed = {
+  name: 'accountVerifications',
+  async documents({ picture, daysAgo }) {
+    const documents: Record<string, StoredMap> = {};
+    for (const { by, identification, picture: papers, daysAgo: days, isAccepted } of requests) {
+      const person = personNamed(by);
+      const id = `${by}request`;
+      const item = `verification/${id}`;
+      documents[item] = {
+        id,
+        uid: by,
+        customerName: person.name,
+        customerPhone: phoneOf(person),
+        user_type: 'user',
+        identification_number: identification,
+        identificationImage: await picture(`papers/${papers}.jpg`),
+        certificate_image: null,
+        date_time: daysAgo(days),
+        price: verificationPrice,
+        is_paid: true,
+        is_pending: false,
+        is_approved: isAccepted,
+      };
+      const fee = { id, paymentCase: 'AccountVerification', item, price: verificationPrice, since: daysAgo(days) };
+      documents[`users/${by}/financial_movement/${id}`] = { ...unpaid(fee), is_paid: true };
+    }
+    return documents;
+  },
+};
