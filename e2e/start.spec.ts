@@ -40,8 +40,9 @@ test.describe('on an iPhone, whose required version no other test asks for', () 
     await page.goBack();
     await expect(page).toHaveURL('about:blank');
 
-    await require('abc');
     await page.goForward();
+    await expectScreen(page, 'إصدار جديد');
+    await require('abc');
     // What was fetched counts for some seconds.
     await page.evaluate(() => localStorage.removeItem('remote_values'));
     await top(page).getByRole('button', { name: 'تحديث' }).click();
@@ -89,7 +90,7 @@ test.describe('without a network', () => {
   test('the app says so over what was begun, and a start waits for the network', async ({ page, context }) => {
     await page.goto('/');
     await page.getByRole('textbox').fill('half a text');
-    await page.waitForFunction(() => navigator.serviceWorker.controller);
+    await page.waitForFunction(() => caches.match('/'));
 
     await context.setOffline(true);
     await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
@@ -98,6 +99,7 @@ test.describe('without a network', () => {
     await expect(page.getByRole('textbox')).toHaveValue('half a text');
 
     await context.setOffline(true);
+    await expect(page.getByRole('dialog')).toBeVisible();
     await page.reload();
     await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
     await context.setOffline(false);

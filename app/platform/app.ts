@@ -22,5 +22,6 @@ export async function keepForOffline(): Promise<void> {
   await worker.register('/service-worker.js');
   const { active } = await worker.ready;
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
-  active?.postMessage({ keep: ['/', ...loaded.filter((name) => name.startsWith(`${location.origin}/assets/`))] });
+  // The page comes last: once it is kept, all that it needs is.
+  active?.postMessage({ keep: [...loaded.filter((name) => name.startsWith(`${location.origin}/assets/`)), '/'] });
 }

@@ -5,6 +5,8 @@ const patience = 5000;
 
 const isApp = ({ origin, pathname }) => origin === location.origin && !/^\/(services|console|l|p)(\/|$)/.test(pathname);
 const openCache = () => caches.open('build');
+/** A full device: all comes from the network then. */
+const cannotKeep = () => undefined;
 
 addEventListener('install', () => skipWaiting());
 addEventListener('activate', (event) => event.waitUntil(clients.claim()));
@@ -18,34 +20,42 @@ addEventListener('fetch', (event) => {
 });
 
 async function answerPage(request) {
-  const kept = await (await openCache()).match('/');
+  const kept = await find('/');
   try {
     const signal = kept && AbortSignal.timeout(patience);
     const page = await fetch(request.url, { signal });
-    if (page.ok) await keepPage(page.clone(), kept);
+    if (page.ok) await keepPage(page.clone(), kept).catch(cannotKeep);
     return page;
   } catch {
     return kept ?? Response.error();
   }
 }
 
-/** Another page is another build: the files of the former one go. */
+/** Another page is another build: the files of the former one go. Pages of the services are none of the app's. */
 async function keepPage(page, former) {
   const text = await page.clone().text();
-  if (former && text === (await former.clone().text())) return;
+  if (!text.includes('id="app"') || text === (await former?.clone().text())) return;
   if (former) await caches.delete('build');
   await (await openCache()).put('/', page);
 }
 
 /** Their names change with their content. */
 async function answerFile(request) {
-  const cache = await openCache();
-  const kept = await cache.match(request);
+  const kept = await find(request);
   if (kept) return kept;
   const file = await fetch(request);
-  if (file.ok) await cache.put(request, file.clone());
+  const copy = file.ok && file.clone();
+  if (copy)
+    openCache()
+      .then((cache) => cache.put(request, copy))
+      .catch(cannotKeep);
   return file;
 }
+
+const find = (request) =>
+  openCache()
+    .then((cache) => cache.match(request))
+    .catch(cannotKeep);
 
 /** What a page had loaded before this worker was there. The browser still has it, so it does not travel again. */
 addEventListener('message', (event) => {
