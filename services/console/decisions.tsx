@@ -148,6 +148,7 @@ function List({ of: list, view, entries, next }: ListProps) {
 function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Decisions; view: number }) {
   const t = useTexts();
   const { id, path, data } = document;
+  const yesOrNo = (truth: boolean) => (truth ? t('نعم', 'Yes') : t('لا', 'No'));
   const face = list.face?.(data) ?? data;
   const picture = list.picture === undefined ? pictureOf(face) : addressIn(data[list.picture]);
   return (
@@ -164,7 +165,8 @@ function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Deci
               if (value === undefined || value === null || value === '') return null;
               return (
                 <span key={key}>
-                  <small>{t(label.ar, label.en)}</small> <Value name={key} of={value} />
+                  <small>{t(label.ar, label.en)}</small>{' '}
+                  {typeof value === 'boolean' ? yesOrNo(value) : <Value name={key} of={value} />}
                 </span>
               );
             })}

@@ -33,6 +33,7 @@ export const accountVerifications = decisions({
     },
     { title: { ar: 'الموثقة', en: 'Verified' }, holds: { is_approved: true } },
   ],
+  face: ({ customerName }) => ({ name: customerName ?? null }),
   picture: 'identificationImage',
   facts: [
     { key: 'identification_number', label: { ar: 'رقم الهوية أو السجل', en: 'Identity or register number' } },
