@@ -2,12 +2,13 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { oneLanguage } from './app/core/localization/texts/oneLanguage.ts';
 import { iconSprite } from './app/core/widgets/icons/iconSprite.ts';
+import { notInTheApp } from './app/user/screens/gallery/notInTheApp.ts';
 
 const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
 export default defineConfig({
   root: 'app',
-  plugins: [react(), oneLanguage(), iconSprite()],
+  plugins: [react(), oneLanguage(), iconSprite(), notInTheApp()],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2022' },
   // While developing, the services run beside the pages that Vite serves, and are told who asks.
   server: { proxy: { '^/(services|console)': { target: services, ws: true, xfwd: true } } },

@@ -13,6 +13,7 @@ export const ToPick = () => {
   return (
     <RoundedContainer style={{ padding: '1.2rem' }}>
       <CalendarWidget reservedDays={reservedDays} addedDays={addedDays} onChange={setAddedDays} />
+      <output dir="ltr">{addedDays.map((day) => day.toDate().toLocaleString('en')).join(' + ')}</output>
     </RoundedContainer>
   );
 };

@@ -6,21 +6,32 @@ import styles from './ExamplesScreen.module.css';
 import { examples } from './examples.ts';
 import { LanguageSwitch } from './LanguageSwitch.tsx';
 
-/** All states of one component, one below the other. */
-export const ExamplesScreen = observer(function ExamplesScreen({ name }: { name: string }) {
-  const [states, setStates] = useState<[string, ComponentType][]>();
+type State = { component: string; name: string; Example: ComponentType };
+
+async function loadStates(component: string): Promise<State[]> {
+  const shown = examples.filter(({ name }) => component === 'all' || component === name);
+  const files = await Promise.all(shown.map(({ load }) => load()));
+  return files.flatMap((file, place) =>
+    Object.entries(file).map(([name, Example]) => ({ component: shown[place]?.name ?? '', name, Example })),
+  );
+}
+
+/** All states of one component, one below the other, or with "all" those of every component. */
+export const ExamplesScreen = observer(function ExamplesScreen({ component }: { component: string }) {
+  const [states, setStates] = useState<State[]>();
 
   useEffect(() => {
-    const component = examples.find((example) => example.name === name);
-    component?.load().then((file) => setStates(Object.entries(file)));
-  }, [name]);
+    void loadStates(component).then(setStates);
+  }, [component]);
 
   return (
-    <BaseScaffold title={name} action={<LanguageSwitch />}>
+    <BaseScaffold title={component} action={<LanguageSwitch />}>
       {!states && <LoadingIndicator />}
-      {states?.map(([state, Example]) => (
-        <section key={state} className={styles.example}>
-          <h2 dir="ltr">{state.replaceAll(/[A-Z]/g, ' $&')}</h2>
+      {states?.map(({ component: owner, name, Example }) => (
+        <section key={owner + name} className={styles.example}>
+          <h2 dir="ltr">
+            {component === 'all' && `${owner}:`} {name.replaceAll(/[A-Z]/g, ' $&')}
+          </h2>
           <Example />
         </section>
       ))}

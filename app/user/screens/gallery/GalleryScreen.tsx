@@ -3,6 +3,7 @@
 
 import { observer } from 'mobx-react-lite';
 import { stack } from '#core/navigation/navigation.ts';
+import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
@@ -12,15 +13,15 @@ import { examples } from './examples.ts';
 import styles from './GalleryScreen.module.css';
 import { LanguageSwitch } from './LanguageSwitch.tsx';
 
-/** Opens the list and, from an address such as "/gallery/FilledButton", the examples of one component. */
+/** Opens the list and, from an address such as "/gallery/FilledButton" or "/gallery/all", the examples that it names. */
 export function openGallery(address: string): void {
   stack.push('screen', <GalleryScreen />, { address: '/gallery' });
   const name = address.split('/')[2];
-  if (examples.some((example) => example.name === name)) openExamples(name as string);
+  if (name === 'all' || examples.some((example) => example.name === name)) openExamples(name as string);
 }
 
-function openExamples(name: string): void {
-  stack.push('screen', <ExamplesScreen name={name} />, { address: `/gallery/${name}` });
+function openExamples(component: string): void {
+  stack.push('screen', <ExamplesScreen component={component} />, { address: `/gallery/${component}` });
 }
 
 const GalleryScreen = observer(function GalleryScreen() {
@@ -28,6 +29,7 @@ const GalleryScreen = observer(function GalleryScreen() {
   return (
     <BaseScaffold title="Gallery" action={<LanguageSwitch />}>
       <div className={styles.page} dir="ltr">
+        <UnfilledButton onClick={() => openExamples('all')}>All on one page</UnfilledButton>
         {[...groups].map((group) => (
           <RoundedContainer key={group} className={styles.group}>
             <h2>{group}</h2>

@@ -1,0 +1,16 @@
+import type { Plugin } from 'vite';
+
+const isGallery = (module: string) => /\.examples\.tsx$|\/screens\/gallery\//.test(module);
+
+/** Refuses a build of the app that would carry the gallery or an example. */
+export function notInTheApp(): Plugin {
+  return {
+    name: 'not-in-the-app',
+    generateBundle(_, files) {
+      const modules = Object.values(files).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []));
+      const isTheApp = modules.some((module) => module.endsWith('/user/main.tsx'));
+      const stray = isTheApp && modules.find(isGallery);
+      if (stray) this.error(`${stray} is there for developing, and would come into the app.`);
+    },
+  };
+}
