@@ -1,12 +1,12 @@
 import { expect, type Page, test } from '@playwright/test';
-import { serveTrial } from './navigation/serveTrial.ts';
+import { serveTrial } from './serveTrial.ts';
 
 // One server for all of them.
 test.describe.configure({ mode: 'default' });
 
 let trial: Awaited<ReturnType<typeof serveTrial>>;
 test.beforeAll(async () => {
-  trial = await serveTrial();
+  trial = await serveTrial('navigation/trial.tsx');
 });
 test.afterAll(() => trial.close());
 

@@ -4,23 +4,26 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, preview } from 'vite';
 
-const configFile = fileURLToPath(new URL('../../vite.config.ts', import.meta.url));
+const configFile = fileURLToPath(new URL('../vite.config.ts', import.meta.url));
 
-/** Builds the trial app in place of the real one and serves it at every address. */
-export async function serveTrial(): Promise<{ address: string; close(): Promise<void> }> {
+/** Builds a page of `e2e` in place of the real app and serves it at every address, beside the services if it needs them. */
+export async function serveTrial(
+  page: string,
+  services?: string,
+): Promise<{ address: string; close(): Promise<void> }> {
   const outDir = mkdtempSync(join(tmpdir(), 'vorlen-trial-'));
   const trial = {
     name: 'trial',
     transformIndexHtml: {
       order: 'pre' as const,
-      handler: (page: string) => page.replace('/user/main.tsx', '../e2e/navigation/trial.tsx'),
+      handler: (html: string) => html.replace('/user/main.tsx', `../e2e/${page}`),
     },
   };
   await build({ configFile, logLevel: 'error', plugins: [trial], build: { outDir } });
   const server = await preview({
     configFile,
     build: { outDir },
-    preview: { host: '127.0.0.1', port: 0, proxy: {} },
+    preview: { host: '127.0.0.1', port: 0, proxy: services ? { '/services': services } : {} },
   });
   return {
     address: server.resolvedUrls?.local[0] ?? '',

@@ -1,0 +1,79 @@
+import type { Map as GroundMap } from 'maplibre-gl';
+import type { GeoPoint } from '#wire/values.ts';
+import { cameraOf, pointOf, toGround } from './camera.ts';
+import type { MapBounds, MapCamera } from './mapTypes.ts';
+
+const FLIGHT = 1000;
+
+/**
+ * What a state object holds of its map. Whatever is asked before the map is there, or while the screen makes it anew,
+ * waits for it.
+ */
+export class MapController {
+  private map!: Promise<GroundMap>;
+  private arrive!: (map: GroundMap) => void;
+
+  constructor() {
+    this.awaitMap();
+  }
+
+  /** Resolves when the camera is there, or was moved elsewhere on its way. */
+  async moveTo(camera: MapCamera, { animated = true } = {}): Promise<void> {
+    await this.move((map) => map.flyTo({ ...toGround(camera), duration: FLIGHT, animate: animated }));
+  }
+
+  /** Shows all of it, with so many points of the screen free around it. */
+  async showBounds({ southWest, northEast }: MapBounds, { padding = 40, animated = true } = {}): Promise<void> {
+    const corners: [[number, number], [number, number]] = [
+      [southWest.longitude, southWest.latitude],
+      [northEast.longitude, northEast.latitude],
+    ];
+    await this.move((map) => map.fitBounds(corners, { padding, duration: FLIGHT, animate: animated }));
+  }
+
+  async camera(): Promise<MapCamera> {
+    return cameraOf(await this.map);
+  }
+
+  /** The visible rectangle. */
+  async bounds(): Promise<MapBounds> {
+    const bounds = (await this.map).getBounds();
+    return { southWest: pointOf(bounds.getSouthWest()), northEast: pointOf(bounds.getNorthEast()) };
+  }
+
+  /** The place under a point of the browser's window, such as that of a finger. */
+  async placeAt(x: number, y: number): Promise<GeoPoint> {
+    const map = await this.map;
+    const { left, top } = map.getContainer().getBoundingClientRect();
+    return pointOf(map.unproject([x - left, y - top]));
+  }
+
+  /** Where a place lies in the browser's window. */
+  async screenPointOf({ latitude, longitude }: GeoPoint): Promise<{ x: number; y: number }> {
+    const map = await this.map;
+    const { left, top } = map.getContainer().getBoundingClientRect();
+    const { x, y } = map.project([longitude, latitude]);
+    return { x: x + left, y: y + top };
+  }
+
+  /** For the map's own component: from now on this is the map, until it goes. */
+  attach(map: GroundMap): () => void {
+    this.arrive(map);
+    return () => this.awaitMap();
+  }
+
+  private awaitMap() {
+    this.map = new Promise((arrive) => {
+      this.arrive = arrive;
+    });
+  }
+
+  private async move(start: (map: GroundMap) => void): Promise<void> {
+    const map = await this.map;
+    map.stop();
+    await new Promise<void>((arrived) => {
+      map.once('moveend', () => arrived());
+      start(map);
+    });
+  }
+}

@@ -1,0 +1,29 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { LoadingIndicator } from '../LoadingIndicator.tsx';
+import styles from './MapNotice.module.css';
+import type { GroundState } from './MapSurface.ts';
+
+/** Lies over a map that cannot be seen yet, or not at all. */
+export const MapNotice = observer(function MapNotice({
+  ground,
+  onReload,
+}: {
+  ground: GroundState;
+  onReload: () => void;
+}) {
+  if (ground === 'shown') return null;
+  if (ground === 'loading')
+    return (
+      <div className={styles.loading}>
+        <LoadingIndicator />
+      </div>
+    );
+  return (
+    <div className={styles.notice}>
+      <p>{ground === 'unreachable' ? tr('please_check_your_internet_connection') : tr('map_cannot_be_drawn')}</p>
+      <UnfilledButton onClick={onReload}>{tr('reload')}</UnfilledButton>
+    </div>
+  );
+});

@@ -1,0 +1,141 @@
+import './ground.css';
+import { AttributionControl, Map as GroundMap, setWorkerUrl } from 'maplibre-gl';
+import workerUrl from 'maplibre-gl/dist/maplibre-gl-worker.mjs?worker&url';
+import { mapStyleAddress } from '#platform/maps.ts';
+import type { MapLanguage, MapLook } from '#wire/maps.ts';
+import type { GeoPoint } from '#wire/values.ts';
+import { cameraOf, pointOf, toGround } from './camera.ts';
+import { drawCloseGround } from './closeGround.ts';
+import { MarkerCanvas } from './MarkerCanvas.ts';
+import type { MapCamera, MapGestures, MapMarker, MapPolygon, MapPolyline, MovedBy } from './mapTypes.ts';
+import { titleBitmap } from './markerPictures.ts';
+import { joinStyles, replaceShapes, shapesOf } from './shapes.ts';
+
+setWorkerUrl(workerUrl);
+
+/** Names are drawn with the page's fonts, which have to be there before the first of them. */
+export const loadFonts = () =>
+  Promise.all([400, 500].map((weight) => document.fonts.load(`${weight} 24px Tajawal`, 'الرياض Riyadh'))).catch(
+    () => {},
+  );
+
+const MAX_ZOOM = 21;
+
+/** Whether the map can be seen; without a connection or the means to draw it, it cannot. */
+export type GroundState = 'loading' | 'shown' | 'unreachable' | 'undrawable';
+
+export type MapEvents = {
+  onGround(state: GroundState): void;
+  onTap(point: GeoPoint): void;
+  onCameraMoveStarted(by: MovedBy): void;
+  onCameraMove(camera: MapCamera): void;
+  onCameraIdle(by: MovedBy): void;
+};
+
+/** All of a map that needs the code which draws the ground, and so is loaded when a map is first opened. */
+export class MapSurface {
+  readonly map: GroundMap;
+  private readonly canvas: MarkerCanvas;
+  private markers: readonly MapMarker[] = [];
+  private titled: string | undefined;
+  private shapes = shapesOf([], []);
+
+  /** Throws in a browser that cannot draw it. */
+  constructor(container: HTMLElement, camera: MapCamera, events: MapEvents) {
+    this.map = new GroundMap({
+      ...toGround(camera),
+      container,
+      transformStyle: (last, next) => joinStyles(last, next, this.shapes),
+      maxZoom: MAX_ZOOM,
+      renderWorldCopies: false,
+      boxZoom: false,
+      attributionControl: false,
+    });
+    this.addCredits();
+    this.canvas = new MarkerCanvas(this.map);
+    drawCloseGround(this.map);
+    this.reportGround(events);
+    this.reportCamera(events);
+    this.map.on('click', ({ point, lngLat }) => {
+      const marker = this.canvas.markerAt(point);
+      this.titled = marker?.id;
+      this.showMarkers(this.markers);
+      if (!marker) events.onTap(pointOf(lngLat));
+      else marker.onTap?.();
+    });
+  }
+
+  showGround(look: MapLook, language: MapLanguage) {
+    this.map.setStyle(mapStyleAddress(look, language));
+  }
+
+  showMarkers(markers: readonly MapMarker[]) {
+    this.markers = markers;
+    const titled = markers.find(({ id }) => id === this.titled);
+    this.canvas.show(titled?.title ? [...markers, titleOver(titled, titled.title)] : markers);
+  }
+
+  showShapes(polygons: readonly MapPolygon[], polylines: readonly MapPolyline[]) {
+    this.shapes = shapesOf(polygons, polylines);
+    replaceShapes(this.map, this.shapes);
+  }
+
+  allow({ scroll, zoom, rotate, tilt }: MapGestures) {
+    const { dragPan, scrollZoom, doubleClickZoom, touchZoomRotate, dragRotate, touchPitch, keyboard } = this.map;
+    const set = (gesture: { enable(): void; disable(): void }, on: boolean) =>
+      on ? gesture.enable() : gesture.disable();
+    set(dragPan, scroll);
+    for (const gesture of [scrollZoom, doubleClickZoom, touchZoomRotate]) set(gesture, zoom);
+    if (rotate) touchZoomRotate.enableRotation();
+    else touchZoomRotate.disableRotation();
+    set(dragRotate, rotate);
+    set(touchPitch, tilt);
+    set(keyboard, scroll && zoom);
+  }
+
+  remove() {
+    this.map.remove();
+  }
+
+  /** They open at a tap; the drawing code would show them until the map first moves. */
+  private addCredits() {
+    this.map.addControl(new AttributionControl({ compact: true }), 'bottom-left');
+    this.map.once('load', () => {
+      this.map.getContainer().querySelector('.maplibregl-compact-show')?.classList.remove('maplibregl-compact-show');
+    });
+  }
+
+  private reportGround({ onGround }: MapEvents) {
+    const { map } = this;
+    let styled = false;
+    map.once('style.load', () => {
+      styled = true;
+      const { bounds, minZoom } = (map.getStyle().metadata ?? {}) as Coverage;
+      if (bounds) map.setMaxBounds(bounds).setMinZoom(minZoom);
+    });
+    map.once('load', () => onGround('shown'));
+    map.on('error', (event) => {
+      console.warn('The map:', event.error.message);
+      const isPart = styled && (map.loaded() || 'tile' in event);
+      if (!isPart) onGround('unreachable');
+    });
+    map.on('webglcontextlost', () => onGround('undrawable'));
+    map.on('webglcontextrestored', () => onGround('shown'));
+  }
+
+  private reportCamera(events: MapEvents) {
+    const mover = ({ originalEvent }: { originalEvent?: unknown }): MovedBy => (originalEvent ? 'person' : 'app');
+    this.map.on('movestart', (event) => events.onCameraMoveStarted(mover(event)));
+    this.map.on('move', () => events.onCameraMove(cameraOf(this.map)));
+    this.map.on('moveend', (event) => events.onCameraIdle(mover(event)));
+  }
+}
+
+/** What a ground says that does not cover the earth. */
+type Coverage = { bounds?: [west: number, south: number, east: number, north: number]; minZoom?: number };
+
+function titleOver({ position, picture, anchor = [0.5, 1] }: MapMarker, title: string): MapMarker {
+  const bubble = titleBitmap(title);
+  const above = (anchor[1] * picture.height) / bubble.height;
+  return { id: 'title', position, picture: bubble, anchor: [0.5, 1 + above], zIndex: Number.MAX_SAFE_INTEGER };
+}

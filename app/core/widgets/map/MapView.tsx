@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { isArabic } from '#core/localization/language.ts';
+import type { MapLook } from '#wire/maps.ts';
+import type { GeoPoint } from '#wire/values.ts';
+import type { MapController } from './MapController.ts';
+import { MapNotice } from './MapNotice.tsx';
+import type { GroundState, MapEvents, MapSurface } from './MapSurface.ts';
+import styles from './MapView.module.css';
+import type { MapCamera, MapGestures, MapMarker, MapPolygon, MapPolyline } from './mapTypes.ts';
+import { ownPositionBitmap } from './markerPictures.ts';
+import { openSurface } from './openSurface.ts';
+
+interface Props extends Partial<Omit<MapEvents, 'onGround'>> {
+  /** Where the map opens. Later the controller moves it. */
+  camera: MapCamera;
+  controller?: MapController;
+  look?: MapLook;
+  markers?: readonly MapMarker[];
+  polygons?: readonly MapPolygon[];
+  polylines?: readonly MapPolyline[];
+  /** Where the phone is: a dot under the markers. */
+  ownPosition?: GeoPoint;
+  /** All of them, but those that are false here. */
+  gestures?: Partial<MapGestures>;
+}
+
+const none: [] = [];
+
+/** A map of the country that fills its place. A change of markers or shapes needs a new array of them. */
+export const MapView = observer(function MapView(props: Props) {
+  const { controller, look = 'plain', markers = none, polygons = none, polylines = none, ownPosition } = props;
+  const { scroll = true, zoom = true, rotate = true, tilt = true } = props.gestures ?? {};
+  const language = isArabic() ? 'ar' : 'en';
+
+  const container = useRef<HTMLDivElement>(null);
+  const [surface, setSurface] = useState<MapSurface>();
+  const [ground, setGround] = useState<GroundState>('loading');
+  const [attempt, setAttempt] = useState(0);
+  const latest = useEffectEvent(() => props);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt opens the map anew
+  useEffect(() => {
+    setGround('loading');
+    const events: MapEvents = {
+      onGround: setGround,
+      onTap: (point) => latest().onTap?.(point),
+      onCameraMoveStarted: (by) => latest().onCameraMoveStarted?.(by),
+      onCameraMove: (camera) => latest().onCameraMove?.(camera),
+      onCameraIdle: (by) => latest().onCameraIdle?.(by),
+    };
+    const end = openSurface(container.current as HTMLDivElement, latest().camera, events, setSurface);
+    return () => {
+      end();
+      setSurface(undefined);
+    };
+  }, [attempt]);
+
+  useEffect(() => surface?.showGround(look, language), [surface, look, language]);
+  useEffect(() => surface?.allow({ scroll, zoom, rotate, tilt }), [surface, scroll, zoom, rotate, tilt]);
+  useEffect(() => surface?.showShapes(polygons, polylines), [surface, polygons, polylines]);
+  useEffect(
+    () => surface?.showMarkers(ownPosition ? [dotAt(ownPosition), ...markers] : markers),
+    [surface, markers, ownPosition],
+  );
+  useEffect(() => surface && controller?.attach(surface.map), [surface, controller]);
+
+  return (
+    <div className={styles.map} data-look={look}>
+      <div ref={container} className={styles.ground} />
+      <MapNotice ground={ground} onReload={() => setAttempt(attempt + 1)} />
+    </div>
+  );
+});
+
+const dotAt = (position: GeoPoint): MapMarker => ({
+  id: 'own-position',
+  position,
+  picture: ownPositionBitmap(),
+  anchor: [0.5, 0.5],
+  zIndex: -1,
+});

@@ -1,0 +1,82 @@
+import type { Map as GroundMap } from 'maplibre-gl';
+import type { MapMarker } from './mapTypes.ts';
+import { PictureSheets } from './PictureSheets.ts';
+
+/** A finger needs this much room, whatever the size of the picture. */
+const FINGER = 32;
+
+type Point = { x: number; y: number };
+
+/**
+ * The markers, on a canvas of their own over the map, painted in the same frame as the ground under them.
+ *
+ * A symbol layer of the map itself would paint all pictures first and all prices after them, so that where bubbles
+ * overlap their prices do too; it would follow a moving marker late, and take seconds for thousands of pictures.
+ */
+export class MarkerCanvas {
+  /** The lowest first. */
+  private markers: MapMarker[] = [];
+  private readonly pictures = new PictureSheets();
+  private pixelRatio = 1;
+  private readonly canvas = document.createElement('canvas');
+  private readonly pen = this.canvas.getContext('2d') as CanvasRenderingContext2D;
+
+  constructor(private readonly map: GroundMap) {
+    this.canvas.style.cssText = 'position: absolute; inset: 0; pointer-events: none';
+    map.getCanvasContainer().append(this.canvas);
+    map.on('resize', () => this.fit());
+    map.on('render', () => this.paint());
+    this.fit();
+  }
+
+  show(markers: readonly MapMarker[]) {
+    const north = (marker: MapMarker) => marker.position.latitude;
+    this.markers = [...markers].sort((a, b) => (a.zIndex ?? 0) - (b.zIndex ?? 0) || north(b) - north(a));
+    this.prepare();
+  }
+
+  markerAt(point: Point): MapMarker | undefined {
+    return this.markers.findLast((marker) => {
+      const { width, height } = marker.picture;
+      const { x, y } = this.cornerOf(marker);
+      return isWithin(point.x - x, width) && isWithin(point.y - y, height);
+    });
+  }
+
+  private fit() {
+    const { width, height, style } = this.map.getCanvas();
+    Object.assign(this.canvas, { width, height });
+    Object.assign(this.canvas.style, { width: style.width, height: style.height });
+    this.pixelRatio = this.map.getPixelRatio();
+    this.prepare();
+  }
+
+  private prepare() {
+    this.pictures.prepare(
+      this.markers.map(({ picture }) => picture),
+      this.pixelRatio,
+    );
+    this.map.triggerRepaint();
+  }
+
+  private paint() {
+    const { canvas, pen, pixelRatio } = this;
+    pen.clearRect(0, 0, canvas.width, canvas.height);
+    for (const marker of this.markers) {
+      const { width, height } = marker.picture;
+      const { x, y } = this.cornerOf(marker);
+      const isSeen = x + width > 0 && y + height > 0 && x * pixelRatio < canvas.width && y * pixelRatio < canvas.height;
+      // Whole pixels keep the letters sharp.
+      if (isSeen)
+        this.pictures.copy(marker.picture, pen, Math.round(x * pixelRatio), Math.round(y * pixelRatio), pixelRatio);
+    }
+  }
+
+  /** The upper left corner of its picture on the map. */
+  private cornerOf({ position, picture, anchor: [left, top] = [0.5, 1] }: MapMarker): Point {
+    const { x, y } = this.map.project([position.longitude, position.latitude]);
+    return { x: x - left * picture.width, y: y - top * picture.height };
+  }
+}
+
+const isWithin = (distance: number, size: number) => Math.abs(distance - size / 2) <= Math.max(size, FINGER) / 2;

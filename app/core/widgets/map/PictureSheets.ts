@@ -1,0 +1,72 @@
+import type { MarkerPicture } from './markerPictures.ts';
+
+/** In pixels, each way. */
+const SHEET = 1024;
+/** What a phone can spare: 64 MB. */
+const MOST_PIXELS = 16 * 1024 * 1024;
+
+type Place = { sheet: HTMLCanvasElement; x: number; y: number; width: number; height: number };
+
+/**
+ * Pictures that are drawn once and then copied, side by side on a few canvases: a canvas for each would take seconds
+ * for thousands.
+ */
+export class PictureSheets {
+  private places = new Map<string, Place>();
+  /** Pixels for a point of the screen. Thousands of different pictures are drawn coarser, to find room. */
+  private sharpness = 1;
+  private sheets: CanvasRenderingContext2D[] = [];
+  private next = { x: 0, y: 0, row: 0 };
+
+  /** Draws those that are new; the old ones stay as long as there is room. */
+  prepare(pictures: MarkerPicture[], pixelRatio: number) {
+    const wanted = new Map(pictures.map((picture) => [picture.key, picture]));
+    let area = 0;
+    for (const { width, height } of wanted.values()) area += width * height;
+    const sharpness = Math.min(pixelRatio, Math.sqrt(MOST_PIXELS / area));
+    if (sharpness !== this.sharpness || this.sheets.length * SHEET ** 2 > MOST_PIXELS) this.clear(sharpness);
+    for (const picture of wanted.values()) if (!this.places.has(picture.key)) this.add(picture);
+  }
+
+  copy(picture: MarkerPicture, pen: CanvasRenderingContext2D, left: number, top: number, pixelRatio: number) {
+    const { sheet, x, y, width, height } = this.places.get(picture.key) as Place;
+    const scale = pixelRatio / this.sharpness;
+    pen.drawImage(sheet, x, y, width, height, left, top, width * scale, height * scale);
+  }
+
+  private clear(sharpness: number) {
+    this.sharpness = sharpness;
+    this.places.clear();
+    this.sheets = [];
+  }
+
+  private add(picture: MarkerPicture) {
+    const width = Math.ceil(picture.width * this.sharpness);
+    const height = Math.ceil(picture.height * this.sharpness);
+    const { pen, x, y } = this.findRoom(width, height);
+    pen.save();
+    pen.beginPath();
+    pen.rect(x, y, width, height);
+    pen.clip();
+    pen.translate(x, y);
+    pen.scale(this.sharpness, this.sharpness);
+    picture.draw(pen);
+    pen.restore();
+    this.places.set(picture.key, { sheet: pen.canvas, x, y, width, height });
+  }
+
+  /** Row by row, with a pixel between neighbours. */
+  private findRoom(width: number, height: number) {
+    if (this.next.x + width > SHEET) this.next = { x: 0, y: this.next.y + this.next.row, row: 0 };
+    let pen = this.sheets.at(-1);
+    if (!pen || this.next.y + height > SHEET) {
+      const sheet = Object.assign(document.createElement('canvas'), { width: SHEET, height: SHEET });
+      pen = sheet.getContext('2d') as CanvasRenderingContext2D;
+      this.sheets.push(pen);
+      this.next = { x: 0, y: 0, row: 0 };
+    }
+    const { x, y, row } = this.next;
+    this.next = { x: x + width + 1, y, row: Math.max(row, height + 1) };
+    return { pen, x, y };
+  }
+}

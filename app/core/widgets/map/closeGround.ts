@@ -1,0 +1,96 @@
+// Close up there is nothing left of the ground but a colour. So it gets a grid, by which one sees it move, and the name
+// of the district again and again.
+
+import type { Feature, Position } from 'geojson';
+import type { GeoJSONSource, Map as GroundMap, LngLatBounds } from 'maplibre-gl';
+
+const SOURCE = 'grid';
+const METRES_PER_DEGREE = 111_320;
+/** Metres between two lines, and the ground's zoom from which they are drawn. */
+const grids = [
+  { step: 100, from: 15 },
+  { step: 20, from: 16.5 },
+  { step: 4, from: 19 },
+] as const;
+
+/** Draws it anew whenever the map has come to rest. Street maps of other makers have no place for it and need none. */
+export function drawCloseGround(map: GroundMap) {
+  let drawn = '';
+  map.on('idle', () => {
+    const view = `${map.getBounds()}`;
+    const source = map.getSource<GeoJSONSource>(SOURCE);
+    if (!source || view === drawn) return;
+    drawn = view;
+    const close = map.getZoom() >= grids[0].from;
+    source.setData({ type: 'FeatureCollection', features: close ? [...lines(map), ...names(map)] : [] });
+  });
+}
+
+type Span = { south: number; north: number; west: number; east: number };
+
+/** What is in view, and as much again on every side, so that a finger does not pull in an empty edge. */
+function spanOf(bounds: LngLatBounds, more: number): Span {
+  const height = (bounds.getNorth() - bounds.getSouth()) * more;
+  const width = (bounds.getEast() - bounds.getWest()) * more;
+  return {
+    south: bounds.getSouth() - height,
+    north: bounds.getNorth() + height,
+    west: bounds.getWest() - width,
+    east: bounds.getEast() + width,
+  };
+}
+
+/** So many metres in degrees of latitude and longitude; in steps along the way north, so that lines stay put. */
+function degreesOf(metres: number, { south, north }: Span) {
+  const latitude = Math.round((south + north) * 5) / 10;
+  const down = metres / METRES_PER_DEGREE;
+  return { down, across: down / Math.cos((latitude * Math.PI) / 180) };
+}
+
+/** The numbers of the steps between two places. */
+const stepsBetween = (from: number, to: number, step: number) =>
+  Array.from({ length: Math.ceil((to - from) / step) }, (_, index) => Math.ceil(from / step) + index);
+
+function lines(map: GroundMap): Feature[] {
+  const span = spanOf(map.getBounds(), 1);
+  const { south, north, west, east } = span;
+  return grids
+    .filter(({ from }) => map.getZoom() >= from)
+    .flatMap(({ step }) => {
+      const { down, across } = degreesOf(step, span);
+      const isNew = (index: number) => step === grids[0].step || index % 5 !== 0;
+      const line = (...coordinates: Position[]): Feature => ({
+        type: 'Feature',
+        geometry: { type: 'LineString', coordinates },
+        properties: { step },
+      });
+      return [
+        ...stepsBetween(south, north, down)
+          .filter(isNew)
+          .map((index) => line([west, index * down], [east, index * down])),
+        ...stepsBetween(west, east, across)
+          .filter(isNew)
+          .map((index) => line([index * across, south], [index * across, north])),
+      ];
+    });
+}
+
+/** As far apart as the screen allows while one is always in sight. */
+function names(map: GroundMap): Feature[] {
+  const span = spanOf(map.getBounds(), 0);
+  const { south, north, west, east } = span;
+  const width = (east - west) / degreesOf(1, span).across;
+  const apart = [1000, 500, 200, 100, 50, 20, 10].find((metres) => metres < width * 0.85) ?? 5;
+  const { down, across } = degreesOf(apart, span);
+  return stepsBetween(south, north, 2 * down).flatMap((row) =>
+    stepsBetween(west, east, across).flatMap((column): Feature[] => {
+      const coordinates = [column * across, row * 2 * down];
+      const [district] = map.queryRenderedFeatures(map.project(coordinates as [number, number]), {
+        layers: ['districts'],
+      });
+      return district
+        ? [{ type: 'Feature', geometry: { type: 'Point', coordinates }, properties: { ...district.properties } }]
+        : [];
+    }),
+  );
+}

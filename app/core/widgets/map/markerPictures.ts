@@ -1,0 +1,200 @@
+// Pictures for the markers of a map, drawn in code. The names of these functions and all lengths are those of the
+// design, for a phone that has 2.5 pixels for a point of the screen.
+
+import { AppColors } from '#core/theme/AppColors.ts';
+import type { MapMarker } from './mapTypes.ts';
+
+const POINTS_PER_PIXEL = 1 / 2.5;
+
+export type MarkerPicture = {
+  /** Pictures with the same key are the same, and drawn once. */
+  key: string;
+  /** In points of the screen. */
+  width: number;
+  height: number;
+  draw(pen: CanvasRenderingContext2D): void;
+};
+
+/** The bubble with a price and a ring under it. Special offers have a border. */
+export function campaignMarkerBitmap(fill: string, label: string, ink: string, scale = 1): MarkerPicture {
+  const special = fill === AppColors.special || fill === AppColors.specialSeen;
+  const border = special ? 2.5 : 0;
+  const size = label.length <= 8 ? 28 : label.length <= 11 ? 22.4 : 16.8;
+  return picture(['campaign', fill, label, ink, scale], special ? 125 : 120, 112, scale, (pen) => {
+    drawRing(pen, fill);
+    if (special) box(pen, AppColors.title, 0, 0, 125, 65, 15);
+    box(pen, fill, border, border, 120, 60, 15);
+    pointer(pen, fill, 60, 40, 70);
+    write(pen, label, ink, size, border + 60, border + 30);
+  });
+}
+
+/** The name of a region; a line break in it makes the letters smaller. */
+export function cityMarkerBitmap(fill: string, scale: number, label: string, ink: string): MarkerPicture {
+  const lines = label.split('\n');
+  const size = lines.length > 1 ? 20 : 42;
+  return picture(['city', fill, scale, label, ink], 170, 100, scale, (pen) => {
+    box(pen, fill, 0, 0, 170, 80, 15);
+    pointer(pen, fill, 85, 70, 100);
+    lines.forEach((line, index) => {
+      write(pen, line, ink, size, 85, 40 + (index - (lines.length - 1) / 2) * size * 1.2);
+    });
+  });
+}
+
+/** A plain ring, where a bubble has it. */
+export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
+  return picture(['ring', fill], 120, 112, 1, (pen) => drawRing(pen, fill));
+}
+
+/** Where an ad has its tab, from the middle of its lower edge. */
+const tab = { x: -25, y: -70, width: 55, height: 57 };
+
+/** A sponsored ad: its picture in a white frame, with a tab to close it at the lower edge. */
+export async function adMarkerBitmap(address: string, { width, height }: Size): Promise<MarkerPicture> {
+  const image = new Image();
+  image.src = address;
+  await image.decode();
+  return picture(['ad', address, width, height], width, height + 30, 1, (pen) => {
+    box(pen, 'white', 19, 19, width - 38, height - 38, 16);
+    fill(pen, image, 19, 19, width - 38, height - 38);
+    outline(pen, 'white', 25, 19, 19, width - 33, height - 33, 32);
+    box(pen, 'white', width / 2 + tab.x, height + 30 + tab.y, tab.width, tab.height, 32);
+    cross(pen, 'black', width / 2 + 2.5, height - 11, 10);
+  });
+}
+
+/** Lies over the tab when it stands at the position of its ad and above it: nothing to see, but a place for a finger. */
+export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> => ({
+  picture: picture(['tab'], tab.width, tab.height, 1, () => {}),
+  anchor: [-tab.x / tab.width, -tab.y / tab.height],
+});
+
+/** The pin that stands for a chosen place. */
+export const pinMarkerBitmap = (fill: string = AppColors.danger) =>
+  picture(['pin', fill], 60, 84, 1, (pen) => {
+    pen.fillStyle = '#0003';
+    pen.beginPath();
+    pen.ellipse(30, 80, 9, 4, 0, 0, 2 * Math.PI);
+    pen.fill();
+    pen.fillStyle = fill;
+    pen.beginPath();
+    pen.arc(30, 30, 27, 0.85 * Math.PI, 0.15 * Math.PI);
+    pen.quadraticCurveTo(42, 60, 30, 80);
+    pen.quadraticCurveTo(18, 60, 30 - 27 * Math.cos(0.15 * Math.PI), 30 + 27 * Math.sin(0.15 * Math.PI));
+    pen.fill();
+    disc(pen, 'white', 30, 30, 10);
+  });
+
+/** Where the phone is. */
+export const ownPositionBitmap = () =>
+  picture(['own'], 72, 72, 1, (pen) => {
+    disc(pen, '#4285f433', 36, 36, 36);
+    disc(pen, 'white', 36, 36, 20);
+    disc(pen, '#4285f4', 36, 36, 14);
+  });
+
+/** The title over a marker that was tapped. */
+export function titleBitmap(title: string): MarkerPicture {
+  const size = 30;
+  const measure = new OffscreenCanvas(1, 1).getContext('2d') as OffscreenCanvasRenderingContext2D;
+  measure.font = font(size);
+  const width = Math.min(Math.ceil(measure.measureText(title).width), 500) + 48;
+  return picture(['title', title], width + 16, 96, 1, (pen) => {
+    pen.shadowColor = '#0004';
+    pen.shadowBlur = 8;
+    box(pen, 'white', 8, 8, width, 62, 15);
+    pen.shadowColor = 'transparent';
+    pointer(pen, 'white', width / 2 + 8, 69, 86);
+    write(pen, title, AppColors.title, size, width / 2 + 8, 39, width - 40);
+  });
+}
+
+type Size = { width: number; height: number };
+type Pen = CanvasRenderingContext2D;
+
+function picture(
+  key: (string | number)[],
+  width: number,
+  height: number,
+  scale: number,
+  draw: (pen: Pen) => void,
+): MarkerPicture {
+  const points = POINTS_PER_PIXEL * scale;
+  return {
+    key: key.join('|'),
+    width: width * points,
+    height: height * points,
+    draw(pen) {
+      pen.scale(points, points);
+      draw(pen);
+    },
+  };
+}
+
+const font = (size: number) => `500 ${size}px Tajawal, system-ui, sans-serif`;
+
+function write(pen: Pen, text: string, ink: string, size: number, x: number, y: number, widest?: number) {
+  pen.fillStyle = ink;
+  pen.font = font(size);
+  pen.direction = 'rtl';
+  pen.textAlign = 'center';
+  pen.textBaseline = 'middle';
+  pen.fillText(text, x, y, widest);
+}
+
+function box(pen: Pen, fill: string, x: number, y: number, width: number, height: number, corner: number) {
+  pen.fillStyle = fill;
+  pen.beginPath();
+  pen.roundRect(x, y, width, height, corner);
+  pen.fill();
+}
+
+function outline(pen: Pen, ink: string, thick: number, ...[x, y, width, height, corner]: Parameters<Pen['roundRect']>) {
+  pen.strokeStyle = ink;
+  pen.lineWidth = thick;
+  pen.beginPath();
+  pen.roundRect(x, y, width, height, corner);
+  pen.stroke();
+}
+
+/** As large as it has to be, and cut at the edges. */
+function fill(pen: Pen, image: HTMLImageElement, x: number, y: number, width: number, height: number) {
+  const scale = Math.max(width / image.width, height / image.height);
+  const [across, down] = [width / scale, height / scale];
+  pen.drawImage(image, (image.width - across) / 2, (image.height - down) / 2, across, down, x, y, width, height);
+}
+
+function disc(pen: Pen, fill: string, x: number, y: number, radius: number) {
+  pen.fillStyle = fill;
+  pen.beginPath();
+  pen.arc(x, y, radius, 0, 2 * Math.PI);
+  pen.fill();
+}
+
+function drawRing(pen: Pen, fill: string) {
+  disc(pen, fill, 60, 93, 18);
+  disc(pen, 'white', 60, 93, 13);
+}
+
+/** The triangle that points down from a bubble. */
+function pointer(pen: Pen, fill: string, x: number, top: number, tip: number) {
+  pen.fillStyle = fill;
+  pen.beginPath();
+  pen.moveTo(x - 15, top);
+  pen.lineTo(x + 15, top);
+  pen.lineTo(x, tip);
+  pen.fill();
+}
+
+function cross(pen: Pen, ink: string, x: number, y: number, arm: number) {
+  pen.strokeStyle = ink;
+  pen.lineWidth = 4;
+  pen.lineCap = 'round';
+  pen.beginPath();
+  pen.moveTo(x - arm, y - arm);
+  pen.lineTo(x + arm, y + arm);
+  pen.moveTo(x + arm, y - arm);
+  pen.lineTo(x - arm, y + arm);
+  pen.stroke();
+}

@@ -1,0 +1,32 @@
+import type { MapEvents, MapSurface } from './MapSurface.ts';
+import type { MapCamera } from './mapTypes.ts';
+
+/** Fetches the code that draws maps and opens one with it. Answers how to end it, also while it is still on its way. */
+export function openSurface(
+  container: HTMLElement,
+  camera: MapCamera,
+  events: MapEvents,
+  opened: (surface: MapSurface) => void,
+): () => void {
+  let surface: MapSurface | undefined;
+  let isWanted = true;
+
+  async function open() {
+    const { loadFonts, MapSurface } = await import('./MapSurface.ts');
+    await loadFonts();
+    if (!isWanted) return;
+    try {
+      surface = new MapSurface(container, camera, events);
+      opened(surface);
+    } catch (error) {
+      console.warn('The map cannot be drawn:', error);
+      events.onGround('undrawable');
+    }
+  }
+
+  open().catch(() => isWanted && events.onGround('unreachable'));
+  return () => {
+    isWanted = false;
+    surface?.remove();
+  };
+}

@@ -1,0 +1,70 @@
+// Polygons and lines lie in the ground's own style, under its names, and move into each new one.
+
+import type { Feature, FeatureCollection } from 'geojson';
+import type { GeoJSONSource, Map as GroundMap, LayerSpecification, StyleSpecification } from 'maplibre-gl';
+import type { GeoPoint } from '#wire/values.ts';
+import type { MapPolygon, MapPolyline } from './mapTypes.ts';
+
+const SOURCE = 'shapes';
+
+const layers: LayerSpecification[] = [
+  {
+    id: 'shape-fills',
+    type: 'fill',
+    source: SOURCE,
+    filter: ['has', 'fill'],
+    paint: { 'fill-color': ['get', 'fill'], 'fill-antialias': false },
+  },
+  {
+    id: 'shape-lines',
+    type: 'line',
+    source: SOURCE,
+    layout: { 'line-join': 'round' },
+    paint: { 'line-color': ['get', 'stroke'], 'line-width': ['get', 'strokeWidth'] },
+  },
+];
+
+export function shapesOf(polygons: readonly MapPolygon[], polylines: readonly MapPolyline[]): FeatureCollection {
+  const areas = polygons.map(({ points, fill, stroke, strokeWidth }): Feature => {
+    const ring = [...points, ...points.slice(0, 1)].map(position);
+    return {
+      type: 'Feature',
+      geometry: { type: 'Polygon', coordinates: [ring] },
+      properties: { fill, stroke, strokeWidth },
+    };
+  });
+  const lines = polylines.map(({ points, stroke, strokeWidth }): Feature => {
+    return {
+      type: 'Feature',
+      geometry: { type: 'LineString', coordinates: points.map(position) },
+      properties: { stroke, strokeWidth },
+    };
+  });
+  return { type: 'FeatureCollection', features: [...areas, ...lines] };
+}
+
+const position = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
+
+/** A new style with the present shapes. Sources that the last one had as well stay as they are, with all they hold. */
+export function joinStyles(
+  last: StyleSpecification | undefined,
+  next: StyleSpecification,
+  shapes: FeatureCollection,
+): StyleSpecification {
+  const kept = Object.entries(last?.sources ?? {}).filter(([id]) => id in next.sources);
+  const firstName = next.layers.findIndex((layer) => layer.type === 'symbol');
+  return {
+    ...next,
+    sources: {
+      ...next.sources,
+      ...Object.fromEntries(kept),
+      [SOURCE]: { type: 'geojson', data: shapes, tolerance: 0.2 },
+    },
+    layers: next.layers.toSpliced(firstName < 0 ? next.layers.length : firstName, 0, ...layers),
+  };
+}
+
+/** Does nothing before the first style is there, which comes with its shapes. */
+export function replaceShapes(map: GroundMap, data: FeatureCollection) {
+  map.getSource<GeoJSONSource>(SOURCE)?.setData(data);
+}

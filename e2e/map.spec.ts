@@ -1,0 +1,118 @@
+import { expect, type Page, test } from '@playwright/test';
+import type { trial as Trial } from './map/trial.tsx';
+import { serveTrial } from './serveTrial.ts';
+
+declare const trial: typeof Trial;
+
+// One server for all of them. Without a graphics card a map takes its time, and less when it is small.
+test.describe.configure({ mode: 'default', timeout: 120_000 });
+test.use({ viewport: { width: 300, height: 400 } });
+const patience = { timeout: 30_000 };
+
+let server: Awaited<ReturnType<typeof serveTrial>>;
+test.beforeAll(async ({ baseURL }) => {
+  server = await serveTrial('map/trial.tsx', baseURL);
+});
+test.afterAll(() => server.close());
+
+const credits = (page: Page) => page.getByText('Data from Who’s On First');
+
+async function expectMap(page: Page) {
+  await expect(credits(page)).toBeAttached(patience);
+  await expect(page.getByRole('status')).toHaveCount(0, patience);
+}
+
+async function openMap(page: Page) {
+  await page.goto(server.address);
+  await expectMap(page);
+}
+
+/** Waits until the name is written on the ground there. */
+async function expectName(page: Page, name: string, latitude: number, longitude: number, zoom: number) {
+  await page.evaluate(
+    ([latitude, longitude, zoom]) =>
+      trial.controller.moveTo({ target: new trial.GeoPoint(latitude, longitude), zoom }, { animated: false }),
+    [latitude, longitude, zoom] as const,
+  );
+  await expect.poll(() => page.evaluate(() => trial.controller.names()), patience).toContain(name);
+}
+
+const reports = (page: Page) => page.evaluate(() => trial.reports);
+
+async function tapAt(page: Page, latitude: number, longitude: number, up = 0) {
+  const { x, y } = await page.evaluate(
+    ([latitude, longitude]) => trial.controller.screenPointOf(new trial.GeoPoint(latitude, longitude)),
+    [latitude, longitude] as const,
+  );
+  await page.touchscreen.tap(x, y - up);
+}
+
+for (const look of ['plain', 'satellite'] as const)
+  for (const [locale, country, region, city, district] of [
+    ['ar_SA', 'السعودية', 'القصيم', 'جدة', 'العليا'],
+    ['en_US', 'Saudi Arabia', 'Qassim', 'Jeddah', 'Al Olaya'],
+  ] as const)
+    test(`the ${look} map names ${country}, its regions, cities and districts`, async ({ page }) => {
+      await openMap(page);
+      await page.evaluate(([locale, look]) => trial.show(locale, look), [locale, look] as const);
+      await expectName(page, country, 24, 45, 5.5);
+      await expectName(page, region, 26, 43.5, 7.5);
+      await expectName(page, city, 21.5, 39.5, 9);
+      await expectName(page, district, 24.7, 46.68, 14);
+      await expectName(page, district, 24.7, 46.68, 21);
+    });
+
+test('the upper marker answers a tap, then the ground, also in another look and language', async ({ page }) => {
+  await openMap(page);
+  await tapAt(page, 24.7, 46.68, 30);
+  await expect.poll(() => reports(page), patience).toEqual(['marker above']);
+
+  await page.evaluate(() => trial.show('en_US', 'satellite'));
+  await tapAt(page, 24.72, 46.68, 30);
+  await expect.poll(() => reports(page), patience).toEqual(['marker above', 'marker alone']);
+  await tapAt(page, 24.68, 46.68);
+  await expect.poll(() => reports(page), patience).toEqual(['marker above', 'marker alone', 'ground']);
+});
+
+test('the camera tells who moved it, and where it is', async ({ page }) => {
+  await openMap(page);
+  const camera = await page.evaluate(async () => {
+    await trial.controller.moveTo({ target: new trial.GeoPoint(21.55, 39.17), zoom: 12 });
+    return trial.controller.camera();
+  });
+  expect(camera.zoom).toBeCloseTo(12);
+  expect(camera.target.latitude).toBeCloseTo(21.55);
+  const byApp = ['moved by the app', 'at rest after the app'];
+  expect(await reports(page)).toEqual(byApp);
+
+  await page.mouse.move(150, 200);
+  await page.mouse.down();
+  await page.mouse.move(210, 300, { steps: 5 });
+  await expect.poll(() => reports(page), patience).toEqual([...byApp, 'moved by the person']);
+  await page.mouse.up();
+  await expect
+    .poll(() => reports(page), patience)
+    .toEqual([...byApp, 'moved by the person', 'at rest after the person']);
+});
+
+test('without a connection the map says so, and comes when it is asked again', async ({ page }) => {
+  await page.route('**/services/maps/**', (route) => route.abort());
+  await page.goto(server.address);
+  await expect(page.getByText('يرجى التحقق من اتصالك بالإنترنت')).toBeVisible(patience);
+  await page.unroute('**/services/maps/**');
+  await page.getByRole('button', { name: 'إعادة التحميل' }).click();
+  await expectMap(page);
+});
+
+test('a browser that cannot draw the map says so', async ({ page }) => {
+  await page.addInitScript(() => {
+    const { getContext } = HTMLCanvasElement.prototype;
+    Object.assign(HTMLCanvasElement.prototype, {
+      getContext(this: HTMLCanvasElement, kind: '2d') {
+        return kind === '2d' ? getContext.call(this, kind) : null;
+      },
+    });
+  });
+  await page.goto(server.address);
+  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible(patience);
+});

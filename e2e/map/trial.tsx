@@ -1,0 +1,76 @@
+// A map alone on its page. The test holds it by `trial`.
+
+import type { Map as GroundMap } from 'maplibre-gl';
+import { observable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { createRoot } from 'react-dom/client';
+import { type Locale, language } from '#core/localization/language.ts';
+import { AppTheme } from '#core/theme/AppTheme.tsx';
+import { MapController } from '#core/widgets/map/MapController.ts';
+import { MapView } from '#core/widgets/map/MapView.tsx';
+import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
+import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
+import type { MapLook } from '#wire/maps.ts';
+import { GeoPoint } from '#wire/values.ts';
+
+class TrialController extends MapController {
+  private ground: GroundMap | undefined;
+
+  override attach(ground: GroundMap) {
+    this.ground = ground;
+    return super.attach(ground);
+  }
+
+  /** What is written on the ground. */
+  names(): string[] {
+    const drawn = this.ground?.queryRenderedFeatures() ?? [];
+    return drawn.flatMap(({ layer }) => {
+      const field = layer.type === 'symbol' && layer.layout?.['text-field'];
+      return field ? [String(field)] : [];
+    });
+  }
+}
+
+const controller = new TrialController();
+const state = observable({ look: 'plain' as MapLook });
+const reports: string[] = [];
+
+const marker = (id: string, latitude: number, zIndex: number): MapMarker => ({
+  id,
+  position: new GeoPoint(latitude, 46.68),
+  picture: campaignMarkerBitmap('#1e4488', id, 'white'),
+  zIndex,
+  onTap: () => reports.push(`marker ${id}`),
+});
+const markers = [marker('above', 24.7, 1), marker('below', 24.6999, 0), marker('alone', 24.72, 0)];
+
+const Page = observer(() => (
+  <div style={{ height: '100vh' }}>
+    <MapView
+      camera={{ target: new GeoPoint(24.7, 46.68), zoom: 13 }}
+      controller={controller}
+      look={state.look}
+      markers={markers}
+      onTap={() => reports.push('ground')}
+      onCameraMoveStarted={(by) => reports.push(`moved by the ${by}`)}
+      onCameraIdle={(by) => reports.push(`at rest after the ${by}`)}
+    />
+  </div>
+));
+
+async function show(locale: Locale, look: MapLook) {
+  runInAction(() => {
+    state.look = look;
+  });
+  await language.change(locale);
+}
+
+export const trial = { controller, show, reports, GeoPoint };
+Object.assign(globalThis, { trial });
+
+await language.change('ar_SA');
+createRoot(document.getElementById('app') as HTMLElement).render(
+  <AppTheme>
+    <Page />
+  </AppTheme>,
+);
