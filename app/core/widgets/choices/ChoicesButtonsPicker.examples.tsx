@@ -10,7 +10,7 @@ type Network = (typeof networks)[number];
 const card = { padding: '1.6rem' };
 
 export const One = observer(() => {
-  const [category, setCategory] = useState<string>('');
+  const [category, setCategory] = useState<string>('land');
   return (
     <RoundedContainer style={card}>
       <ChoicesButtonsPicker

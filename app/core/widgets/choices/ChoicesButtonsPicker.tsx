@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
@@ -38,6 +39,9 @@ export function ChoicesButtonsPicker<Value>({
   className,
   ...selection
 }: Props<Value>) {
+  const row = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => showChosen(row.current), []);
+
   const isChosen = (value: Value) =>
     selection.isMultiple ? selection.value.includes(value) : selection.value === value;
 
@@ -49,7 +53,7 @@ export function ChoicesButtonsPicker<Value>({
 
   const look = { '--corners': `${borderRadius / 10}rem`, '--least-width': `${buttonWidth / 10}rem` };
   return (
-    <div className={clsx(styles.row, className)} style={look}>
+    <div ref={row} className={clsx(styles.row, className)} style={look}>
       {choices.map(({ value, label, color, price }, place) => (
         <ButtonFrame
           // biome-ignore lint/suspicious/noArrayIndexKey: two choices can have one label, and a value can be anything
@@ -65,6 +69,17 @@ export function ChoicesButtonsPicker<Value>({
       ))}
     </div>
   );
+}
+
+/** Where the row is longer than the screen, it begins with the choice in its middle. */
+function showChosen(row: HTMLDivElement | null): void {
+  const chosen = row?.querySelector('[aria-pressed="true"]');
+  if (!row || !chosen) return;
+  const middleOf = (element: Element) => {
+    const { left, width } = element.getBoundingClientRect();
+    return left + width / 2;
+  };
+  row.scrollLeft += middleOf(chosen) - middleOf(row);
 }
 
 const Price = observer(({ children }: { children: number }) => (
