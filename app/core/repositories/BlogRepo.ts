@@ -7,6 +7,7 @@ import type { PickedFile } from '../models/PickedFile.ts';
 import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { logFailure } from '../services/logFailure.ts';
+import { newestFirst } from '../services/newestFirst.ts';
 import { storeNew } from '../services/storeRecord.ts';
 import { uploadLastTo } from '../services/uploads.ts';
 
@@ -29,8 +30,7 @@ export class BlogRepo {
       (map) => BlogNews.fromMap(map),
       (query) => query.where('is_confirmed', 'equal', true).where('deleted', 'not-equal', true),
     );
-    const time = ({ dateTime }: BlogNews) => dateTime?.toMillis() ?? Number.NEGATIVE_INFINITY;
-    return posts.sort((one, other) => time(other) - time(one));
+    return newestFirst(posts);
   }
 
   /** Uploads what was picked and stores the post. Answers whether it is stored. The platform looks at it before it shows. */

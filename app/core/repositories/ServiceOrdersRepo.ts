@@ -9,52 +9,41 @@ import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { picturesAndVideos } from '../services/fileKind.ts';
 import type { Live } from '../services/live.ts';
-import { inPassing, logFailure } from '../services/logFailure.ts';
+import { inPassing, logFailure, succeeds } from '../services/logFailure.ts';
+import { newestFirst } from '../services/newestFirst.ts';
 import { newNumber } from '../services/newNumber.ts';
-import { uploadTime, uploadTo, uploadVideo } from '../services/uploads.ts';
+import { storeChanges, storeNew } from '../services/storeRecord.ts';
+import { uploadInTurn, uploadVideoTo } from '../services/uploads.ts';
 import { FinancialMovementRepo } from './FinancialMovementRepo.ts';
 
 export class ServiceOrdersRepo {
   static readonly instance = new ServiceOrdersRepo();
 
-  /** Uploads what was picked and stores the order. Answers whether it is stored; if not, the record is as it was. */
+  /** Uploads what was picked and stores the order. Answers whether it is stored. */
   async createNewOrder(order: ServiceOrder): Promise<boolean> {
     const { userUID } = order;
     if (!userUID) return false;
-    const reference = FirestoreService.instance.getNewDocumentReference('orders');
     const { pictures, videos } = picturesAndVideos(order.pickedFiles);
-    try {
-      const stored = order.copy({
-        id: reference.id,
-        imagesURLs: await this.uploadOrderImages(pictures, reference.id, userUID),
-        videoURLs: await this.uploadOrderVideos(videos, reference.id, userUID),
-        orderNumber: await newNumber('order'),
-        orderStatus: 'draft',
-        pickedFiles: [],
-      });
-      await reference.set(stored.toMap());
-      Object.assign(order, stored);
-    } catch (error) {
-      logFailure(reference.path, error);
-      return false;
-    }
-    order.remember();
-    return true;
+    return storeNew('orders', order, async (id) => ({
+      imagesURLs: await this.uploadOrderImages(pictures, id, userUID),
+      videoURLs: await this.uploadOrderVideos(videos, id, userUID),
+      orderNumber: await newNumber('order'),
+      orderStatus: 'draft' as const,
+      pickedFiles: [],
+    }));
   }
 
-  /** One after the other. The addresses come in the order of the files. */
   uploadOrderImages(files: PickedFile[], orderId: string, userUID: string): Promise<string[]> {
-    return inTurn(files, (file) => uploadTo(`users/${userUID}/orders/${orderId}/images`, file));
+    return uploadInTurn(`users/${userUID}/orders/${orderId}/images`, files);
   }
 
   uploadOrderVideos(files: PickedFile[], orderId: string, userUID: string): Promise<string[]> {
-    return inTurn(files, (file) => uploadVideo(`users/${userUID}/orders/${orderId}/videos/${uploadTime()}`, file));
+    return uploadInTurn(`users/${userUID}/orders/${orderId}/videos`, files, uploadVideoTo);
   }
 
   /** Stores what was changed on the record, be it the status or anything else. */
-  async updateOrderStatus({ serviceOrder }: { serviceOrder: ServiceOrder }): Promise<void> {
-    await update(`${serviceOrder.id}`, serviceOrder.changes());
-    serviceOrder.remember();
+  updateOrderStatus({ serviceOrder }: { serviceOrder: ServiceOrder }): Promise<void> {
+    return storeChanges(FirestorePath.orderDocumentInOrdersCollection(`${serviceOrder.id}`), serviceOrder);
   }
 
   /** Answers whether the order is cancelled, with all offers on it. What was owed for it is owed no longer. */
@@ -63,31 +52,27 @@ export class ServiceOrdersRepo {
     const orderStatusNumber = OrderStatus.indexOf(orderStatus);
     const cancelDate = Timestamp.now();
     const path = FirestorePath.orderDocumentInOrdersCollection(`${order.id}`);
-    const data = {
-      order_status: orderStatus,
-      order_status_number: orderStatusNumber,
-      reason_cancel: reason,
-      cancel_date: cancelDate,
-    };
-    try {
+    const isCancelled = await succeeds(path, async () => {
       const offers = await FirestoreService.instance.getCollectionList({
         path: FirestorePath.suggestedProvidersCollectionPath(`${order.id}`),
         builder: (_, uid) => FirestorePath.suggestedProviderDocumentPath(`${order.id}`, uid),
       });
+      const data = {
+        order_status: orderStatus,
+        order_status_number: orderStatusNumber,
+        reason_cancel: reason,
+        cancel_date: cancelDate,
+      };
       await FirestoreService.instance.writeTogether([
         { kind: 'update', path, data },
         ...offers.map((offer) => ({ kind: 'update' as const, path: offer, data: { offer_status: orderStatus } })),
       ]);
-    } catch (error) {
-      logFailure(path, error);
-      return false;
-    }
-    Object.assign(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate });
-    order.remember();
+      Object.assign(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate }).remember();
+    });
     const uid = AuthService.instance.currentUserUid();
-    if (uid)
+    if (isCancelled && uid)
       await inPassing(path, FinancialMovementRepo.instance.removeFinancialMovement(uid, { itemReference: path }));
-    return true;
+    return isCancelled;
   }
 
   /** Of the provider. */
@@ -146,8 +131,7 @@ export class ServiceOrdersRepo {
       builder: (map) => ServiceOrder.fromMap(map),
       ids,
     });
-    const time = ({ dateTime }: ServiceOrder) => dateTime?.toMillis() ?? 0;
-    return orders.sort((one, other) => time(other) - time(one));
+    return newestFirst(orders);
   }
 }
 
@@ -163,10 +147,4 @@ function readOrder(map: StoredMap | undefined, id: string): ServiceOrder | undef
     logFailure(FirestorePath.orderDocumentInOrdersCollection(id), error);
     return undefined;
   }
-}
-
-async function inTurn(files: PickedFile[], upload: (file: PickedFile) => Promise<string>): Promise<string[]> {
-  const addresses: string[] = [];
-  for (const file of files) addresses.push(await upload(file));
-  return addresses;
 }

@@ -8,6 +8,7 @@ import type { CampaignSearch } from '../../models/CampaignSearch.ts';
 import { AppCache } from '../../services/AppCache.ts';
 import type { DocumentQuery } from '../../services/DocumentQuery.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
+import { newestFirst } from '../../services/newestFirst.ts';
 import type { Page } from '../../services/Page.ts';
 import { searchPage } from '../../services/searchPage.ts';
 import { filterParameters } from './filterParameters.ts';
@@ -50,7 +51,7 @@ export async function getDynamicFilteredCampaigns(
     hitsPerPage: hitsPerPage(),
     page: pageNumber,
   });
-  return newestFirst(page);
+  return { ...page, items: newestFirst(page.items) };
 }
 
 /** By number or by a scanned code, wherever they are; by the advertiser's phone in an area. */
@@ -107,7 +108,7 @@ export async function getPendingCampaigns(advertiserUid: string, { pageNumber = 
     hitsPerPage: pendingPerPage,
     page: pageNumber,
   });
-  return newestFirst(page);
+  return { ...page, items: newestFirst(page.items) };
 }
 
 function hitsPerPage(): number {
@@ -146,9 +147,4 @@ function namedBy({ campaignNumber, campaignBarcode }: CampaignSearch) {
 function calledIn(polygon: GeoPoint[], { phoneNumber = '' }: CampaignSearch): SearchParameters {
   const phone = storedPhone(phoneNumber);
   return { ...within(polygon), ...(phone && { facetFilters: [`phone_number:${phone}`] }) };
-}
-
-function newestFirst(page: CampaignsPage): CampaignsPage {
-  const time = ({ dateTime }: Campaign) => dateTime?.toMillis() ?? 0;
-  return { ...page, items: page.items.toSorted((a, b) => time(b) - time(a)) };
 }
