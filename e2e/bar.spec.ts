@@ -61,6 +61,9 @@ test('a guest is asked to sign in over the open menu, and whoever has enough ope
   await expect(page.getByRole('dialog')).toContainText('تسجيل الدخول');
   await page.goBack();
   await expect(menuRow(page)).toBeVisible();
+  await page.goBack();
+  await expect(menuRow(page)).toBeHidden();
+  await expectTab(page, 'الرئيسية');
 
   await limit('1');
   await page.reload();

@@ -59,6 +59,8 @@ export class AppNavigationBarState {
 
   changeShowDialogState(): void {
     this.menuShown = !this.menuShown;
+    // They could not be read when the bar came.
+    if (this.menuShown && !OfferedServices.instance.services) void OfferedServices.instance.refresh();
   }
 
   closeMenu(): void {
