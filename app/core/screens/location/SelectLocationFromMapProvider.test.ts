@@ -1,0 +1,39 @@
+import { afterEach, expect, test } from 'vitest';
+import { setServicesAddress } from '#platform/address.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { GeoPoint } from '#wire/values.ts';
+import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
+
+const { address } = await servicesForTests();
+afterEach(() => setServicesAddress(address));
+
+const olaya = new GeoPoint(24.7, 46.68);
+const jeddah = new GeoPoint(21.5433, 39.1728);
+const panel = ({ isLoading, address: shown }: SelectLocationFromMapProvider) => (isLoading ? 'loading' : shown);
+
+test('the address is that of the place under the pin, whenever answers come', async () => {
+  const map = new SelectLocationFromMapProvider(olaya);
+  const first = map.onCameraIdle();
+  expect(panel(map)).toBe('loading');
+  await first;
+  expect(panel(map)).toContain('الرياض');
+
+  map.onCameraMove({ target: jeddah, zoom: 12 });
+  expect(panel(map)).toBeUndefined();
+  const second = map.onCameraIdle();
+  map.onCameraMove({ target: olaya, zoom: 12 });
+  await second;
+  expect(panel(map)).toBeUndefined();
+  await map.onCameraIdle();
+  expect(panel(map)).toContain('الرياض');
+});
+
+test('without an answer the place can be selected all the same, and the next rest asks again', async () => {
+  const map = new SelectLocationFromMapProvider(jeddah);
+  setServicesAddress('http://127.0.0.1:1');
+  await map.onCameraIdle();
+  expect(panel(map)).toBeUndefined();
+  setServicesAddress(address);
+  await map.onCameraIdle();
+  expect(panel(map)).toContain('جدة');
+});

@@ -1,0 +1,86 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { isArabic } from '#core/localization/language.ts';
+import { LocationRepo } from '#core/repositories/LocationRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { MapController } from '#core/widgets/map/MapController.ts';
+import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
+import { location } from '#platform/location.ts';
+import { addressesAt } from '#platform/maps.ts';
+import type { GeoPoint } from '#wire/values.ts';
+
+export class SelectLocationFromMapProvider {
+  readonly mapController = new MapController();
+  /** What lies under the pin. */
+  selectedLocation: GeoPoint;
+  /** Of that place. Absent while it is not known, and where there is none. */
+  address: string | undefined;
+  isLoading = false;
+  /** How far the map is turned. */
+  bearing = 0;
+  /** Where the person is, if they let the app know. */
+  ownPosition: GeoPoint | undefined;
+
+  constructor(readonly initialLocation: GeoPoint) {
+    this.selectedLocation = initialLocation;
+    makeAutoObservable(
+      this,
+      { mapController: false, initialLocation: false, selectedLocation: observableRef, ownPosition: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  async start(): Promise<void> {
+    void this.onCameraIdle();
+    if ((await location.permission()) === 'granted') await this.findOwnPosition();
+  }
+
+  onCameraMove({ target, bearing = 0 }: MapCamera): void {
+    this.bearing = bearing;
+    const { latitude, longitude } = this.selectedLocation;
+    if (target.latitude === latitude && target.longitude === longitude) return;
+    this.selectedLocation = target;
+    this.address = undefined;
+    this.isLoading = false;
+  }
+
+  /** Looks for the address of the place where the map has come to rest. */
+  async onCameraIdle(): Promise<void> {
+    if (this.address !== undefined || this.isLoading) return;
+    const place = this.selectedLocation;
+    this.isLoading = true;
+    const address = await addressOf(place);
+    runInAction(() => {
+      if (place !== this.selectedLocation) return;
+      this.address = address;
+      this.isLoading = false;
+    });
+  }
+
+  async turnNorth(): Promise<void> {
+    const { target, zoom } = await this.mapController.camera();
+    await this.mapController.moveTo({ target, zoom });
+  }
+
+  async goToOwnPosition(): Promise<void> {
+    const permission = await LocationRepo.instance.requestLocationPermission();
+    const position = permission === 'granted' ? await this.findOwnPosition() : undefined;
+    if (position) await this.mapController.moveTo({ target: position, zoom: 15 });
+    else
+      FeedbackService.instance.showDeniedLocationDialog(
+        permission === 'granted' ? { title: 'please open gps service' } : {},
+      );
+  }
+
+  private async findOwnPosition(): Promise<GeoPoint | undefined> {
+    const position = await LocationRepo.instance.getLocation().catch(() => undefined);
+    runInAction(() => {
+      this.ownPosition = position;
+    });
+    return position;
+  }
+}
+
+async function addressOf(place: GeoPoint): Promise<string | undefined> {
+  const [found] = await addressesAt(place, isArabic() ? 'ar' : 'en').catch(() => []);
+  return found?.formatted_address.replaceAll('Unnamed Road,', '');
+}

@@ -1,0 +1,78 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
+import { MapView } from '#core/widgets/map/MapView.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import type { GeoPoint } from '#wire/values.ts';
+import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
+import styles from './SelectLocationFromMapScreen.module.css';
+
+/** What the screen closes with. Going back gives nothing. */
+export interface SelectedLocation {
+  location: GeoPoint;
+  /** Absent where there is none. */
+  address: string | undefined;
+}
+
+/** A map that is moved under a pin, until the pin stands on the right place. */
+export const SelectLocationFromMapScreen = observer(function SelectLocationFromMapScreen({
+  initialLocation,
+}: {
+  initialLocation: GeoPoint;
+}) {
+  const screen = useEntry<SelectedLocation>();
+  const map = useStateObject(() => new SelectLocationFromMapProvider(initialLocation));
+  const { selectedLocation: location, address, isLoading, bearing } = map;
+
+  return (
+    <div className={styles.screen}>
+      <MapView
+        camera={{ target: initialLocation, zoom: 12 }}
+        controller={map.mapController}
+        ownPosition={map.ownPosition}
+        onCameraMove={map.onCameraMove}
+        onCameraIdle={map.onCameraIdle}
+      />
+      <Icon name="location-dot" size={35} color="danger" className={styles.pin} />
+      <button type="button" className={styles.back} aria-label={tr('back')} onClick={screen.goBack}>
+        <Icon name="arrow-left" size={18} directional />
+      </button>
+      {bearing !== 0 && (
+        <button
+          type="button"
+          className={styles.compass}
+          style={{ rotate: `${-bearing}deg` }}
+          aria-label={tr('turn_north')}
+          onClick={map.turnNorth}
+        >
+          <Icon name="arrow-up" size={18} color="danger" />
+        </button>
+      )}
+      <div className={styles.foot}>
+        <button
+          type="button"
+          className={styles.ownPosition}
+          aria-label={tr('my_location')}
+          onClick={map.goToOwnPosition}
+        >
+          <Icon name="location-crosshairs" size={20} />
+        </button>
+        <div className={styles.panel}>
+          {isLoading ? (
+            <LoadingIndicator />
+          ) : (
+            <>
+              <p>{address}</p>
+              <FilledButton color="title" textSize={23} onClick={() => screen.close({ location, address })}>
+                {tr('select here')}
+              </FilledButton>
+            </>
+          )}
+        </div>
+      </div>
+    </div>
+  );
+});

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { AppColors } from '#core/theme/AppColors.ts';
+import { campaignMarkerBitmap, cityMarkerBitmap, type MarkerPicture } from './markerPictures.ts';
+
+/** The height of the letters in pixels of the design. */
+function letters({ draw }: MarkerPicture): number {
+  const set: { font?: string } = {};
+  draw(new Proxy(set, { get: () => () => {} }) as CanvasRenderingContext2D);
+  return Number(/([\d.]+)px/.exec(set.font ?? '')?.[1]);
+}
+
+test.each([
+  ['1.2 M', 28],
+  ['12345678', 28],
+  ['123456789', 22.4],
+  ['12345678901', 22.4],
+  ['123456789012', 16.8],
+])('the price %s fits its bubble', (price, size) => {
+  expect(letters(campaignMarkerBitmap(AppColors.title, price, 'white'))).toBe(size);
+});
+
+test('a region of two lines has smaller letters', () => {
+  const sizes = ['الرياض', 'المدينة\nالمنورة'].map((name) =>
+    letters(cityMarkerBitmap(AppColors.title, 1.2, name, 'white')),
+  );
+  expect(sizes).toEqual([42, 20]);
+});
+
+test.each([
+  [AppColors.special, 50],
+  [AppColors.specialSeen, 50],
+  ['#f8cb4f', 48],
+  [AppColors.title, 48],
+])('a bubble of the colour %s is %i points wide', (fill, width) => {
+  const { width: drawn, height } = campaignMarkerBitmap(fill, '1.2 M', 'white');
+  expect([drawn, height]).toEqual([width, expect.closeTo(44.8)]);
+});
