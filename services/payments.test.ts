@@ -72,12 +72,14 @@ test('a subscription changes its movement and nothing on the person', async () =
   expect(await services.documents.read(item)).toEqual({ uid });
 });
 
-test('a payment for what its case does not name changes nothing', async () => {
+test('a payment for what its case does not name, or others owe, changes nothing', async () => {
   const { services, uid, item } = await owe('orders', {});
   for (const wrong of [item, `campaigns/${newPerson()}`, 'campaigns/one/reports/two']) {
     const payment = { uid, item: wrong, paymentCase: 'SpecialCampaign' };
     await expect(settlePayment(services, payment)).rejects.toMatchObject({ code: 'missing' });
     await expect(setPaymentPending(services, payment, true)).rejects.toMatchObject({ code: 'missing' });
   }
-  expect(await services.documents.read(item)).toEqual({ uid, is_pending: true });
+  const another = { uid: newPerson('stranger'), item, paymentCase: 'OrderPrice' };
+  await expect(setPaymentPending(services, another, false)).rejects.toMatchObject({ code: 'missing' });
+  expect(await services.documents.read(item)).toMatchObject({ is_pending: true });
 });

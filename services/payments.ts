@@ -12,21 +12,27 @@ export type Payment = {
   item: Path;
 };
 
-type PaidItem = { collection: string; becomes: StoredMap };
+type PaidItem = {
+  collection: string;
+  /** The keys of the item that name who can owe it. */
+  owedBy: string[];
+  becomes: StoredMap;
+};
 
-const commission: PaidItem = { collection: 'campaigns', becomes: { is_paid: true } };
-const order: PaidItem = { collection: 'orders', becomes: { is_paid: true } };
+const campaign = { collection: 'campaigns', owedBy: ['advertiser_uid'] };
+const commission: PaidItem = { ...campaign, becomes: { is_paid: true } };
+const order: PaidItem = { collection: 'orders', owedBy: ['user_uid', 'provider_uid'], becomes: { is_paid: true } };
 
 /** By payment case. The others are subscriptions, with which nothing changes by itself. */
 const paidItems: Record<string, PaidItem> = {
   CampaignCommission: commission,
   DeletedCampaignCommission: commission,
   // An advertisement's "is_paid" is about the commission alone.
-  SpecialCampaign: { collection: 'campaigns', becomes: { campaign_type: 'special' } },
+  SpecialCampaign: { ...campaign, becomes: { campaign_type: 'special' } },
   OrderCommission: order,
   OrderPrice: order,
-  SponsoredAdsPrice: { collection: 'sponsored_ads', becomes: { is_paid: true } },
-  AccountVerification: { collection: 'verification', becomes: { is_paid: true } },
+  SponsoredAdsPrice: { collection: 'sponsored_ads', owedBy: ['user_id'], becomes: { is_paid: true } },
+  AccountVerification: { collection: 'verification', owedBy: ['uid'], becomes: { is_paid: true } },
 };
 
 /** The money has come. Settling again changes nothing. */
@@ -38,21 +44,23 @@ export async function settlePayment(services: Services, payment: Payment): Promi
   });
 }
 
-/** Somebody says to have paid, or it turned out otherwise. */
+/** Somebody says to have paid what they owe, or it turned out otherwise. Nobody says so of what others owe. */
 export async function setPaymentPending(services: Services, payment: Payment, isPending: boolean): Promise<void> {
-  await change(services, payment, { item: { is_pending: isPending }, movement: { is_pending: isPending } });
+  const pending = { is_pending: isPending };
+  await change(services, payment, { item: pending, movement: pending, onlyOwed: true });
 }
 
-type Changes = { item: StoredMap; movement: StoredMap; verifiedPerson?: StoredMap };
+type Changes = { item: StoredMap; movement: StoredMap; verifiedPerson?: StoredMap; onlyOwed?: boolean };
 
 async function change(services: Services, payment: Payment, changes: Changes): Promise<void> {
   const { uid, paymentCase, item: path } = payment;
-  const { collection } = paidItems[paymentCase] ?? {};
+  const { collection, owedBy = [] } = paidItems[paymentCase] ?? {};
   await services.documents.transaction(async ({ read, query, write }) => {
     if (collection) {
       const [place, , ...deeper] = path.split('/');
       const item = place === collection && deeper.length === 0 ? await read(path) : undefined;
-      if (!item) throw new ServiceError('missing', `There is nothing at "${path}" to pay for.`);
+      if (!item || (changes.onlyOwed && !owedBy.some((key) => item[key] === uid)))
+        throw new ServiceError('missing', `There is nothing at "${path}" to pay for.`);
       await write({ kind: 'update', path, data: changes.item });
       if (paymentCase === 'AccountVerification' && changes.verifiedPerson)
         await write({ kind: 'update', path: `users/${item.uid}`, data: changes.verifiedPerson });

@@ -5,25 +5,24 @@ import type { StoredMap } from '#wire/values.ts';
 
 const { documents, address } = await servicesForTests();
 
-async function transfer(item: string) {
-  const uid = newPerson('payer');
+async function transfer(item: string, uid = newPerson('payer')) {
   const path = `users/${uid}/bank_transfer/${newPerson('transfer')}`;
   const data = { full_name: `A ${uid}`, payment_case: 'OrderPrice', orderRef: item, amount: 249 };
   await documents.write({ kind: 'replace', path, data });
   await documents.settled();
   const told = async () =>
     (await documents.query({ collection: `users/${uid}/user_notifications` })).map(({ data }) => data.action);
-  return { uid, path, told };
+  return { path, told };
 }
 
 test.each<[choice: string, order: StoredMap, view: number]>([
   ['accept', { is_pending: false, is_paid: true }, 1],
   ['refuse', { is_pending: false, is_paid: false }, 2],
 ])('a transfer waits until somebody chooses to %s it, which is done once and told', async (choice, after, view) => {
-  const id = newPerson('order');
-  await documents.write({ kind: 'replace', path: `orders/${id}`, data: { is_paid: false } });
-  const { uid, path, told } = await transfer(`orders/${id}`);
-  expect(await documents.read(`orders/${id}`)).toEqual({ is_paid: false, is_pending: true });
+  const [id, uid] = [newPerson('order'), newPerson('payer')];
+  await documents.write({ kind: 'replace', path: `orders/${id}`, data: { user_uid: uid, is_paid: false } });
+  const { path, told } = await transfer(`orders/${id}`, uid);
+  expect(await documents.read(`orders/${id}`)).toMatchObject({ is_paid: false, is_pending: true });
   const isListed = async (view: number) =>
     (await (await fetch(`${address}/console/bank-transfers?view=${view}`)).text()).includes(uid);
   expect([await isListed(0), await isListed(view)]).toEqual([true, false]);
@@ -32,7 +31,7 @@ test.each<[choice: string, order: StoredMap, view: number]>([
     true,
     false,
   ]);
-  expect(await documents.read(`orders/${id}`)).toEqual(after);
+  expect(await documents.read(`orders/${id}`)).toMatchObject(after);
   expect([await isListed(0), await isListed(view)]).toEqual([false, true]);
   expect(await told()).toEqual([`/order_details_screen?id=${id}`]);
 });
