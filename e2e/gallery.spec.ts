@@ -1,0 +1,153 @@
+import { expect, type Page, test } from '@playwright/test';
+import type { trial as Trial } from './gallery/trial.tsx';
+import { serveTrial } from './serveTrial.ts';
+
+declare const trial: typeof Trial;
+
+// One server for all of them.
+test.describe.configure({ mode: 'default' });
+
+let server: Awaited<ReturnType<typeof serveTrial>>;
+test.beforeAll(async ({ baseURL }) => {
+  server = await serveTrial('gallery/trial.tsx', baseURL);
+});
+test.afterAll(() => server.close());
+
+const open = (page: Page, component: string) => page.goto(`${server.address}gallery/${component}`);
+
+test('every example shows in both languages without an error, within the screen, and with all its texts', async ({
+  page,
+}) => {
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(error.message));
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+
+  await open(page, 'all');
+  const examples = page.locator('section section');
+  await expect(examples.first()).toBeVisible({ timeout: 30_000 });
+  await page.waitForLoadState('networkidle');
+  for (const locale of ['ar_SA', 'en_US'] as const) {
+    await page.evaluate((locale) => trial.speak(locale), locale);
+    await expect(page.locator('html')).toHaveAttribute('lang', locale.slice(0, 2));
+    const tooWide = await examples.evaluateAll((all) =>
+      all.filter((one) => one.scrollWidth > one.clientWidth + 1).map((one) => one.firstElementChild?.textContent),
+    );
+    expect(tooWide, locale).toEqual([]);
+  }
+  expect(await page.evaluate(() => trial.missing())).toEqual([]);
+  expect(errors).toEqual([]);
+});
+
+/** A component in one of its states. */
+async function openExample(page: Page, component: string, state: string) {
+  await open(page, component);
+  return page.locator('section section').filter({ has: page.getByRole('heading', { name: state, exact: true }) });
+}
+
+test('a counter goes up and down to 0, and takes any number that is typed, in Arabic digits too', async ({ page }) => {
+  const counter = await openExample(page, 'NumberCounterButtons', 'Age');
+  const less = counter.getByRole('button', { name: '-' });
+  await expect(less).toBeDisabled();
+  await counter.getByRole('button', { name: '+' }).click();
+  await less.click();
+  await expect(less).toBeDisabled();
+
+  const number = counter.getByRole('button').nth(1);
+  for (const [typed, shown] of [
+    ['٤٢ سنة', '42'],
+    ['', '42'],
+    ['99999999999999999999', '42'],
+    ['007', '7'],
+  ] as const) {
+    await number.click();
+    const field = page.getByRole('dialog').getByRole('textbox');
+    await field.clear();
+    await field.pressSequentially(typed);
+    await field.press('Enter');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(number, `after "${typed}"`).toHaveText(shown);
+  }
+});
+
+test('days are picked in their order and put back, those that are taken are not', async ({ page }) => {
+  await page.clock.setFixedTime('2024-03-20T12:00:00+03:00');
+  const calendar = await openExample(page, 'CalendarWidget', 'To Pick');
+  const day = (number: number) => calendar.getByRole('button', { name: `${number} مارس 2024`, exact: true });
+  await expect(day(17)).toBeDisabled();
+  await day(12).click();
+  await day(10).click();
+  await day(2).click();
+  await day(12).click();
+  await expect(calendar.getByRole('status')).toHaveText('3/10/2024, 12:00:00 AM + 3/2/2024, 12:00:00 AM');
+});
+
+test('half a star is the half where reading starts', async ({ page }) => {
+  const stars = await openExample(page, 'Stars', 'To Tap');
+  const { x, y, width, height } = (await stars.getByRole('img').boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+  await page.mouse.click(x + width * (1 - 0.63), y + height / 2);
+  await expect(stars.getByRole('img')).toHaveAttribute('aria-label', '3.5 / 5');
+});
+
+test('a picture that did not come is asked for again', async ({ page }) => {
+  await page.route('**/blog.jpg', (route) => route.abort());
+  const photo = await openExample(page, 'Picture', 'Photo');
+  const again = photo.getByRole('button', { name: 'إعادة التحميل' });
+  await expect(again).toBeVisible();
+  await page.unroute('**/blog.jpg');
+  await again.click();
+  await expect
+    .poll(() => photo.locator('img').evaluate((image) => (image as HTMLImageElement).naturalWidth))
+    .toBeGreaterThan(0);
+});
+
+test('a finger turns pages in reading direction, and the tabs go with it', async ({ page, context }) => {
+  const example = await openExample(page, 'PillTabs', 'With Pages');
+  const chosen = example.getByRole('tab', { selected: true });
+  const { x, y } = (await example.locator('p').first().boundingBox()) ?? { x: 0, y: 0 };
+  const finger = await context.newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way = 0) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: x + 40 + way, y: y + 50 }],
+    });
+
+  await expect(chosen).toHaveText('الكل');
+  await touch('touchStart');
+  for (let way = 0; way <= 240; way += 20) await touch('touchMove', way);
+  await touch('touchEnd');
+  await expect(chosen).toHaveText('للبيع');
+  await example.getByRole('tab', { name: 'للإيجار' }).click();
+  await expect(example.locator('p', { hasText: 'للإيجار' })).toBeInViewport({ ratio: 0.9 });
+});
+
+test('a notice takes the place of the one before, lets touches through and goes by itself', async ({ page }) => {
+  await page.clock.install();
+  const example = await openExample(page, 'Toast', 'Over The Screen');
+  await expect(example).toBeVisible();
+  await page.clock.pauseAt(Date.now() + 60_000);
+  const shown = page.locator('main > div').getByRole('alert');
+  await example.getByRole('button').click();
+  await example.getByRole('button').click();
+  await expect(shown).toHaveCount(1);
+  // It lies over the title bar.
+  await page.getByRole('button', { name: 'English' }).click();
+  await expect(page.locator('html')).toHaveAttribute('lang', 'en');
+  await page.clock.runFor(3900);
+  await expect(shown).toHaveCount(1);
+  await page.clock.runFor(200);
+  await expect(shown).toHaveCount(0);
+});
+
+test('an address is suggested and found; without an answer the field is still a field', async ({ page }) => {
+  const example = await openExample(page, 'AddressField', 'Finds A Place');
+  const field = example.getByRole('searchbox');
+  await field.fill('الرياض');
+  await example.getByRole('listitem').first().click();
+  await expect(example.getByRole('status')).toHaveText(/^24\.\d+, 46\.\d+$/);
+
+  await page.route('**/services/maps/**', (route) => route.abort());
+  await field.fill('جدة');
+  await field.press('Enter');
+  await expect(example.getByRole('status')).toHaveText('–');
+  await expect(example.getByRole('listitem')).toHaveCount(0);
+});

@@ -1,0 +1,32 @@
+// The gallery, which the built app does not have. The test holds it by `trial`.
+
+import { runInAction } from 'mobx';
+import { createRoot } from 'react-dom/client';
+import { type Locale, language } from '#core/localization/language.ts';
+import { followHistory } from '#core/navigation/navigation.ts';
+import { App } from '#user/App.tsx';
+import { openGallery } from '#user/screens/gallery/GalleryScreen.tsx';
+
+/** Keys that were looked up in vain. */
+const missing = new Set<string>();
+
+/** Turns the app to the language, and from then on notes what has no text in it. */
+async function speak(locale: Locale): Promise<void> {
+  await language.change(locale);
+  const texts = new Proxy(language.texts, {
+    getOwnPropertyDescriptor(known, key) {
+      if (!Object.hasOwn(known, key) && key !== '') missing.add(`${locale}: ${String(key)}`);
+      return Reflect.getOwnPropertyDescriptor(known, key);
+    },
+  });
+  runInAction(() => {
+    language.texts = texts;
+  });
+}
+
+export const trial = { speak, missing: () => [...missing] };
+Object.assign(window, { trial });
+
+await speak('ar_SA');
+openGallery(followHistory());
+createRoot(document.getElementById('app') as HTMLElement).render(<App />);
