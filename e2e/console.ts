@@ -9,7 +9,10 @@ export async function sendForm(page: Page, section: string, form: Record<string,
   return answer.text();
 }
 
-/** On the sign-in page, with a token that the console gives out for this person. */
+/**
+ * On the sign-in page, with a token that the console gives out for this person. An account is at home on one device, so
+ * a test that waits for pushes takes a person whom no other test signs in.
+ */
 export async function signIn(page: Page, uid: string): Promise<void> {
   const [, token = ''] = /id="token"[^>]* value="([^"]+)"/.exec(await sendForm(page, 'tokens', { uid })) ?? [];
   await page.getByRole('textbox').fill(token);
