@@ -2,7 +2,7 @@
 
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
 import { supportUid } from '../chats.ts';
-import { personNamed, phoneOf } from './people.ts';
+import { mohammed, personNamed, phoneOf } from './people.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 
 type Message = {
@@ -29,7 +29,6 @@ export type Chat = {
   more?: StoredMap;
 };
 
-const mohammed = 'mohammedalqahtani';
 const noura = 'nouraaldossary';
 const offers = 'vorlenoffers';
 const reem = 'reemalasiri';

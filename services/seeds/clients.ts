@@ -1,9 +1,8 @@
 // The clients of one person who sells a villa and lets a flat, with what was agreed with each.
 
 import type { StoredMap } from '#wire/values.ts';
+import { mohammed } from './people.ts';
 import type { Seed } from './Seed.ts';
-
-const owner = 'mohammedalqahtani';
 
 type Client = {
   id: string;
@@ -106,7 +105,7 @@ export const clientBook: Seed = {
   async documents({ picture, daysAgo }) {
     const documents: Record<string, StoredMap> = {};
     for (const { id, name, phone, importance, about, knowsFromApp, brief, next, since, meetings } of clients) {
-      documents[`users/${owner}/clients/${id}`] = {
+      documents[`users/${mohammed}/clients/${id}`] = {
         id,
         full_name: name,
         phone_number: phone,
@@ -120,7 +119,7 @@ export const clientBook: Seed = {
       for (const [n, { daysAgo: days, note, file, remindIn }] of meetings.entries()) {
         const meeting = `${id}${n + 1}`;
         const reminder = daysAgo(remindIn === undefined ? days : -remindIn);
-        documents[`users/${owner}/meetings/${meeting}`] = {
+        documents[`users/${mohammed}/meetings/${meeting}`] = {
           id: meeting,
           client_id: id,
           description: note,
@@ -130,7 +129,7 @@ export const clientBook: Seed = {
           date_time: daysAgo(days),
         };
         if (remindIn !== undefined)
-          documents[`reminders/${meeting}`] = { uid: owner, client_id: id, client_name: name, at: reminder };
+          documents[`reminders/${meeting}`] = { uid: mohammed, client_id: id, client_name: name, at: reminder };
       }
     }
     return documents;

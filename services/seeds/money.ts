@@ -2,6 +2,7 @@
 
 import type { StoredMap } from '#wire/values.ts';
 import { unpaid } from '../afterWrites/movements.ts';
+import { mohammed } from './people.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 
 const banks = [
@@ -9,8 +10,6 @@ const banks = [
   { id: 'ghaima', ar: 'بنك الغيمة', en: 'Ghaima Bank', account: '204608015240', iban: 'SA8492000000204608015240' },
   { id: 'sunbula', ar: 'بنك السنبلة', en: 'Sunbula Bank', account: '120738440093', iban: 'SA9793000000120738440093' },
 ];
-
-const payer = 'mohammedalqahtani';
 
 /** For advertisements, beside what is owed for orders. */
 const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isPaid?: boolean][] = [
@@ -23,9 +22,9 @@ const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isP
 ];
 
 const otherFees: [item: string, paymentCase: string, price: number, daysAgo: number, isPaid?: boolean][] = [
-  [`users/${payer}`, 'RentAdsPrices', 250, 6],
-  [`users/${payer}`, 'SellAdsPrices', 500, 7],
-  [`users/${payer}`, 'MajorAdsPrices', 1500, 31],
+  [`users/${mohammed}`, 'RentAdsPrices', 250, 6],
+  [`users/${mohammed}`, 'SellAdsPrices', 500, 7],
+  [`users/${mohammed}`, 'MajorAdsPrices', 1500, 31],
 ];
 
 async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
@@ -52,7 +51,7 @@ export const money: Seed = {
   async documents(help) {
     const { picture, daysAgo } = help;
     const documents: Record<string, StoredMap> = {};
-    for (const fee of await fees(help)) documents[`users/${payer}/financial_movement/${fee.id}`] = fee;
+    for (const fee of await fees(help)) documents[`users/${mohammed}/financial_movement/${fee.id}`] = fee;
     for (const { id, ar, en, account, iban } of banks)
       documents[`bank_account/${id}`] = {
         id,
@@ -70,7 +69,7 @@ export const money: Seed = {
       { name: 'mastercard', scheme: 'Mastercard', bin: '543603', last4: '4444', month: 4, year: year + 3 },
     ];
     for (const { name, scheme, bin, last4, month, year } of cards)
-      documents[`users/${payer}/payment_methods/${name}`] = {
+      documents[`users/${mohammed}/payment_methods/${name}`] = {
         gateway: 'checkout',
         token: `tok_${name}`,
         id: `src_${name}`,

@@ -3,6 +3,7 @@
 import type { StoredMap } from '#wire/values.ts';
 import { chatRoute } from '../chats.ts';
 import { support } from './chats.ts';
+import { mohammed } from './people.ts';
 import type { Seed } from './Seed.ts';
 import { answeredTicket } from './tickets.ts';
 
@@ -81,7 +82,7 @@ export const notifications: Seed = {
   name: 'notifications',
   async documents({ daysAgo }) {
     const told = notices.map(({ daysAgo: days, title, body, action = null, isNew = false }, n): [string, StoredMap] => [
-      `users/mohammedalqahtani/user_notifications/notice${n + 1}`,
+      `users/${mohammed}/user_notifications/notice${n + 1}`,
       { title, body, image: null, seen: !isNew, timestamp: daysAgo(days), actions: [], action },
     ]);
     return Object.fromEntries(told);

@@ -32,9 +32,12 @@ const favourites = [
   946, 967,
 ];
 
+/** Whose lists are full, so that each screen has something to show. */
+export const mohammed = 'mohammedalqahtani';
+
 export const everyone: Person[] = [
   {
-    uid: 'mohammedalqahtani',
+    uid: mohammed,
     name: 'محمد القحطاني',
     number: '01',
     picture: 'man-01',

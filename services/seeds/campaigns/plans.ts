@@ -2,6 +2,7 @@
 
 import type { Point } from '../../maps/places.ts';
 import { Chance } from '../Chance.ts';
+import { mohammed } from '../people.ts';
 import type { Language } from './descriptions.ts';
 import { type Kind, kinds } from './kinds.ts';
 import { cityNamed, districtNamed, spotIn, spotInDistrict, spotOutside } from './spots.ts';
@@ -33,7 +34,6 @@ export type Plan = {
 
 type Chosen = Omit<Plan, 'kind' | 'spot' | 'language'> & { code: string; at: Point | [city: string, district: string] };
 
-const mohammed = 'mohammedalqahtani';
 const noura = 'nouraaldossary';
 
 const chosen: Chosen[] = [
