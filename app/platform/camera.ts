@@ -50,12 +50,16 @@ export class Camera {
   readonly preview = document.createElement('video');
   /** It was taken away: by a call, by a long time in the background, or in the settings. */
   readonly ended: Promise<unknown>;
+  private readonly firstFrame: Promise<unknown>;
   private readonly track: MediaStreamTrack;
 
   constructor(readonly stream: MediaStream) {
     this.track = stream.getVideoTracks()[0] as MediaStreamTrack;
     this.ended = new Promise((resolve) => {
       this.track.onended = resolve;
+    });
+    this.firstFrame = new Promise((resolve) => {
+      this.preview.onloadeddata = resolve;
     });
     this.preview.muted = true;
     this.preview.autoplay = true;
@@ -79,8 +83,8 @@ export class Camera {
 
   /** Switches the light on where the mode or the darkness asks for it. */
   async lightUp(flash: FlashMode): Promise<void> {
-    const isWanted = flash === 'always' || (flash === 'auto' && this.isDark());
-    if (!this.hasFlash || !isWanted) return;
+    await this.firstFrame;
+    if (!this.hasFlash || flash === 'off' || (flash === 'auto' && !this.isDark())) return;
     await this.switchLight(true);
     await new Promise((resolve) => setTimeout(resolve, adaption));
   }

@@ -22,7 +22,7 @@ export function chooseFiles({ kinds = [], multiple = false, camera = false }: Ch
   input.type = 'file';
   input.accept = kinds.map((kind) => accepted[kind]).join();
   input.multiple = multiple;
-  if (camera) input.capture = 'environment';
+  if (camera) input.setAttribute('capture', 'environment');
   // An iPhone forgets an input that is not part of the page.
   input.hidden = true;
   document.body.append(input);

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { tr } from '#core/localization/tr.ts';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import styles from './CameraPreview.module.css';
 import type { CameraState } from './CameraState.ts';
 
@@ -16,7 +16,12 @@ export const CameraPreview = observer(function CameraPreview({ state }: { state:
   }, [camera]);
 
   if (camera) return <div ref={space} className={styles.preview} />;
-  if (failure === 'refused') return <EmptyListText>{tr('there is no camera permission')}</EmptyListText>;
-  if (failure) return <EmptyListText>{tr('camera_not_available')}</EmptyListText>;
-  return <LoadingIndicator />;
+  if (!failure) return <LoadingIndicator />;
+  return (
+    <div className={styles.failure}>
+      <Icon name="services/photography" size={72} color="hint" />
+      {failure === 'refused' && <strong>{tr('there is no camera permission')}</strong>}
+      <p>{failure === 'refused' ? tr('please open permission for camera') : tr('camera_not_available')}</p>
+    </div>
+  );
 });

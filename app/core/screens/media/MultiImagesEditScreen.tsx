@@ -15,6 +15,7 @@ export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({ f
   const screen = useEntry<PickedFile[]>();
   const state = useStateObject(() => new MultiImagesEditProvider(files, screen.close));
   const { selected, canCrop, isBusy } = state;
+  const preview = selected && state.previews.get(selected);
 
   return (
     <BaseScaffold
@@ -27,7 +28,8 @@ export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({ f
       footer={<EditedFiles state={state} />}
     >
       <div className={styles.stage}>
-        {selected && <EditedFile key={selected.name} file={selected} fit="contain" />}
+        {preview && <EditedFile file={preview} fit="contain" />}
+        {selected && <EditedFile file={selected} fit="contain" />}
         {canCrop && (
           <ButtonFrame className={styles.edit} disabled={isBusy} onClick={state.crop}>
             {tr('edit')}

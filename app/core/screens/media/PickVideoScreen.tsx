@@ -52,7 +52,9 @@ export const PickVideoScreen = observer(function PickVideoScreen() {
         </CameraControls>
       }
     >
-      <CameraPreview state={camera} />
+      <div className={styles.space}>
+        <CameraPreview state={camera} />
+      </div>
     </BaseScaffold>
   );
 });

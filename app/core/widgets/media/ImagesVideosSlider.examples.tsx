@@ -6,7 +6,7 @@ const drawing =
   '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="300"><rect width="400" height="300" fill="#f8cb4e"/></svg>';
 const file = new File([drawing], 'drawing.svg', { type: 'image/svg+xml' });
 
-export const PicturesAndAVideo = () => <ImagesVideosSlider height="20rem" imageUrls={photos} movieUrls={[film]} />;
+export const PicturesWithVideo = () => <ImagesVideosSlider height="20rem" imageUrls={photos} movieUrls={[film]} />;
 
 export const PicturesThatFill = () => <ImagesVideosSlider height="25rem" fillImages imageUrls={photos} />;
 

@@ -1,0 +1,254 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { expect, type Locator, type Page, test } from '@playwright/test';
+import { serveTrial } from './serveTrial.ts';
+
+// One server for all of them.
+test.describe.configure({ mode: 'default' });
+
+let server: Awaited<ReturnType<typeof serveTrial>>;
+test.beforeAll(async () => {
+  server = await serveTrial('gallery/trial.tsx');
+});
+test.afterAll(() => server.close());
+
+const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url));
+const fileOf = (name: string, mimeType: string) => ({ name, mimeType, buffer: readFileSync(pathOf(`media/${name}`)) });
+
+/** The only screen, dialog or sheet that can be used. */
+const top = (page: Page) => page.locator('main > section:not([inert])');
+const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click();
+
+/** Opens a media screen from the gallery of components, which shows what came back from it. */
+async function open(page: Page, name: string) {
+  await page.goto(`${server.address}gallery/mediaScreens`);
+  await tap(page, name);
+}
+
+const returned = (page: Page) => top(page).getByRole('listitem');
+
+type Files = Parameters<Locator['setInputFiles']>[0];
+
+async function choose(page: Page, button: string, files: Files) {
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, button);
+  await (await chooser).setFiles(files);
+}
+
+/** A photo of one colour. */
+async function plainPhoto(page: Page, name: string, width: number, height: number) {
+  const content = await page.evaluate(
+    async ([width, height]) => {
+      const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+      context.fillStyle = '#808080';
+      context.fillRect(0, 0, width, height);
+      const bytes = new Uint8Array(await (await context.canvas.convertToBlob()).arrayBuffer());
+      return btoa(String.fromCharCode(...bytes));
+    },
+    [width, height] as const,
+  );
+  return { name, mimeType: 'image/png', buffer: Buffer.from(content, 'base64') };
+}
+
+/** How far a photo is, in the mean of its colours, from the plain one with one mark at its place. */
+function distanceFromMarked(photo: Locator) {
+  const mark = readFileSync(pathOf('../app/core/theme/art/logo/watermark.png')).toString('base64');
+  return photo.evaluate(async (image: HTMLImageElement, mark) => {
+    const { naturalWidth: width, naturalHeight: height } = image;
+    const pixels = (draw: (context: OffscreenCanvasRenderingContext2D) => void) => {
+      const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+      draw(context);
+      return context.getImageData(0, 0, width, height).data;
+    };
+    const answer = await fetch(`data:image/png;base64,${mark}`);
+    const stamp = await createImageBitmap(await answer.blob());
+    const expected = pixels((context) => {
+      context.fillStyle = '#808080';
+      context.fillRect(0, 0, width, height);
+      context.drawImage(stamp, width - 225, 25);
+    });
+    const found = pixels((context) => context.drawImage(image, 0, 0));
+    return found.reduce((sum, value, index) => sum + Math.abs(value - (expected[index] ?? 0)), 0) / found.length;
+  }, mark);
+}
+
+/** How much bluer than red it is, in the middle of its upper and of its lower edge. */
+const blueness = (photo: Locator) =>
+  photo.evaluate((image: HTMLImageElement) => {
+    const { naturalWidth: width, naturalHeight: height } = image;
+    const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+    context.drawImage(image, 0, 0);
+    return [5, height - 5].map((y) => {
+      const [red = 0, , blue = 0] = context.getImageData(width / 2, y, 1, 1).data;
+      return blue - red;
+    });
+  });
+
+const sizeOf = (photo: Locator) =>
+  photo.evaluate(({ naturalWidth, naturalHeight }: HTMLImageElement) => [naturalWidth, naturalHeight]);
+
+test('a photo from the gallery is marked once, 25 pixels from its corner, and cut off where it is narrow', async ({
+  page,
+}) => {
+  for (const [width, height] of [
+    [400, 300],
+    [150, 300],
+  ] as const) {
+    await open(page, 'اختيار صورة');
+    await choose(page, 'معرض الصور', await plainPhoto(page, 'plain.png', width, height));
+    await top(page).getByRole('radio', { name: 'الأصلية' }).click();
+    await tap(page, 'تم');
+    await tap(page, 'تأكيد');
+    await expect(returned(page)).toContainText(/^\w{20}\.jpeg, image\/jpeg/);
+    expect(await sizeOf(returned(page).locator('img'))).toEqual([width, height]);
+    expect(await distanceFromMarked(returned(page).locator('img'))).toBeLessThan(0.5);
+  }
+});
+
+test('the camera takes a photo, which can be taken again; on the way back its light goes out', async ({ page }) => {
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wishes) => {
+      const stream = await open(wishes);
+      Object.assign(window, { tracks: stream.getTracks() });
+      return stream;
+    };
+  });
+  const lights = () =>
+    page.evaluate(() => (window as unknown as { tracks: MediaStreamTrack[] }).tracks.map((track) => track.readyState));
+
+  await open(page, 'اختيار صورة');
+  await tap(page, 'التقاط صورة');
+  await tap(page, 'تم');
+  await tap(page, 'إعادة الالتقاط');
+  await tap(page, 'التقاط صورة');
+  await tap(page, 'تم');
+  expect(await lights()).toEqual(['live']);
+  await tap(page, 'تأكيد');
+  // The widest part of 1920 × 1080 pixels that is 3:2.
+  await expect.poll(() => sizeOf(returned(page).locator('img'))).toEqual([1620, 1080]);
+  expect(await lights()).toEqual(['ended']);
+
+  await tap(page, 'اختيار صورة');
+  await tap(page, 'التقاط صورة');
+  await tap(page, 'تم');
+  await expect(top(page).getByRole('button', { name: 'تأكيد' })).toBeVisible();
+  await page.goBack();
+  await expect(returned(page)).toHaveCount(0);
+  expect(await lights()).toEqual(['ended']);
+});
+
+test('a recording stops by itself after 30 seconds, plays, and comes back as a video', async ({ page }) => {
+  await page.clock.install();
+  await open(page, 'اختيار فيديو');
+  await tap(page, 'بدء التصوير');
+  await page.clock.runFor(29_000);
+  await expect(top(page).getByRole('time')).toHaveText('00:29');
+  await page.clock.runFor(1000);
+  await tap(page, 'تشغيل');
+  await expect(top(page).getByRole('button', { name: 'إيقاف مؤقت' })).toBeVisible();
+  await tap(page, 'تأكيد');
+  await expect(returned(page)).toContainText(/^\w{20}\.(mp4|webm), video\/\1/);
+});
+
+/** A file that lasts so many milliseconds. */
+function silence(milliseconds: number) {
+  const samples = milliseconds * 8;
+  const head = Buffer.alloc(44);
+  head.write('RIFF');
+  head.writeUInt32LE(36 + samples, 4);
+  head.write('WAVEfmt ', 8);
+  for (const [place, value] of [
+    [16, 16],
+    [24, 8000],
+    [28, 8000],
+    [40, samples],
+  ] as const)
+    head.writeUInt32LE(value, place);
+  for (const [place, value] of [
+    [20, 1],
+    [22, 1],
+    [32, 1],
+    [34, 8],
+  ] as const)
+    head.writeUInt16LE(value, place);
+  head.write('data', 36);
+  return { name: 'film.mp4', mimeType: 'video/mp4', buffer: Buffer.concat([head, Buffer.alloc(samples, 128)]) };
+}
+
+test('a chosen video lasts 31 seconds at most', async ({ page }) => {
+  await open(page, 'اختيار فيديو');
+  await choose(page, 'معرض الصور', silence(31_001));
+  await expect(top(page)).toContainText('يجب ألا تتجاوز مدة الفيديو 30 ثانية');
+  await tap(page, 'موافق');
+  await choose(page, 'معرض الصور', { name: 'broken.mp4', mimeType: 'video/mp4', buffer: Buffer.from('no video') });
+  await expect(page.getByRole('alert')).toContainText('لم تتم إضافة هذا الفيديو');
+  await choose(page, 'معرض الصور', silence(31_000));
+  await tap(page, 'تأكيد');
+  await expect(returned(page)).toHaveText('film.mp4, video/mp4, 248 kB');
+});
+
+test('the editor gives back photos small, marked and upright, and other files as they were, in their order', async ({
+  page,
+}) => {
+  await page.goto(`${server.address}gallery/mediaScreens`);
+  const plain = await plainPhoto(page, 'plain.png', 400, 300);
+  const broken = { name: 'broken.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no photo') };
+  await choose(page, 'الملفات', [
+    fileOf('phone-photo-sideways.jpg', 'image/jpeg'),
+    plain,
+    broken,
+    fileOf('property-video-short.mp4', 'video/mp4'),
+    fileOf('property-plan.pdf', 'application/pdf'),
+  ]);
+  // What is no photo after all goes, and the rest stays.
+  await expect(top(page).getByRole('listitem')).toHaveCount(4);
+  await tap(page, 'property-plan.pdf');
+  await expect(top(page).getByRole('button', { name: 'تعديل' })).toHaveCount(0);
+
+  await tap(page, 'plain.png');
+  await tap(page, 'تعديل');
+  await top(page).getByRole('radio', { name: '1:1' }).click();
+  await tap(page, 'تم');
+  await tap(page, 'تم');
+  await expect(returned(page)).toHaveText([
+    /^phone-photo-sideways.jpg, image\/jpeg/,
+    /^plain.png, image\/jpeg/,
+    'property-video-short.mp4, video/mp4, 574 kB',
+    'property-plan.pdf, application/pdf, 60 kB',
+  ]);
+  const [upright, square] = [returned(page).nth(0).locator('img'), returned(page).nth(1).locator('img')];
+  expect(await sizeOf(upright)).toEqual([600, 800]);
+  const [sky = 0, road = 0] = await blueness(upright);
+  expect([sky > 30, road < 15]).toEqual([true, true]);
+  expect(await sizeOf(square)).toEqual([300, 300]);
+  expect(await distanceFromMarked(square)).toBeLessThan(1);
+});
+
+test('slides follow a finger in reading direction and then run round by themselves', async ({ page }) => {
+  await page.clock.install();
+  for (const [language, way] of [
+    ['ar', 200],
+    ['en', -200],
+  ] as const) {
+    await page.goto(`${server.address}gallery/ImagesVideosSlider`);
+    if (language === 'en') await tap(page, 'English');
+    const slides = top(page).locator('section', { hasText: 'Pictures With Video' }).getByRole('listitem');
+    const expectSlide = (place: number) => expect(slides.nth(place)).toBeInViewport({ ratio: 0.95 });
+    await slides.first().scrollIntoViewIfNeeded();
+    await expectSlide(0);
+
+    const { x = 0, y = 0, width = 0 } = (await slides.first().boundingBox()) ?? {};
+    await page.mouse.move(x + width / 2, y + 50);
+    await page.mouse.down();
+    await page.mouse.move(x + width / 2 + way, y + 50, { steps: 5 });
+    await page.mouse.up();
+    await page.clock.runFor(2000);
+    await expectSlide(1);
+    for (const place of [2, 0]) {
+      await page.clock.runFor(4000);
+      await expectSlide(place);
+    }
+  }
+});
