@@ -115,8 +115,7 @@ export class ConversationsRepo {
 
   /** The signed-in person's chat with the support about their ticket. */
   async createTicketConversation({ ticketId }: { ticketId: string }): Promise<Conversation> {
-    const uid = AuthService.instance.currentUserUid();
-    const currentUser = uid && (await UsersRepo.instance.getAppUser(uid));
+    const currentUser = await UsersRepo.instance.getAppUser(AuthService.instance.signedInUid());
     if (!currentUser) throw new ServiceError('missing', 'Only somebody with an account can write to the support.');
     return this.createConversation({
       currentUser,
@@ -148,11 +147,10 @@ export class ConversationsRepo {
   }
 
   /** Takes the chat out of the signed-in person's list until there is something new. The other member keeps it. */
-  deleteConversation(conversationId: string): Promise<void> {
-    const uid = AuthService.instance.currentUserUid();
-    if (!uid) return Promise.reject(new ServiceError('refused', 'Only its members can delete a chat.'));
+  async deleteConversation(conversationId: string): Promise<void> {
+    const uid = AuthService.instance.signedInUid();
     const flag = isUserApp() ? 'hide_conversation_from_user' : 'hide_conversation_from_provider';
-    return update(conversationId, { [flag]: true, hidden_for: new ArrayUnion([uid]) });
+    await update(conversationId, { [flag]: true, hidden_for: new ArrayUnion([uid]) });
   }
 
   /** The same for both, whoever blocks. */
@@ -165,7 +163,7 @@ export class ConversationsRepo {
     const blockId = this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId });
     const block = new Block({
       blockId,
-      blockerId: AuthService.instance.currentUserUid(),
+      blockerId: AuthService.instance.signedInUid(),
       user1Uid: blockerId,
       user2Uid: blockedId,
     });

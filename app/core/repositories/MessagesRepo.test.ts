@@ -46,5 +46,5 @@ test('files of one name lie apart, and belong to who sends them', async () => {
     expect(decodeURIComponent(address)).toMatch(new RegExp(`users/${omar}/conversations_files/${chat}/\\d{16}\\?`));
 
   identity.signOut();
-  await expect(repo.uploadFileToChat(new File([''], 'plan.pdf'), chat)).rejects.toMatchObject({ code: 'refused' });
+  await expect(repo.uploadFileToChat(new File([''], 'plan.pdf'), chat)).rejects.toMatchObject({ code: 'signed-out' });
 });

@@ -2,7 +2,6 @@
 // listed, its unseen messages are counted, and the other member hears of it.
 
 import { uploadFile } from '#platform/files.ts';
-import { ServiceError } from '#wire/documents.ts';
 import { ChatMessage } from '../models/ChatMessage.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { AuthService } from '../services/AuthService.ts';
@@ -31,14 +30,14 @@ export class MessagesRepo {
   }
 
   /** What the signed-in person wrote, in one line. */
-  sendText(text: string, conversationId: string): Promise<void> {
+  async sendText(text: string, conversationId: string): Promise<void> {
     const message = new ChatMessage({
-      senderId: AuthService.instance.currentUserUid(),
+      senderId: AuthService.instance.signedInUid(),
       messageType: 'USER_TEXT',
       messageContent: text.trim().replace(/\s*\n\s*/g, ' '),
       seen: false,
     });
-    return this.sendChatMessage(message, conversationId);
+    await this.sendChatMessage(message, conversationId);
   }
 
   /** All messages of the other member that were not seen yet. */
@@ -63,8 +62,7 @@ export class MessagesRepo {
 
   /** Answers the address to put into the message. */
   async uploadFileToChat(file: PickedFile, conversationId: string): Promise<string> {
-    const uid = AuthService.instance.currentUserUid();
-    if (!uid) throw new ServiceError('refused', 'Only somebody who is signed in can send files.');
+    const uid = AuthService.instance.signedInUid();
     const path = `users/${uid}/conversations_files/${conversationId}/${uploadMicroseconds()}`;
     return fileKind(file) === 'video' ? uploadVideo(path, file) : uploadFile(path, file);
   }

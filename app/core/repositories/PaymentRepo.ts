@@ -1,6 +1,5 @@
 // The cards and wallets that a person has saved.
 
-import { ServiceError } from '#wire/documents.ts';
 import { PaymentMethod } from '../models/PaymentMethod.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
@@ -25,10 +24,8 @@ export class PaymentRepo {
 
   /** The token stands for the card: its number is known to the payment service alone. */
   async addCreditCardPaymentMethod(token: string, ownerName: string): Promise<void> {
-    const uid = AuthService.instance.currentUserUid();
-    if (!uid) throw new ServiceError('signed-out', 'Nobody is signed in to save a card.');
     await FirestoreService.instance.addDocument({
-      path: FirestorePath.paymentMethods(uid),
+      path: FirestorePath.paymentMethods(AuthService.instance.signedInUid()),
       data: { gateway: 'checkout', token, owner_name: ownerName },
     });
   }

@@ -60,7 +60,7 @@ export class RatingUserRepo {
 }
 
 function ratingOf(review: Omit<Review, 'isUser'>): StoredMap {
-  const reviewerId = AuthService.instance.currentUserUid();
+  const reviewerId = AuthService.instance.signedInUid();
   return new RatingUser({ ...review, reviewerId, dateTime: Timestamp.now() }).toMap();
 }
 
