@@ -11,25 +11,28 @@ export function shortDate(date: Date): string {
   return isArabic() ? `${year}/${month}/${day}` : `${day}/${month}/${year}`;
 }
 
-/** Such as "May 31, 2024". */
-export function longDate(date: Date): string {
-  return date.toLocaleDateString(intlLocale(), { year: 'numeric', month: 'long', day: 'numeric' });
+/** Writes dates in the present language. To make a format takes some hundred times as long as to use it. */
+function written(options: Intl.DateTimeFormatOptions): (date: Date) => string {
+  const formats = new Map<string, Intl.DateTimeFormat>();
+  return (date) => {
+    const locale = intlLocale();
+    const format = formats.get(locale) ?? new Intl.DateTimeFormat(locale, options);
+    formats.set(locale, format);
+    return format.format(date);
+  };
 }
+
+/** Such as "May 31, 2024". */
+export const longDate = written({ year: 'numeric', month: 'long', day: 'numeric' });
 
 /** Such as "May 2024". */
-export function monthAndYear(date: Date): string {
-  return date.toLocaleDateString(intlLocale(), { year: 'numeric', month: 'long' });
-}
+export const monthAndYear = written({ year: 'numeric', month: 'long' });
 
 /** Such as "Fri". */
-export function weekday(date: Date): string {
-  return date.toLocaleDateString(intlLocale(), { weekday: 'short' });
-}
+export const weekday = written({ weekday: 'short' });
 
 /** Such as "03:07 PM". */
-export function timeOfDay(date: Date): string {
-  return date.toLocaleTimeString(intlLocale(), { hour: '2-digit', minute: '2-digit', hour12: true });
-}
+export const timeOfDay = written({ hour: '2-digit', minute: '2-digit', hour12: true });
 
 const units = [
   ['year', 365 * 86_400],
