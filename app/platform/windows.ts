@@ -33,6 +33,11 @@ export function openOutside(address: string): boolean {
   return true;
 }
 
+/** Whether a text is nothing but a whole address that `openOutside` would open. */
+export function isOutsideAddress(text: string): boolean {
+  return /^[^/\s]\S*$/.test(text) && readAddress(text) !== undefined;
+}
+
 /** An address that a page can be shown from; absent when it is none. */
 export function pageAddress(address: string): string | undefined {
   const url = readAddress(address);

@@ -1,5 +1,15 @@
 import type { Settings } from '../settings.ts';
 
+/** Why people report an advertisement. With the last one they write their own. */
+const reportReasons = [
+  { ar: 'العقار غير متاح', en: 'The property is no longer available' },
+  { ar: 'السعر غير صحيح', en: 'The price is wrong' },
+  { ar: 'الصور لعقار آخر', en: 'The pictures show another property' },
+  { ar: 'الموقع على الخريطة غير صحيح', en: 'The place on the map is wrong' },
+  { ar: 'لا يحق للمعلن عرض هذا العقار', en: 'The advertiser has no right to offer it' },
+  { ar: 'سبب آخر', en: 'Another reason' },
+];
+
 /** What open apps fetch as long as the console has not changed it. */
 export function remoteValues(address: string, { linkPrefixes }: Settings): Record<string, string> {
   return {
@@ -24,6 +34,10 @@ export function remoteValues(address: string, { linkPrefixes }: Settings): Recor
     snapchat_url: 'https://www.snapchat.com/add/vorlenapp',
     max_num_user_order: '2',
     pagination_hits_per_page: '50',
+    report_campaign_reason: JSON.stringify({
+      report_ar: reportReasons.map(({ ar }) => ar),
+      report_en: reportReasons.map(({ en }) => en),
+    }),
     vorlen_personal_profile_ar: `فورلن سوق عقاري يجمع الباحث عن سكن أو أرض بمن يعرضها، من الملاك والوسطاء والشركات.
 
 تتصفّح العقارات على الخريطة أو في قوائم، وتعرف أسعار الأحياء وتقييم سكانها قبل أن تقرر. وإن كان لديك عقار فأضف إعلانك بصوره وتفاصيله، وتابع من شاهده وراسلهم من التطبيق نفسه.

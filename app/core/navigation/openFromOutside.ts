@@ -26,11 +26,12 @@ export function openFromOutside(address: string): void {
   forget();
   forget = when(
     () => stack.screens.some(({ name }) => mainScreens.has(name)),
-    () => open(address),
+    () => followRoute(address),
   );
 }
 
-function open(address: string): void {
+/** Opens what an address names, in an app that stands. What it should not name, or what is none, opens nothing. */
+export function followRoute(address: string): void {
   const [path = '', query] = address.split(/\?(.*)/s);
   const campaignId = new URLSearchParams(query).get('campaignId');
   if (path === '/HomeScreen') {

@@ -29,5 +29,8 @@ export const VeryLong = card(
   new Service({ nameAr: 'خدمة '.repeat(40), nameEn: 'Service '.repeat(30) }),
 );
 export const NotToBeTapped = observer(() => (
-  <UncompletedOrderItem service={photography} serviceOrder={new ServiceOrder({ orderStatus: 'draft' })} />
+  <UncompletedOrderItem
+    service={photography}
+    serviceOrder={new ServiceOrder({ orderNumber: '605', orderStatus: 'draft' })}
+  />
 ));

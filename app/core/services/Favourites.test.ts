@@ -1,0 +1,48 @@
+import { beforeEach, expect, test } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { AppUser } from '../models/AppUser.ts';
+import { notices } from '../widgets/notices/notices.ts';
+import { Favourites } from './Favourites.ts';
+import { SettingsProvider } from './SettingsProvider.ts';
+
+const { documents } = await servicesForTests();
+const settings = SettingsProvider.instance;
+const { includes, toggle } = Favourites.instance;
+
+let uid: string;
+
+beforeEach(async () => {
+  uid = newPerson('reader');
+  const document = { uid, favourite_listings: ['kept'] };
+  await signInAs(uid, document);
+  settings.setAppUser(AppUser.fromMap(document));
+});
+
+const stored = async () => (await documents.read(`users/${uid}`))?.favourite_listings;
+
+test('a heart counts at once, and what is stored follows the last of some quick taps', async () => {
+  const one = toggle('villa');
+  expect(includes('villa')).toBe(true);
+  toggle('villa');
+  expect(includes('villa')).toBe(false);
+  await one;
+  expect([await stored(), settings.appUser?.favouriteListings]).toEqual([['kept'], ['kept']]);
+
+  await Promise.all([toggle('villa'), toggle('villa'), toggle('villa'), toggle('kept')]);
+  expect([await stored(), settings.appUser?.favouriteListings]).toEqual([['villa'], ['villa']]);
+  expect(settings.appUser?.changes()).toEqual({});
+});
+
+test('a heart that cannot be stored goes back, with a notice', async () => {
+  await documents.write({ kind: 'delete', path: `users/${uid}` });
+  const toggled = toggle('villa');
+  expect(includes('villa')).toBe(true);
+  await toggled;
+  expect([includes('villa'), notices.shown.map(({ kind }) => kind)]).toEqual([false, ['snackBar']]);
+});
+
+test('a guest has none', async () => {
+  settings.setAppUser(undefined);
+  await toggle('villa');
+  expect(includes('villa')).toBe(false);
+});

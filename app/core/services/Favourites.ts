@@ -1,0 +1,60 @@
+// The advertisements that the signed-in person keeps an eye on.
+
+import { makeAutoObservable } from 'mobx';
+import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
+import { FeedbackService } from './FeedbackService.tsx';
+import { SettingsProvider } from './SettingsProvider.ts';
+
+export class Favourites {
+  static readonly instance = new Favourites();
+
+  /** By campaign: what the person has tapped and the services have not stored yet. */
+  private readonly wanted = new Map<string, boolean>();
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  includes(campaignId: string): boolean {
+    const stored = SettingsProvider.instance.appUser?.favouriteListings ?? [];
+    return this.wanted.get(campaignId) ?? stored.includes(campaignId);
+  }
+
+  /** Counts at once. When it cannot be stored, it is taken back with a notice. */
+  async toggle(campaignId: string): Promise<void> {
+    const uid = SettingsProvider.instance.appUser?.uid;
+    if (!uid) return;
+    const isStoring = this.wanted.has(campaignId);
+    this.wanted.set(campaignId, !this.includes(campaignId));
+    if (isStoring) return;
+    try {
+      await this.store(uid, campaignId);
+    } catch (error) {
+      FeedbackService.instance.showFailure(error);
+    }
+    this.forget(campaignId);
+  }
+
+  /** One write after the other, until the last tap is stored. */
+  private async store(uid: string, campaignId: string): Promise<void> {
+    let add: boolean | undefined;
+    while (add !== this.wanted.get(campaignId)) {
+      add = this.wanted.get(campaignId) === true;
+      await CampaignsRepo.instance.addRemoveCampaignToFavorites(uid, campaignId, add);
+      this.tellSettings(uid, campaignId, add);
+    }
+  }
+
+  private tellSettings(uid: string, campaignId: string, add: boolean): void {
+    const { appUser, setAppUser } = SettingsProvider.instance;
+    if (appUser?.uid !== uid) return;
+    const others = (appUser.favouriteListings ?? []).filter((id) => id !== campaignId);
+    const user = appUser.copy({ favouriteListings: add ? [...others, campaignId] : others });
+    user.remember();
+    setAppUser(user);
+  }
+
+  private forget(campaignId: string): void {
+    this.wanted.delete(campaignId);
+  }
+}

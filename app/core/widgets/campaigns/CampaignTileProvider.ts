@@ -1,0 +1,36 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { campaignPicture } from './campaignPicture.ts';
+
+/** One campaign of a list, as it is now. */
+export class CampaignTileProvider {
+  constructor(public campaign: Campaign) {
+    makeAutoObservable(this, { campaign: observableRef }, { autoBind: true });
+  }
+
+  get isOwn(): boolean {
+    const { appUser } = SettingsProvider.instance;
+    return appUser !== undefined && appUser.uid === this.campaign.advertiserUID;
+  }
+
+  get canBeFavourite(): boolean {
+    return SettingsProvider.instance.appUser !== undefined && !this.isOwn;
+  }
+
+  /** Absent when it has none of its own. */
+  get picture(): string | undefined {
+    return campaignPicture(this.campaign, SettingsProvider.instance.campaignDefaultImageUrl);
+  }
+
+  /** Keeps it current until the answer is called. */
+  follow(): () => void {
+    return CampaignsRepo.instance.getCampaignStream(this.campaign.id).listen(this.update);
+  }
+
+  /** A deleted one stays as it was. */
+  private update(campaign: Campaign | undefined): void {
+    if (campaign) this.campaign = campaign;
+  }
+}

@@ -1,0 +1,28 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { Favourites } from '#core/services/Favourites.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './FavouriteButton.module.css';
+
+interface Props {
+  campaignId: string;
+  className?: string | undefined;
+}
+
+/** Puts a campaign among the signed-in person's favourites, or takes it out again. */
+export const FavouriteButton = observer(function FavouriteButton({ campaignId, className }: Props) {
+  const { includes, toggle } = Favourites.instance;
+  const isFavourite = includes(campaignId);
+  return (
+    <ButtonFrame
+      className={clsx(styles.button, className)}
+      aria-label={tr('favourite')}
+      aria-pressed={isFavourite}
+      onClick={() => toggle(campaignId)}
+    >
+      <Icon name={isFavourite ? 'heart' : 'regular/heart'} size={13} color={isFavourite ? 'favourite' : 'text'} />
+    </ButtonFrame>
+  );
+});

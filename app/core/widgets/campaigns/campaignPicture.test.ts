@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { Attributes } from '#core/models/Attributes.ts';
+import { Campaign } from '#core/models/Campaign.ts';
+import { Pages } from '#core/models/Pages.ts';
+import { UrlFile } from '#core/models/UrlFile.ts';
+import { campaignPicture } from './campaignPicture.ts';
+
+const page = (...urls: string[]) =>
+  new Pages({
+    attributes: [
+      new Attributes({ attributeType: 'Switch' }),
+      new Attributes({ attributeType: 'Select_Images', urlFiles: urls.map((url) => new UrlFile({ url })) }),
+    ],
+  });
+const form = { isNew: true, pages: [page('p1'), page(), page('p3', 'p4'), page()] };
+
+test.each<[string, Partial<Campaign>, string | undefined]>([
+  ['its first picture', { imagesURLs: ['a', 'b'] }, 'a'],
+  ['none', { imagesURLs: [] }, undefined],
+  ['none where the default one is stored', { imagesURLs: ['default'], thumbnailURL: 'default' }, undefined],
+  ['the first of the last page of its form that has any', { ...form, imagesURLs: ['a'] }, 'p3'],
+  ['its first one when its form has none', { isNew: true, pages: [page()], imagesURLs: ['a'] }, 'a'],
+  ['its first one when it has a thumbnail', { ...form, hasThumbnail: true, imagesURLs: ['a'] }, 'a'],
+  ['none without any, whatever its form holds', { ...form, imagesURLs: [] }, undefined],
+])('a campaign shows %s', (_what, campaign, picture) => {
+  expect(campaignPicture(new Campaign(campaign), 'default')).toBe(picture);
+});
+
+test('a campaign without a thumbnail shows its picture while the default one is unknown', () => {
+  expect(campaignPicture(new Campaign({ imagesURLs: ['a'], thumbnailURL: undefined }), undefined)).toBe('a');
+});

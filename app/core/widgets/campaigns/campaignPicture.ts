@@ -1,0 +1,16 @@
+import type { Campaign } from '#core/models/Campaign.ts';
+
+/** The address of the picture that a campaign shows in lists; absent when it has none of its own. */
+export function campaignPicture(campaign: Campaign, defaultPicture: string | undefined): string | undefined {
+  const { thumbnailURL, imagesURLs = [], hasThumbnail, isNew } = campaign;
+  const isDefault = defaultPicture !== undefined && thumbnailURL === defaultPicture;
+  if (isDefault || imagesURLs.length === 0) return undefined;
+  return (isNew && !hasThumbnail ? pictureOfForm(campaign) : undefined) ?? imagesURLs[0];
+}
+
+/** The first one of the last page that has any. */
+function pictureOfForm({ pages }: Campaign): string | undefined {
+  return pages
+    .map(({ attributes }) => attributes.find(({ attributeType }) => attributeType === 'Select_Images'))
+    .findLast((attribute) => attribute?.urlFiles.length)?.urlFiles[0]?.url;
+}

@@ -1,0 +1,24 @@
+import clsx from 'clsx';
+import type { ConversationMembers } from '#core/models/ConversationMembers.ts';
+import { Icon } from '../icons/Icon.tsx';
+import { Avatar } from '../pictures/Avatar.tsx';
+import styles from './CustomUserImage.module.css';
+
+/** Whom one talks with, with a green dot while they have the app open. */
+export function CustomUserImage({
+  peer,
+  isSupport,
+}: {
+  peer: ConversationMembers | undefined;
+  isSupport: boolean | undefined;
+}) {
+  return (
+    <span className={clsx(styles.image, peer?.lastSeen === 'now' && styles.online)}>
+      {isSupport ? (
+        <Icon name="logo/outline" size={45} color="surface" />
+      ) : (
+        <Avatar address={peer?.image} size={45} className={styles.picture} />
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,30 @@
+import { observer } from 'mobx-react-lite';
+import type { TextKey } from '#core/localization/texts/keys.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { ChatMessage } from '#core/models/ChatMessage.ts';
+import { Icon } from '../icons/Icon.tsx';
+import type { IconName } from '../icons/icons.ts';
+import styles from './LastMessage.module.css';
+
+/** By the end of the message type's name. */
+const kinds: Record<string, [IconName, TextKey]> = {
+  VOICE: ['microphone', 'voice clip'],
+  IMAGE: ['image', 'image'],
+  VIDEO: ['video', 'video'],
+  LOCATION: ['location-dot', 'location'],
+  FILE: ['file-lines', 'file'],
+};
+
+/** A message in one line. */
+export const LastMessage = observer(function LastMessage({ message }: { message: ChatMessage }) {
+  const { messageType = '', messageContent } = message;
+  const kind = messageType.split('_')[1] ?? '';
+  const [icon, text] = kinds[kind] ?? [];
+  if (kind !== 'TEXT' && !text) return null;
+  return (
+    <p className={styles.message}>
+      {icon && <Icon name={icon} size={14} />}
+      <span dir="auto">{text ? tr(text) : String(messageContent)}</span>
+    </p>
+  );
+});

@@ -1,0 +1,105 @@
+import { reaction } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ChatMessage } from '#core/models/ChatMessage.ts';
+import { stack } from '#core/navigation/navigation.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { notices } from '../notices/notices.ts';
+import { MessageItemProvider } from './MessageItemProvider.ts';
+
+const { documents, files } = await servicesForTests();
+
+let uid: string;
+
+beforeEach(async () => {
+  uid = newPerson('reader');
+  await signInAs(uid, { uid });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const shown = (message: Partial<ChatMessage>) => {
+  const item = new MessageItemProvider(new ChatMessage(message));
+  void item.start();
+  return item;
+};
+
+test.each([
+  ['https://vorlen.example/villa?id=7#pictures', true],
+  ['tel:+966500000001', true],
+  ['javascript:alert(1)', false],
+  ['data:text/html,hello', false],
+  ['/HomeScreen', false],
+  ['www.vorlen.example', false],
+  ['https://vorlen.example is our page', false],
+  ['ملاحظة: غدًا', false],
+])('as a link, "%s" is %s', (messageContent, isLink) => {
+  expect(shown({ messageType: 'USER_TEXT', messageContent }).isLink).toBe(isLink);
+  expect(shown({ messageType: 'USER_IMAGE', messageContent }).isLink).toBe(false);
+});
+
+test('two files of one name are two, and each opens its own', async () => {
+  const opened = vi.spyOn(DynamicLinkService.instance, 'launchURL').mockReturnValue(true);
+  const addresses = await Promise.all(
+    ['one', 'two'].map((name) => files.put(`users/${uid}/${name}`, Buffer.from(`%PDF-${name}${'.'.repeat(200_000)}`))),
+  );
+  const [one, two] = addresses.map((messageContent) =>
+    shown({ id: 'message1', messageType: 'USER_FILE', messageContent, name: 'offer.pdf' }),
+  ) as [MessageItemProvider, MessageItemProvider];
+
+  const progress: (number | undefined)[] = [];
+  const stop = reaction(
+    () => one.downloadProgress,
+    (percent) => progress.push(percent),
+  );
+  await Promise.all([one.openFile(), one.openFile()]);
+  stop();
+  expect(progress.slice(-2)).toEqual([100, undefined]);
+  expect(progress.slice(0, -1)).toEqual(progress.slice(0, -1).toSorted((a, b) => Number(a) - Number(b)));
+  expect([one.isFileDownloaded, two.isFileDownloaded, opened.mock.calls]).toEqual([true, false, []]);
+
+  await one.openFile();
+  await two.openFile();
+  await two.openFile();
+  expect(opened.mock.calls).toEqual([[addresses[0]], [addresses[1]]]);
+});
+
+test('a picture opens in the app as soon as it is there, unless the chat was left', async () => {
+  const picture = Buffer.from([0xff, 0xd8, 0xff, 0xe0]);
+  const messageContent = await files.put(`users/${uid}/picture.pdf`, picture);
+  const screens = stack.screens.length;
+  const left = shown({ id: 'message1', messageType: 'USER_FILE', messageContent });
+  const download = left.openFile();
+  left.dispose();
+  await download;
+  expect(stack.screens.length).toBe(screens);
+  await shown({ id: 'message1', messageType: 'USER_FILE', messageContent }).openFile();
+  expect(stack.screens.length).toBe(screens + 1);
+});
+
+test('a file that cannot be fetched leaves the arrow, and a notice', async () => {
+  const item = shown({ id: 'message1', messageType: 'USER_FILE', messageContent: '/services/files/o/none?token=1' });
+  await item.openFile();
+  expect([item.isDownloading, item.downloadProgress, item.isFileDownloaded]).toEqual([false, undefined, false]);
+  expect(notices.shown).toMatchObject([{ kind: 'snackBar' }]);
+});
+
+test.each([
+  ['one’s own', true, { hide_message_by_user: true, hide_message_by_provider: true }],
+  ['another’s', false, { hide_message_by_provider: true }],
+])('%s message is deleted', async (_whose, isOwn, hidden: StoredMap) => {
+  const peer = newPerson('peer');
+  const chat = `${[uid, peer].toSorted().join('-')}-null`;
+  const senderId = isOwn ? uid : peer;
+  const path = `conversations/${chat}/messages/message1`;
+  await documents.write(
+    { kind: 'replace', path: `conversations/${chat}`, data: { members_ids: [uid, peer] } },
+    { kind: 'replace', path, data: { senderId } },
+  );
+  await shown({ id: 'message1', senderId, messageType: 'USER_TEXT' }).deleteMessage(chat);
+  expect(await documents.read(path)).toEqual({ senderId, ...hidden });
+});
+
+test('a place is copied as its point', () => {
+  expect(shown({ messageType: 'USER_LOCATION', messageContent: new GeoPoint(24.5, 46.5) }).content).toBe('24.5,46.5');
+});

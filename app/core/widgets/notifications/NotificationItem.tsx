@@ -1,0 +1,52 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { shortDate, timeOfDay } from '#core/localization/dates.ts';
+import type { AppNotification } from '#core/models/AppNotification.ts';
+import { followRoute } from '#core/navigation/openFromOutside.ts';
+import { NotificationsRepo } from '#core/repositories/NotificationsRepo.ts';
+import { CardButton } from '../frames/CardButton.tsx';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { Avatar } from '../pictures/Avatar.tsx';
+import styles from './NotificationItem.module.css';
+
+/** What the services told a person. A tap marks it as seen and opens what it is about, if it is about anything. */
+export const NotificationItem = observer(function NotificationItem({
+  notification,
+}: {
+  notification: AppNotification;
+}) {
+  const { id = '', title, body, image, timestamp, seen, action } = notification;
+
+  function open(route: string) {
+    void NotificationsRepo.instance.updateSeenNotification({ notificationDocId: id });
+    followRoute(route);
+  }
+
+  return (
+    <RoundedContainer className={clsx(styles.notification, !seen && styles.unseen)}>
+      <Avatar address={image} size={40} placeholder="logo" className={styles.picture} />
+      <div>
+        {action ? (
+          <CardButton className={styles.title} dir="auto" onClick={() => open(action)}>
+            {title}
+          </CardButton>
+        ) : (
+          <p className={styles.title} dir="auto">
+            {title}
+          </p>
+        )}
+        <p className={styles.body} dir="auto">
+          {body}
+        </p>
+        <p className={styles.date}>{dateText(timestamp)}</p>
+      </div>
+    </RoundedContainer>
+  );
+});
+
+/** Some senders have written the time themselves, and "0" stands for none. */
+function dateText(timestamp: AppNotification['timestamp']): string {
+  if (typeof timestamp === 'string' || !timestamp) return timestamp === '0' ? '' : (timestamp ?? '');
+  const date = timestamp.toDate();
+  return `${shortDate(date)}  ${timeOfDay(date)}`;
+}

@@ -1,0 +1,33 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { NextPage } from '../lists/NextPage.tsx';
+import styles from './RatingBody.module.css';
+import { RatingBodyProvider } from './RatingBodyProvider.ts';
+import { RatingItem } from './RatingItem.tsx';
+import { Stars } from './Stars.tsx';
+
+/** The ratings that service providers gave a person, the newest first, under their number and average. */
+export const RatingBody = observer(function RatingBody({ userId }: { userId: string }) {
+  const [provider] = useState(() => new RatingBodyProvider(userId));
+  const { pages, ratings, shown, average } = provider;
+  return (
+    <RoundedContainer className={styles.box}>
+      {ratings.length > 0 && (
+        <header className={styles.header}>
+          <h2>
+            {tr('clients_ratings')} <small>({ratings.length})</small>
+          </h2>
+          <Stars value={average} size={15} halves />
+          <small>({average.toFixed(1)})</small>
+        </header>
+      )}
+      {shown.map((rating) => (
+        <RatingItem key={rating.docRef} rating={rating} />
+      ))}
+      {!pages.hasMore && ratings.length === 0 && <p className={styles.none}>{tr('no_ratings')}</p>}
+      <NextPage list={pages} />
+    </RoundedContainer>
+  );
+});

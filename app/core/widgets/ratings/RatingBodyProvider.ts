@@ -1,0 +1,28 @@
+import { makeAutoObservable } from 'mobx';
+import type { RatingUser } from '#core/models/RatingUser.ts';
+import { RatingUserRepo } from '#core/repositories/RatingUserRepo.ts';
+import { PagedList } from '../lists/PagedList.ts';
+
+/** What service providers said of a person. Hidden ratings count, but do not show. */
+export class RatingBodyProvider {
+  readonly pages: PagedList<RatingUser>;
+
+  constructor(userId: string) {
+    this.pages = new PagedList((next) =>
+      RatingUserRepo.instance.getReviews({ id: userId, isUser: false, limit: 20, next }),
+    );
+    makeAutoObservable(this, { pages: false });
+  }
+
+  get ratings(): RatingUser[] {
+    return this.pages.items;
+  }
+
+  get shown(): RatingUser[] {
+    return this.ratings.filter(({ isHidden }) => !isHidden);
+  }
+
+  get average(): number {
+    return this.ratings.reduce((sum, { rating = 0 }) => sum + rating, 0) / (this.ratings.length || 1);
+  }
+}

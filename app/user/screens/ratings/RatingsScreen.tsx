@@ -1,0 +1,15 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { RatingBody } from '#core/widgets/ratings/RatingBody.tsx';
+
+/** What service providers said of the signed-in person. */
+export const RatingsScreen = observer(function RatingsScreen() {
+  const uid = AuthService.instance.currentUserUid();
+  return (
+    <BaseScaffold title={tr('clients_ratings')} height={80}>
+      {uid && <RatingBody userId={uid} />}
+    </BaseScaffold>
+  );
+});
