@@ -1,0 +1,21 @@
+// What it costs to mark a photo of 12 megapixels, beside its bare decoding and encoding, and whether the page goes on
+// answering meanwhile.
+
+import { chromium } from '@playwright/test';
+import type { measure as Measure } from '../../e2e/photos/trial.ts';
+import { serveTrial } from '../../e2e/serveTrial.ts';
+import { findChromium } from '../chromium.mjs';
+
+declare const measure: typeof Measure;
+
+const server = await serveTrial('photos/trial.ts');
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage();
+await page.goto(server.address);
+const { bare, marked, longestStop } = await page.evaluate(() => measure());
+await browser.close();
+await server.close();
+
+console.info(`Decoded and encoded  ${bare.toFixed(0)} ms`);
+console.info(`Marked               ${marked.toFixed(0)} ms, ${(marked / bare).toFixed(2)} times as long`);
+console.info(`The page stood still for ${longestStop.toFixed(0)} ms at most.`);
