@@ -116,3 +116,17 @@ test('a browser that cannot draw the map says so', async ({ page }) => {
   await page.goto(server.address);
   await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible(patience);
 });
+
+test('the map comes back after the browser has lost its drawing', async ({ page }) => {
+  await openMap(page);
+  const drawing = await page.evaluateHandle(() => {
+    const canvas = document.querySelector('canvas');
+    return canvas?.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+  });
+  await drawing.evaluate((drawing) => drawing?.loseContext());
+  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible(patience);
+
+  await drawing.evaluate((drawing) => drawing?.restoreContext());
+  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeHidden(patience);
+  await expectName(page, 'العليا', 24.7, 46.68, 14);
+});

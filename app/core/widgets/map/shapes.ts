@@ -52,7 +52,9 @@ export function joinStyles(
   shapes: FeatureCollection,
 ): StyleSpecification {
   const kept = Object.entries(last?.sources ?? {}).filter(([id]) => id in next.sources);
-  const firstName = next.layers.findIndex((layer) => layer.type === 'symbol');
+  // After the loss of the drawing context the last style comes back as the next one.
+  const ground = next.layers.filter((layer) => !('source' in layer && layer.source === SOURCE));
+  const firstName = ground.findIndex((layer) => layer.type === 'symbol');
   return {
     ...next,
     sources: {
@@ -60,7 +62,7 @@ export function joinStyles(
       ...Object.fromEntries(kept),
       [SOURCE]: { type: 'geojson', data: shapes, tolerance: 0.2 },
     },
-    layers: next.layers.toSpliced(firstName < 0 ? next.layers.length : firstName, 0, ...layers),
+    layers: ground.toSpliced(firstName < 0 ? ground.length : firstName, 0, ...layers),
   };
 }
 
