@@ -140,4 +140,6 @@ export interface Switches {
 export interface Push {
   /** To the devices whose tokens stand in the person's document. */
   send(uid: string, message: PushMessage): Promise<void>;
+  /** Until the work is done nobody gets anything. */
+  withhold(work: () => Promise<void>): Promise<void>;
 }

@@ -63,12 +63,20 @@ export const startPush: StartService = async ({ sql, documents, live, atEnd }) =
     await sql.query("SELECT pg_notify('pushes', $1)", [device]);
   };
 
+  let isWithheld = false;
   return {
     push: {
       async send(uid, message) {
+        if (isWithheld) return;
         const tokens = (await documents.read(`users/${uid}`))?.user_pn_token;
         for (const device of Array.isArray(tokens) ? tokens : [])
           if (typeof device === 'string' && device.length <= 100) await pushTo(device, uid, message);
+      },
+      async withhold(work) {
+        isWithheld = true;
+        await work().finally(() => {
+          isWithheld = false;
+        });
       },
     },
   };

@@ -20,6 +20,7 @@ import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { placeAt } from '../maps/placeAt.ts';
 import { regions as allRegions } from '../maps/places.ts';
+import { accountVerifications } from './accountVerifications.ts';
 import { blog } from './blog.ts';
 import { buildingSides } from './buildingSides.ts';
 import { campaigns } from './campaigns/campaigns.ts';
@@ -27,18 +28,23 @@ import { districtNamed } from './campaigns/spots.ts';
 import { categories } from './categories/categories.ts';
 import { districts } from './districts.ts';
 import { fees } from './fees.ts';
+import { money } from './money.ts';
+import { orders } from './orders.ts';
 import { papers } from './papers.ts';
 import { people } from './people.ts';
 import { regions } from './regions.ts';
 import { seed } from './seeds.ts';
 import { sponsoredAds } from './sponsoredAds.ts';
+import { supportTickets } from './tickets.ts';
 
 const services = await servicesForTests();
 const start = new GeoPoint(24.8767729, 46.6691357);
 
-beforeAll(() =>
-  seed(services, [people, categories, buildingSides, fees, papers, regions, districts, campaigns, sponsoredAds, blog]),
-);
+beforeAll(async () => {
+  const ofPeople = [people, accountVerifications, orders, money, supportTickets];
+  const ofProperty = [categories, buildingSides, fees, regions, districts, campaigns, sponsoredAds];
+  await seed(services, [...ofProperty, ...ofPeople, papers, blog]);
+});
 
 test('categories, fees and sides of buildings are there', async () => {
   const all = await CategoriesRepo.instance.getAllCategories();
@@ -94,6 +100,19 @@ test('the map has its regions, and the district where it opens its ratings and p
   const middleOf = (name: string) => repo.getDistrictFromLatLng(new GeoPoint(...districtNamed('Riyadh', name).center));
   expect(await middleOf('Al Arid')).toMatchObject({ id: expect.any(String), rating: 0 });
   expect(await middleOf('Al Qirawan')).toMatchObject({ id: undefined, rating: undefined });
+});
+
+test.each([
+  'account-verifications',
+  'campaigns',
+  'title-deeds',
+  'sponsored-ads',
+  'bank-transfers',
+  'tickets',
+  'blog-posts',
+])('something waits on the console for a decision: %s', async (section) => {
+  const page = await fetch(`${services.address}/console/${section}`);
+  expect(await page.text()).toContain('name="choice"');
 });
 
 test('two sponsored advertisements of each kind run where the map opens', async () => {

@@ -35,3 +35,16 @@ test('what people changed and deleted stays when the services start again', asyn
   expect(await documents.read(`users/${deleted}`)).toBeUndefined();
   expect(await documents.read(`users/${added}`)).toEqual({ full_name: 'new' });
 });
+
+test('a seeded notification is counted and pushed to nobody', async () => {
+  const services = await servicesForTests();
+  const [uid, phone] = [newPerson(), newPerson('phone')];
+  const person = `users/${uid}`;
+  await services.documents.write({ kind: 'replace', path: person, data: { uid, user_pn_token: [phone] } });
+  const notice = { title: 'Welcome', seen: false };
+  await seed(services, [
+    { name: newPerson('seed'), documents: async () => ({ [`${person}/user_notifications/one`]: notice }) },
+  ]);
+  expect(await services.documents.read(person)).toMatchObject({ user_notifications_count: 1 });
+  expect(await services.sql.query('SELECT message FROM pushes WHERE device = $1', [phone])).toEqual([]);
+});

@@ -55,7 +55,12 @@ export const startSeeds: StartService = async (services) => {
   if (services.settings.seeds) await seed(services, all);
 };
 
+/** What follows on a write follows here too, but nothing of it is news. */
 export async function seed(services: Services, seeds: Seed[]): Promise<void> {
+  await services.push.withhold(() => plant(services, seeds));
+}
+
+async function plant(services: Services, seeds: Seed[]): Promise<void> {
   const { sql, documents } = services;
   await sql.run('CREATE TABLE IF NOT EXISTS seeded (name text PRIMARY KEY)');
   const seeded = new Set((await sql.query<{ name: string }>('SELECT name FROM seeded')).map(({ name }) => name));
