@@ -1,7 +1,7 @@
 // A map alone on its page. The test holds it by `trial`.
 
 import type { Map as GroundMap } from 'maplibre-gl';
-import { observable, runInAction } from 'mobx';
+import { action, observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { createRoot } from 'react-dom/client';
 import { type Locale, language } from '#core/localization/language.ts';
@@ -14,7 +14,7 @@ import type { MapLook } from '#wire/maps.ts';
 import { GeoPoint } from '#wire/values.ts';
 
 class TrialController extends MapController {
-  private ground: GroundMap | undefined;
+  ground: GroundMap | undefined;
 
   override attach(ground: GroundMap) {
     this.ground = ground;
@@ -32,7 +32,7 @@ class TrialController extends MapController {
 }
 
 const controller = new TrialController();
-const state = observable({ look: 'plain' as MapLook });
+const state = observable({ look: 'plain' as MapLook, markers: [] as MapMarker[] }, {}, { deep: false });
 const reports: string[] = [];
 
 const marker = (id: string, latitude: number, zIndex: number): MapMarker => ({
@@ -42,7 +42,7 @@ const marker = (id: string, latitude: number, zIndex: number): MapMarker => ({
   zIndex,
   onTap: () => reports.push(`marker ${id}`),
 });
-const markers = [marker('above', 24.7, 1), marker('below', 24.6999, 0), marker('alone', 24.72, 0)];
+state.markers = [marker('above', 24.7, 1), marker('below', 24.6999, 0), marker('alone', 24.72, 0)];
 
 const Page = observer(() => (
   <div style={{ height: '100vh' }}>
@@ -50,7 +50,7 @@ const Page = observer(() => (
       camera={{ target: new GeoPoint(24.7, 46.68), zoom: 13 }}
       controller={controller}
       look={state.look}
-      markers={markers}
+      markers={state.markers}
       onTap={() => reports.push('ground')}
       onCameraMoveStarted={(by) => reports.push(`moved by the ${by}`)}
       onCameraIdle={(by) => reports.push(`at rest after the ${by}`)}
@@ -65,7 +65,11 @@ async function show(locale: Locale, look: MapLook) {
   await language.change(locale);
 }
 
-export const trial = { controller, show, reports, GeoPoint };
+const showMarkers = action((markers: MapMarker[]) => {
+  state.markers = markers;
+});
+
+export const trial = { controller, show, showMarkers, campaignMarkerBitmap, reports, GeoPoint };
 Object.assign(globalThis, { trial });
 
 await language.change('ar_SA');

@@ -1,0 +1,62 @@
+// What markers cost on the map in a browser without a graphics card, beside the same map without them.
+
+import { chromium } from '@playwright/test';
+import { readSettings } from '#services/settings.ts';
+import { startServices } from '#services/start.ts';
+import type { trial as Trial } from '../../e2e/map/trial.tsx';
+import { serveTrial } from '../../e2e/serveTrial.ts';
+import { findChromium } from '../chromium.mjs';
+
+declare const trial: typeof Trial;
+
+const services = await startServices({ ...readSettings({ PORT: '0', SEEDS: 'off' }), dataDir: undefined });
+const server = await serveTrial('map/trial.tsx', services.address);
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+await page.goto(server.address);
+await page.getByText('Data from').waitFor({ state: 'attached' });
+await page.getByRole('status').waitFor({ state: 'detached' });
+
+/** Milliseconds until so many markers with so many different prices are on the screen. */
+const show = (markers: number, prices: number) =>
+  page.evaluate(
+    async ([markers, prices]) => {
+      const { controller, showMarkers, campaignMarkerBitmap, GeoPoint } = trial;
+      const made = Array.from({ length: markers }, (_, index) => ({
+        id: `${index}`,
+        position: new GeoPoint(24.6 + 0.2 * Math.random(), 46.6 + 0.2 * Math.random()),
+        picture: campaignMarkerBitmap('#1e4488', `${(index % prices) / 10} ألف`, 'white'),
+      }));
+      const start = performance.now();
+      showMarkers(made);
+      await controller.ground?.once('render');
+      await new Promise(requestAnimationFrame);
+      await new Promise(requestAnimationFrame);
+      return Math.round(performance.now() - start);
+    },
+    [markers, prices] as const,
+  );
+
+/** How many frames a finger sees in two seconds, and how many came late. */
+const pan = () =>
+  page.evaluate(async () => {
+    const { ground } = trial.controller;
+    let isMoving = true;
+    ground?.panBy([400, 300], { duration: 2000 }).once('moveend', () => {
+      isMoving = false;
+    });
+    const times: number[] = [];
+    while (isMoving) times.push(await new Promise<number>(requestAnimationFrame));
+    const late = times.filter((time, index) => time - (times[index - 1] ?? time) > 25).length;
+    return `${times.length} frames, ${late} late`;
+  });
+
+const all = await show(5000, 3000);
+console.info(`5000 markers with 3000 prices are there after ${all} ms (none: ${await show(0, 1)} ms, at most 2000 ms)`);
+const without = await pan();
+await show(50, 50);
+console.info(`A pan with a page of 50: ${await pan()} (none: ${without})`);
+
+await browser.close();
+await server.close();
+await services.close();
