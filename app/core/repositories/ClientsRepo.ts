@@ -35,18 +35,20 @@ export class ClientsRepo {
   }
 
   /** Writes what was set on the client. Answers whether it is stored. */
-  updateClient(uid: string, client: Client): Promise<boolean> {
-    const path = FirestorePath.userClientDocument(uid, `${client.id}`);
+  async updateClient(uid: string, client: Client): Promise<boolean> {
+    if (!client.id) return false;
+    const path = FirestorePath.userClientDocument(uid, client.id);
     return succeeds(path, () => storeChanges(path, client));
   }
 
   /** With all their meetings. Answers whether nothing is left; if not, the client is still there for another try. */
-  deleteClient(uid: string, client: Client): Promise<boolean> {
-    const path = FirestorePath.userClientDocument(uid, `${client.id}`);
+  async deleteClient(uid: string, { id }: Client): Promise<boolean> {
+    if (!id) return false;
+    const path = FirestorePath.userClientDocument(uid, id);
     return succeeds(path, async () => {
       await FirestoreService.instance.deleteData({
         path: FirestorePath.userClientMeetingsCollection(uid),
-        queryBuilder: withClient(`${client.id}`),
+        queryBuilder: withClient(id),
       });
       await FirestoreService.instance.deleteDocument({ path });
     });

@@ -63,7 +63,7 @@ export class FinancialMovementRepo {
 
   /** All that the person still owes for an item. */
   getUnpaidMovements(uid: string, itemReference: string): Promise<FinancialMovement[]> {
-    return find(uid, (query) => query.where('item_reference', 'equal', itemReference).where('is_paid', 'equal', false));
+    return find(uid, owedFor(itemReference));
   }
 
   /** Writes what was changed on the record. */
@@ -78,15 +78,16 @@ export class FinancialMovementRepo {
   }
 
   /** What was paid stays. */
-  async removeFinancialMovement(uid: string, { itemReference }: { itemReference: string }): Promise<void> {
-    const unpaid = await this.getUnpaidMovements(uid, itemReference);
-    await Promise.all(
-      unpaid.map(({ id }) =>
-        FirestoreService.instance.deleteDocument({ path: FirestorePath.financialMovementDocument(uid, `${id}`) }),
-      ),
-    );
+  removeFinancialMovement(uid: string, { itemReference }: { itemReference: string }): Promise<void> {
+    return FirestoreService.instance.deleteData({
+      path: FirestorePath.financialMovementCollection(uid),
+      queryBuilder: owedFor(itemReference),
+    });
   }
 }
+
+const owedFor = (itemReference: string) => (query: DocumentQuery) =>
+  query.where('item_reference', 'equal', itemReference).where('is_paid', 'equal', false);
 
 function find(uid: string, queryBuilder: (query: DocumentQuery) => DocumentQuery): Promise<FinancialMovement[]> {
   return FirestoreService.instance.getCollectionListWithCondition({

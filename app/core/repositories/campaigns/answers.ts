@@ -8,13 +8,16 @@ export function documentOf(campaign: Campaign): StoredMap {
   return { ...campaign.toMap(), ...answersOf(campaign) };
 }
 
-/** What of the document is another than when the record was read. An answer that was taken back is null. */
+/**
+ * What of the document is another than when the record was read. An answer that was taken back is null, but the area
+ * stays: without it no advertisement can be read.
+ */
 export function changesOf(campaign: Campaign): StoredMap {
   const before = answersOf(campaign.asStored());
   const now = answersOf(campaign);
   const changes = campaign.changes();
   for (const key of Object.keys({ ...before, ...now })) {
-    if (before[key] === now[key]) delete changes[key];
+    if (before[key] === now[key] || (key === 'area' && !now[key])) delete changes[key];
     else changes[key] = now[key] ?? null;
   }
   return changes;

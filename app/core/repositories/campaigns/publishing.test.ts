@@ -99,7 +99,8 @@ test('an advertisement with two pictures and a video appears on the map once it 
 });
 
 test('editing a copy that was read before the approval takes nothing back', async () => {
-  const campaign = withForm(field('price', '1000'), field('rooms', '3'), field('view', 'Sea'), media(picture('front')));
+  const answers = [field('price', '1000'), field('rooms', '3'), field('area', '90'), field('view', 'Sea')];
+  const campaign = withForm(...answers, media(picture('front')));
   await repo.createNewCampaign(campaign);
   await services.documents.settled();
   const old = (await repo.getCampaign(`${campaign.id}`)) as Campaign;
@@ -107,12 +108,19 @@ test('editing a copy that was read before the approval takes nothing back', asyn
   await services.documents.write({ kind: 'update', path: `campaigns/${campaign.id}`, data: since });
   const before = await stored(campaign);
 
-  const [price, rooms, view] = old.pages[0]?.attributes ?? [];
+  const [price, rooms, area, view] = old.pages[0]?.attributes ?? [];
   Object.assign(price ?? {}, { values: [Name.ofText('2000')] });
-  Object.assign(rooms ?? {}, { values: [] });
+  for (const takenBack of [rooms, area]) Object.assign(takenBack ?? {}, { values: [] });
   expect(await repo.updateCampaign(old)).toBe(true);
   const after = await stored(campaign);
-  expect(after).toMatchObject({ ...since, price: '2000', rooms: null, view: 'Sea', qr_image: before.qr_image });
+  expect(after).toMatchObject({
+    ...since,
+    price: '2000',
+    rooms: null,
+    area: '90',
+    view: 'Sea',
+    qr_image: before.qr_image,
+  });
   const changed = Object.keys(after).filter((key) => after[key] !== before[key] && typeof after[key] !== 'object');
   expect([view?.answer?.en, changed]).toEqual(['Sea', ['price']]);
 
