@@ -3,6 +3,7 @@
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { language } from '#core/localization/language.ts';
+import { AppUser } from '#core/models/AppUser.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import {
@@ -16,6 +17,7 @@ import {
   openVeil,
 } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { App } from '#user/App.tsx';
 
 const Lazy = lazyScreen(() => import('./LazyScreen.tsx').then((file) => file.LazyScreen));
@@ -75,6 +77,8 @@ function Broken(): never {
   throw new Error('This screen cannot be drawn');
 }
 
+// Orders are for people with an account.
+SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
 registerRoutes({ '/order_details_screen': ({ id }) => <Trial title={`Order ${id}`} /> });
 await language.change('en_US');
 const address = followHistory();
