@@ -1,6 +1,7 @@
 import './ground.css';
 import { AttributionControl, Map as GroundMap, setWorkerUrl } from 'maplibre-gl';
 import workerUrl from 'maplibre-gl/dist/maplibre-gl-worker.mjs?worker&url';
+import { tr } from '#core/localization/tr.ts';
 import { mapStyleAddress } from '#platform/maps.ts';
 import type { MapLanguage, MapLook } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -19,6 +20,7 @@ export const loadFonts = () =>
     () => {},
   );
 
+/** In the ground's own count. */
 const MAX_ZOOM = 21;
 
 /** Whether the map can be seen; without a connection or the means to draw it, it cannot. */
@@ -50,6 +52,7 @@ export class MapSurface {
       renderWorldCopies: false,
       boxZoom: false,
       attributionControl: false,
+      locale: { 'Map.Title': tr('map'), 'AttributionControl.ToggleAttribution': tr('map_credits') },
     });
     this.addCredits();
     this.canvas = new MarkerCanvas(this.map);
@@ -107,17 +110,24 @@ export class MapSurface {
 
   private reportGround({ onGround }: MapEvents) {
     const { map } = this;
-    let styled = false;
+    let hasStyle = false;
+    let isDrawn = false;
+    let isMissing = false;
     map.once('style.load', () => {
-      styled = true;
+      hasStyle = true;
       const { bounds, minZoom } = (map.getStyle().metadata ?? {}) as Coverage;
       if (bounds) map.setMaxBounds(bounds).setMinZoom(minZoom);
     });
-    map.once('load', () => onGround('shown'));
+    map.once('load', () => {
+      isDrawn = true;
+      if (!isMissing) onGround('shown');
+    });
     map.on('error', (event) => {
       console.warn('The map:', event.error.message);
-      const isPart = styled && (map.loaded() || 'tile' in event);
-      if (!isPart) onGround('unreachable');
+      const isWholeSource = 'sourceId' in event && !('tile' in event);
+      if (isDrawn || (hasStyle && !isWholeSource)) return;
+      isMissing = true;
+      onGround('unreachable');
     });
     map.on('webglcontextlost', () => onGround('undrawable'));
     map.on('webglcontextrestored', () => onGround('shown'));

@@ -35,8 +35,10 @@ export class MarkerCanvas {
     this.prepare();
   }
 
+  /** The uppermost that answers a tap; the others let it through to the ground. */
   markerAt(point: Point): MapMarker | undefined {
     return this.markers.findLast((marker) => {
+      if (!marker.onTap && !marker.title) return false;
       const { width, height } = marker.picture;
       const { x, y } = this.cornerOf(marker);
       return isWithin(point.x - x, width) && isWithin(point.y - y, height);
