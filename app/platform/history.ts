@@ -16,6 +16,9 @@ export interface TabHistory {
   listen(moved: () => void): void;
 }
 
+/** Not every browser has it. */
+const navigation = globalThis.navigation as Navigation | undefined;
+
 class BrowserHistory implements TabHistory {
   isTouched = false;
 
@@ -36,7 +39,15 @@ class BrowserHistory implements TabHistory {
   }
 
   move(steps: number): void {
-    history.go(steps);
+    const goal = navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
+    if (!navigation || !goal) {
+      history.go(steps);
+      return;
+    }
+    // A page in a frame of the app adds steps of its own, which `history.go` would count.
+    const { committed, finished } = navigation.traverseTo(goal.key);
+    // The person's own step can overtake it.
+    void Promise.allSettled([committed, finished]);
   }
 
   listen(moved: () => void): void {

@@ -9,10 +9,13 @@ export interface PendingWindow {
   close(): void;
 }
 
-/** To be called within the tap itself: after a wait a browser opens nothing any more. */
-export function openPendingWindow(): PendingWindow {
+/** To be called within the tap itself: after a wait a browser opens nothing any more. Until then the window says so. */
+export function openPendingWindow(meanwhile = ''): PendingWindow {
   const opened = window.open('', '_blank');
-  if (opened) opened.opener = null;
+  if (opened) {
+    opened.opener = null;
+    write(meanwhile, opened.document);
+  }
   return {
     show(address) {
       const page = pageAddress(address);
@@ -22,6 +25,15 @@ export function openPendingWindow(): PendingWindow {
     },
     close: () => opened?.close(),
   };
+}
+
+function write(text: string, page: Document): void {
+  const viewport = page.createElement('meta');
+  viewport.name = 'viewport';
+  viewport.content = 'width=device-width';
+  page.head.append(viewport);
+  page.body.style.cssText = 'display: grid; place-items: center; height: 90vh; color: gray; font: 1rem system-ui';
+  page.body.textContent = text;
 }
 
 /** Opens a page in a window of its own, or hands a number or an e-mail address to the phone. Answers whether it did. */

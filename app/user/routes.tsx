@@ -3,6 +3,7 @@
 
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
+import { ContactUsScreen } from '#core/screens/information/ContactUsScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 import { AccountScreen } from './screens/plain/AccountScreen.tsx';
 import { HomeScreen } from './screens/plain/HomeScreen.tsx';
@@ -17,6 +18,7 @@ registerRoutes({
   '/AuthScreen': () => <SignInScreen />,
   '/HomeScreen': () => <HomeScreen />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
+  '/ContactUsScreen': () => <ContactUsScreen />,
   '/AccountScreen': () => <AccountScreen />,
   '/account_screen': () => <AccountScreen />,
 });

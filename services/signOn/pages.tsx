@@ -22,17 +22,20 @@ export function drawEnd(context: Context, ending: Ending) {
 function Choice() {
   const t = useTexts();
   return (
-    <Site title={t('الدخول الوطني', 'National sign-on')}>
-      <p>{t('يطلب تطبيق فورلن معرفة هويتك. من أنت؟', 'Vorlen asks who you are. Who signs on?')}</p>
+    <Site title={t('من أنت؟', 'Who are you?')}>
+      <p>{t('يطلب تطبيق فورلن التحقق من هويتك.', 'The Vorlen app asks for your identity.')}</p>
       <form method="post">
         <button type="submit" name="person" value="new-citizen">
           {t('مواطن جديد', 'New citizen')}
-          <small>{t('شخص لم يدخل من قبل، برقم هوية جديد', 'Nobody knows them yet; with a new national number')}</small>
+          <small>{t('يدخل لأول مرة، برقم هوية جديد', 'Here for the first time, with a new national number')}</small>
         </button>
         <button type="submit" className="quiet">
           {t('إلغاء', 'Cancel')}
         </button>
       </form>
+      <a href={t('?language=en', '?language=ar')} lang={t('en', 'ar')}>
+        {t('English', 'العربية')}
+      </a>
     </Site>
   );
 }
@@ -54,7 +57,6 @@ function End({ ending, nonce }: { ending: Ending; nonce: string | undefined }) {
 }
 
 function Site({ title, children }: { title: string; children: ReactNode }) {
-  const t = useTexts();
   return (
     <>
       <PlainHead title={title}>
@@ -66,9 +68,6 @@ function Site({ title, children }: { title: string; children: ReactNode }) {
           <h1>{title}</h1>
           {children}
         </main>
-        <a href={t('?language=en', '?language=ar')} lang={t('en', 'ar')}>
-          {t('English', 'العربية')}
-        </a>
       </body>
     </>
   );

@@ -16,21 +16,24 @@ interface DynamicLink {
   urlParams?: string;
   /** What messengers show beside it. */
   socialMetaTagParameters?: LinkPreview;
+  /** It is made before anybody has asked for it, so nobody is told of a failure. */
+  isAhead?: boolean;
 }
 
 export class DynamicLinkService {
   static readonly instance = new DynamicLinkService();
 
-  /** Absent after a failure, which the person has been told of. */
+  /** Absent after a failure, which the person is told of. */
   async createDynamicLink({
     applicationType: application,
     urlParams: text = 'vorlenmainscreen',
     socialMetaTagParameters: preview,
+    isAhead = false,
   }: DynamicLink): Promise<string | undefined> {
     try {
       return await makeShortLink({ application, text, ...(preview && { preview }) });
     } catch {
-      say('something_went_wrong_please_try_again', tr('please_check_your_internet_connection'));
+      if (!isAhead) say('something_went_wrong_please_try_again', tr('please_check_your_internet_connection'));
       return undefined;
     }
   }
@@ -61,7 +64,7 @@ export class DynamicLinkService {
    * itself. Without an address the window closes again.
    */
   async launchWhenKnown(address: Promise<string | undefined>): Promise<void> {
-    const page = openPendingWindow();
+    const page = openPendingWindow(tr('loading_message'));
     const known = await address.catch(() => undefined);
     if (!known) page.close();
     else if (!page.show(known)) this.offer(known);

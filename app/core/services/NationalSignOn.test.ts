@@ -18,6 +18,7 @@ vi.stubGlobal('window', {
     const opened: typeof site = { closed: false };
     site = opened;
     return {
+      document: { createElement: () => ({}), head: { append() {} }, body: { style: {} } },
       location: { replace: (address: string) => Object.assign(opened, { address }) },
       close: () => Object.assign(opened, { closed: true }),
     };

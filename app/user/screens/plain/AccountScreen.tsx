@@ -1,8 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { navigateNamed, navigateTo, openDialog } from '#core/navigation/navigation.ts';
+import {
+  CommonQuestionsScreen,
+  PrivacyPolicyScreen,
+  ServicesDirectoryScreen,
+  TermsConditionsScreen,
+} from '#core/screens/information/fixedPages.tsx';
+import { WhoWeAreScreen } from '#core/screens/information/WhoWeAreScreen.tsx';
 import { AppLanguageScreen } from '#core/screens/language/AppLanguageScreen.tsx';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { showNafazDialog } from '#core/services/showNafazDialog.tsx';
 import { signOut } from '#core/services/signOut.ts';
 import { SignoutDialog } from '#core/widgets/dialogs/SignoutDialog.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
@@ -16,10 +24,18 @@ export const AccountScreen = observer(function AccountScreen() {
   const rows: [title: string, open: () => unknown][] = [
     [tr('app_language'), () => navigateTo(<AppLanguageScreen />)],
     [tr('account_connect_us'), () => navigateNamed('/ContactUsScreen')],
-    checkUserLoggedIn()
-      ? [tr('sign_out'), () => openDialog(<SignoutDialog signOut={signOut} />)]
-      : [tr('login'), () => navigateNamed('/AuthScreen')],
+    [tr('who_are'), () => navigateTo(<WhoWeAreScreen />)],
+    [tr('services_directory'), () => navigateTo(<ServicesDirectoryScreen />)],
+    [tr('common_questions'), () => navigateTo(<CommonQuestionsScreen />)],
+    [tr('privacy_policy'), () => navigateTo(<PrivacyPolicyScreen />)],
+    [tr('terms_conditions'), () => navigateTo(<TermsConditionsScreen />)],
   ];
+  if (checkUserLoggedIn())
+    rows.push(
+      [tr('activate account'), showNafazDialog],
+      [tr('sign_out'), () => openDialog(<SignoutDialog signOut={signOut} />)],
+    );
+  else rows.push([tr('login'), () => navigateNamed('/AuthScreen')]);
 
   return (
     <BaseScaffold title={tr('app_nav_account')} footer={<AppNavigationBar screen="account" />}>

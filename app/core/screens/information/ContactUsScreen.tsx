@@ -1,0 +1,43 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+import { NewTicketScreen } from '../tickets/NewTicketScreen.tsx';
+import { PreviousTicketsScreen } from '../tickets/PreviousTicketsScreen.tsx';
+import styles from './ContactUsScreen.module.css';
+
+/** The ways to the support. Tickets need an account. */
+export const ContactUsScreen = observer(function ContactUsScreen() {
+  const call = () => DynamicLinkService.instance.launchURL(`tel:${remoteConfig.text('contact_number') ?? ''}`);
+  return (
+    <BaseScaffold title={tr('account_connect_us')}>
+      <div className={styles.page}>
+        {checkUserLoggedIn() && (
+          <>
+            <Way title={tr('open_new_ticket')} onTap={() => navigateTo(<NewTicketScreen />)} />
+            <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />)} />
+          </>
+        )}
+        <Way title={tr('account_connect_us')} onTap={call} />
+      </div>
+    </BaseScaffold>
+  );
+});
+
+function Way({ title, onTap }: { title: string; onTap: () => void }) {
+  return (
+    <RoundedContainer className={styles.way}>
+      <SettingsItem
+        title={title}
+        trailing={<Icon name="chevron-right" color="hint" size={12} directional />}
+        onTap={onTap}
+      />
+    </RoundedContainer>
+  );
+}

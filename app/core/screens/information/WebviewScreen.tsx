@@ -1,0 +1,55 @@
+import { observer } from 'mobx-react-lite';
+import { isArabic } from '#core/localization/language.ts';
+import { tr } from '#core/localization/tr.ts';
+import { PdfsRepo } from '#core/repositories/PdfsRepo.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { pageAddress } from '#platform/windows.ts';
+import { PageFrame } from './PageFrame.tsx';
+
+export type PageKey = 'privacy_policy' | 'terms_conditions' | 'services_directory' | 'common_questions';
+
+/** A legal or help page in the language of the app. */
+export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { pageKey: PageKey }) {
+  const pdf = useStateObject(() => new Reading(() => PdfsRepo.instance.getPdf(pageKey)));
+  const { url, urlEn } = pdf.value ?? {};
+  const address = pageAddress((isArabic() ? url : urlEn) ?? '');
+  return (
+    <BaseScaffold
+      title={tr(pageKey)}
+      // A site may refuse to be shown inside another page, which only the person can see.
+      action={
+        address && (
+          <ButtonFrame
+            aria-label={tr('open_in_new_window')}
+            onClick={() => DynamicLinkService.instance.launchURL(address)}
+          >
+            <Icon name="arrow-up-right-from-square" size={18} />
+          </ButtonFrame>
+        )
+      }
+    >
+      <WhenRead reading={pdf}>
+        {() =>
+          address ? (
+            <PageFrame
+              key={address}
+              title={tr(pageKey)}
+              address={address}
+              isPicture={pageKey === 'services_directory'}
+            />
+          ) : (
+            <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>
+          )
+        }
+      </WhenRead>
+    </BaseScaffold>
+  );
+});

@@ -1,0 +1,48 @@
+import { tr } from '#core/localization/tr.ts';
+import { applicationType } from '#core/services/applicationType.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+import { copyText } from '#platform/sharing.ts';
+
+const networks = ['facebook', 'twitter', 'instagram', 'youtube', 'snapchat'] as const;
+
+export class WhoAreScreenProvider {
+  readonly about = new Reading(readAbout);
+  /** Made before the tap, because the share sheet has to open within it. */
+  private link: Promise<string | undefined> | undefined;
+
+  start(): void {
+    void this.about.start();
+    this.link = DynamicLinkService.instance.createDynamicLink({ applicationType: applicationType(), isAhead: true });
+  }
+
+  async share(): Promise<void> {
+    const links = DynamicLinkService.instance;
+    const link = (await this.link) ?? (await links.createDynamicLink({ applicationType: applicationType() }));
+    if (link) await links.shareDynamicLink({ link, subject: tr('share_app') });
+  }
+
+  async copyEmail(): Promise<void> {
+    if (!(await copyText(text('sales_email')))) return;
+    FeedbackService.instance.showErrorRawSnackBar({ title: 'email_copied', color: 'action', durationInSecond: 1.5 });
+  }
+}
+
+/** What the platform says of itself, which the services can change. */
+async function readAbout() {
+  await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch((error) => {
+    // The last ones are good enough.
+    if (!text('vorlen_personal_profile_ar')) throw error;
+  });
+  return {
+    description: { ar: text('vorlen_personal_profile_ar'), en: text('vorlen_personal_profile_en') },
+    pages: networks.map((network) => ({ network, address: text(`${network}_url`) })),
+    handle: `${text('social_media_handle')}@`,
+    email: text('contact_email'),
+    vatNumber: text('vat_number'),
+  };
+}
+
+const text = (key: string) => remoteConfig.text(key) ?? '';

@@ -1,0 +1,69 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { language } from '#core/localization/language.ts';
+import { tr } from '#core/localization/tr.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { appVersion } from '#platform/app.ts';
+import { WhoAreScreenProvider } from './WhoAreScreenProvider.ts';
+import styles from './WhoWeAreScreen.module.css';
+
+export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
+  const state = useStateObject(() => new WhoAreScreenProvider());
+  return (
+    <BaseScaffold title={tr('who_are')}>
+      <WhenRead reading={state.about}>
+        {({ description, pages, handle, email, vatNumber }) => (
+          <RoundedContainer className={styles.page}>
+            <h2>{tr('personal_profile')}</h2>
+            <p className={styles.description}>{description[language.code]}</p>
+
+            <h2>{tr('our_pages')}</h2>
+            <div className={styles.networks}>
+              <bdi>{handle}</bdi>
+              {pages.map(({ network, address }) => (
+                <ButtonFrame
+                  key={network}
+                  aria-label={network}
+                  onClick={() => DynamicLinkService.instance.launchURL(address)}
+                >
+                  <Icon name={`brands/${network}`} size={22} color="title" />
+                </ButtonFrame>
+              ))}
+            </div>
+            <p className={styles.hint}>{tr('our_pages_click')}</p>
+            <hr />
+
+            <SettingsItem
+              title={tr('share_app')}
+              trailing={<Icon name="chevron-right" color="hint" size={12} directional />}
+              onTap={() => state.share()}
+            />
+            <SettingsItem
+              title={tr('email')}
+              trailing={<bdi className={styles.email}>{email}</bdi>}
+              onTap={() => state.copyEmail()}
+            />
+            <Fact title={tr('app_version')}>{appVersion}</Fact>
+            <Fact title={tr('VATNum')}>{vatNumber}</Fact>
+          </RoundedContainer>
+        )}
+      </WhenRead>
+    </BaseScaffold>
+  );
+});
+
+function Fact({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <div className={styles.fact}>
+      <span>{title}</span>
+      <bdi>{children}</bdi>
+    </div>
+  );
+}

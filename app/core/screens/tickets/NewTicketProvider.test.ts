@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest';
+import { ConversationsRepo } from '#core/repositories/ConversationsRepo.ts';
+import { documents } from '#platform/documents.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { NewTicketProvider } from './NewTicketProvider.ts';
+
+const withTypes = 'pkjXvlHlp8mwdYqSO9Ld';
+
+async function openForm() {
+  const services = await servicesForTests();
+  const named = (path: string, name: string) => ({
+    kind: 'replace' as const,
+    path: `tickets_categories/${path}`,
+    data: { name_ar: name, name_en: `${name} in English`, deleted: false },
+  });
+  await services.documents.write(
+    named('payments', 'Payments'),
+    named(withTypes, 'The app'),
+    named(`${withTypes}/tickets/map`, 'The map'),
+  );
+  const form = new NewTicketProvider();
+  await form.choices.start();
+  const { categories = [], types = [] } = form.choices.value ?? {};
+  const [payments, app] = ['payments', withTypes].map((id) => categories.find((category) => category.id === id));
+  const [map] = types;
+  if (!payments || !app || !map) throw new Error('A choice is missing.');
+  return { form, payments, app, map };
+}
+
+test('a ticket can be sent once it has a category, a type where there are types, and a message', async () => {
+  const { form, payments, app, map } = await openForm();
+  const steps: [() => void, boolean][] = [
+    [() => form.write('Help'), false],
+    [() => form.selectCategory(payments), true],
+    [() => form.selectCategory(app), false],
+    [() => form.selectType(map), true],
+    [() => form.write(' \n '), false],
+    [() => form.write('Help'), true],
+    [() => form.selectCategory(app), false],
+  ];
+  const found = steps.map(([step]) => {
+    step();
+    return form.canBeSent;
+  });
+  expect(found).toEqual(steps.map(([, canBeSent]) => canBeSent));
+});
+
+test('a ticket that was cut off is finished by the next try, with what the form says then', async () => {
+  const uid = newPerson();
+  await signInAs(uid, { uid });
+  const { form, payments, app, map } = await openForm();
+  form.selectCategory(app);
+  form.selectType(map);
+  form.write('Help');
+  vi.spyOn(ConversationsRepo.instance, 'createTicketConversation').mockRejectedValueOnce(new Error('offline'));
+  await expect(form.send()).rejects.toThrow('offline');
+
+  form.selectCategory(payments);
+  await form.send();
+  const stored = await documents.query({ collection: `users/${uid}/user_tickets` });
+  expect(stored.map(({ data }) => data)).toMatchObject([
+    { ticket_category: 'Payments', ticket_type: 'Payments', ticket_category_id: 'payments', ticket_type_id: null },
+  ]);
+});

@@ -1,0 +1,40 @@
+import { observer } from 'mobx-react-lite';
+import { shortDate, timeOfDay } from '#core/localization/dates.ts';
+import type { Ticket } from '#core/models/Ticket.ts';
+import { navigateNamed } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
+import { ConversationsRepo } from '#core/repositories/ConversationsRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import type { OpenedChat } from '#core/services/openChat.ts';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import styles from './PreviousTicketItem.module.css';
+
+/** One question to the support. A tap opens the chat in which it is answered. */
+export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket }: { ticket: Ticket }) {
+  const { ticketCategory, ticketType, dateTime, message, conversationRef = '' } = ticket;
+  const date = dateTime?.toDate();
+
+  const openItsChat = () =>
+    save(() => ConversationsRepo.instance.getConversation(conversationRef.replace('/conversations/', '')), {
+      saved({ uid: id = '', members }) {
+        const chat: OpenedChat = {
+          conversationMember: members.find(({ uid }) => uid !== AuthService.instance.currentUserUid()),
+        };
+        navigateNamed('/messages_screen', { id }, chat);
+      },
+    });
+
+  return (
+    <RoundedContainer>
+      <button type="button" className={styles.ticket} onClick={openItsChat}>
+        <strong>{ticketCategory ?? `-${ticketType ?? ''}`}</strong>
+        {date && (
+          <time dateTime={date.toISOString()}>
+            <bdi>{shortDate(date)}</bdi> <bdi>{timeOfDay(date)}</bdi>
+          </time>
+        )}
+        <p dir="auto">{message}</p>
+      </button>
+    </RoundedContainer>
+  );
+});

@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import emptyList from '#core/theme/art/states/empty-list.svg';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { PreviousTicketItem } from './PreviousTicketItem.tsx';
+import styles from './PreviousTicketsScreen.module.css';
+
+const readTickets = () => UsersRepo.instance.getUserOrProviderTickets(AuthService.instance.currentUserUid() ?? '');
+
+/** What the person has asked the support, the newest first. */
+export const PreviousTicketsScreen = observer(function PreviousTicketsScreen() {
+  const tickets = useStateObject(() => new Reading(readTickets));
+  return (
+    <BaseScaffold title={tr('prev_tickets')}>
+      <WhenRead reading={tickets}>
+        {(tickets) =>
+          tickets.length === 0 ? (
+            <EmptyListText picture={emptyList}>{tr('no_tickets')}</EmptyListText>
+          ) : (
+            <ul className={styles.list}>
+              {tickets.map((ticket) => (
+                <li key={ticket.id}>
+                  <PreviousTicketItem ticket={ticket} />
+                </li>
+              ))}
+            </ul>
+          )
+        }
+      </WhenRead>
+    </BaseScaffold>
+  );
+});

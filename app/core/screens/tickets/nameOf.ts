@@ -1,0 +1,7 @@
+import { isEnglish } from '#core/localization/language.ts';
+import type { FirestoreTicket } from '#core/models/FirestoreTicket.ts';
+
+/** Of a category or a type, in the present language. */
+export function nameOf(choice: FirestoreTicket | undefined): string | undefined {
+  return isEnglish() ? choice?.nameEn : choice?.nameAr;
+}

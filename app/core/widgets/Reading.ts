@@ -1,0 +1,31 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { reportCrash } from '#platform/crashReports.ts';
+
+/**
+ * What a screen reads when it opens, and again when that failed; `WhenRead` shows it.
+ * `const tickets = useStateObject(() => new Reading(() => UsersRepo.instance.getTickets(uid)));`
+ */
+export class Reading<T> {
+  state: 'reading' | 'done' | 'failed' = 'reading';
+  value: T | undefined;
+
+  constructor(private readonly read: () => Promise<T>) {
+    makeAutoObservable<this, 'read'>(this, { value: observableRef, read: false }, { autoBind: true });
+  }
+
+  async start(): Promise<void> {
+    this.state = 'reading';
+    try {
+      const value = await this.read();
+      runInAction(() => {
+        this.value = value;
+        this.state = 'done';
+      });
+    } catch (error) {
+      reportCrash(error);
+      runInAction(() => {
+        this.state = 'failed';
+      });
+    }
+  }
+}

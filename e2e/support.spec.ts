@@ -1,0 +1,92 @@
+import { expect, type Page, test } from '@playwright/test';
+import { signIn } from './console.ts';
+
+/** The only entry of the stack that can be used. */
+const top = (page: Page) => page.locator('section:not([inert])');
+const tap = (page: Page, name: string | RegExp) =>
+  top(page)
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .click();
+const expectScreen = (page: Page, title: string) => expect(top(page).getByRole('heading').first()).toHaveText(title);
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
+});
+
+test('a ticket whose sending fails stays as it was written; once sent, it heads the earlier ones', async ({ page }) => {
+  await page.goto('/AccountScreen');
+  await signIn(page, 'mohammedalqahtani');
+  await tap(page, 'تواصل معنا');
+  await tap(page, 'فتح تذكرة جديدة');
+  await tap(page, /نوع التذكرة/);
+  await tap(page, 'مشكلة في التطبيق');
+  await top(page).getByRole('textbox', { name: 'الرسالة' }).fill('لا تفتح الصور.\nأرجو المساعدة.');
+  await expect(top(page).getByRole('button', { name: 'إرسال' })).toBeDisabled();
+  await tap(page, /تصنيف التذكرة/);
+  await tap(page, 'نشر إعلان');
+
+  const functions = '**/services/functions/**';
+  await page.route(functions, (route) => route.abort());
+  await tap(page, 'إرسال');
+  await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
+  await tap(page, 'موافق');
+  await page.unroute(functions);
+  await tap(page, 'إرسال');
+  await expect(page.getByRole('dialog')).toContainText('تم إرسال التذكرة');
+  await page.goBack();
+  await expectScreen(page, 'تواصل معنا');
+
+  await tap(page, 'التذاكر السابقة');
+  const tickets = top(page).getByRole('listitem');
+  await expect(tickets.first()).toContainText(/مشكلة في التطبيق.*لا تفتح الصور/s);
+  await expect(tickets.filter({ hasText: 'لا تفتح الصور' })).toHaveCount(1);
+  await tickets.first().getByRole('button').click();
+  await expectScreen(page, 'المحادثة');
+});
+
+const pages = {
+  ar_SA: {
+    skip: 'تخطي',
+    reload: 'إعادة التحميل',
+    about: 'من نحن',
+    profile: 'فورلن سوق عقاري',
+    services: 'خدماتنا',
+    documents: ['الأسئلة الشائعة', 'سياسة الخصوصية', 'الشروط والأحكام'],
+  },
+  en_US: {
+    skip: 'Skip',
+    reload: 'Reload',
+    about: 'Who are we',
+    profile: 'Vorlen is a property marketplace',
+    services: 'Our Services',
+    documents: ['Common Questions', 'Privacy policy', 'Terms and Conditions'],
+  },
+};
+
+for (const [locale, texts] of Object.entries(pages))
+  test(`the information pages can be read in ${locale}, also after a first failure`, async ({ page }) => {
+    const { skip, reload, about, profile, services, documents } = texts;
+    await page.addInitScript((locale) => localStorage.setItem('user_stored_locale', `"${locale}"`), locale);
+    const broken = /\/services\/(config|files\/.*papers)/;
+    await page.route(broken, (route) => route.abort());
+    await page.goto('/AccountScreen');
+    await tap(page, skip);
+    for (const title of [about, services]) {
+      await tap(page, title);
+      await expect(top(page).getByRole('button', { name: reload })).toBeVisible();
+      await page.goBack();
+    }
+
+    await page.unroute(broken);
+    await tap(page, about);
+    await expect(top(page)).toContainText(profile);
+    await page.goBack();
+    await tap(page, services);
+    await expect(top(page).getByRole('img', { name: services })).toBeVisible();
+    await page.goBack();
+    for (const title of documents) {
+      await tap(page, title);
+      await expect(page.frameLocator('iframe').getByRole('heading', { name: title, level: 1 })).toBeVisible();
+      await page.goBack();
+    }
+  });
