@@ -1,6 +1,7 @@
 // Puts the local hosted services together.
 
 import { startAfterWrites } from './afterWrites/afterWrites.ts';
+import { startCodes } from './codes/codes.ts';
 import { startConfig } from './config/config.ts';
 import { startConsole } from './console/console.tsx';
 import { startCrashes } from './crashes/crashes.ts';
@@ -32,6 +33,7 @@ const all: StartService[] = [
   startSearch,
   startConfig,
   startSwitches,
+  startCodes,
   startFunctions,
   startFiles,
   startPush,

@@ -2,7 +2,7 @@
 
 import type { StartService } from './Services.ts';
 
-export const outsideServices = ['national-sign-on'] as const;
+export const outsideServices = ['national-sign-on', 'sms'] as const;
 export type OutsideService = (typeof outsideServices)[number];
 
 export const startSwitches: StartService = async ({ sql }) => {

@@ -58,6 +58,7 @@ let uid: string;
 beforeEach(async () => {
   const services = await servicesForTests();
   uid = newPerson();
+  await services.documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid } });
   app = await openApp(uid);
   network = new Network(services.address);
   await network.open();
@@ -75,7 +76,7 @@ test('a write whose answer is lost is asked again, and done once', async () => {
   network.loses = (answer) => 'to' in JSON.parse(answer);
   await documents.write({ kind: 'merge', path: `users/${uid}`, data: { user_visits_count: new Increment(1) } });
   expect(network.sentByApp.filter((sent) => sent.includes('user_visits_count'))).toHaveLength(2);
-  expect(await documents.read(`users/${uid}`)).toEqual({ user_visits_count: 1 });
+  expect(await documents.read(`users/${uid}`)).toEqual({ uid, user_visits_count: 1 });
 });
 
 test('after a lost connection a listener goes on with the present state, and hears nothing twice', async () => {
@@ -154,7 +155,7 @@ test('a forged token does nothing; the app asks again with another one', async (
   await expect(write).rejects.toMatchObject({ code: 'refused' });
   connection.close();
   expect(refused).toEqual(['forged']);
-  expect(await app.documents.read(`users/${uid}`)).toBeUndefined();
+  expect(await app.documents.read(`users/${uid}`)).toEqual({ uid });
 });
 
 test.each([

@@ -13,6 +13,7 @@ import { people } from './sections/people.ts';
 import { pushes } from './sections/pushes.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
 import { signInTokens } from './sections/signInTokens.tsx';
+import { sms } from './sections/sms.tsx';
 import { sponsoredAds } from './sections/sponsoredAds.ts';
 import { switches } from './sections/switches.tsx';
 import { tickets } from './sections/tickets.ts';
@@ -21,6 +22,7 @@ import { titleDeeds } from './sections/titleDeeds.ts';
 export const sections: Section[] = [
   people,
   accountVerifications,
+  sms,
   signInTokens,
   pushes,
   campaigns,

@@ -15,4 +15,5 @@ await documents.addTrigger({
   },
 });
 
+if (which === 'first') await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid } });
 process.send?.({ address, token: await identity.createCustomToken(uid) });

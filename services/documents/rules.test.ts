@@ -6,11 +6,13 @@ import { type Condition, Increment, type Path, type Query, type Write } from '#w
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 
-// Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both.
+// Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both. Tariq has proven his
+// phone number, but has no account yet.
 const sara = newPerson('sara');
 const omar = newPerson('omar');
 const lina = newPerson('lina');
-const people = { sara, omar, lina, guest: undefined };
+const tariq = newPerson('tariq');
+const people = { sara, omar, lina, tariq, guest: undefined };
 type Who = keyof typeof people;
 
 const id = newId();
@@ -28,6 +30,7 @@ const world: Record<Path, StoredMap> = {
     is_verified: true,
   },
   [users(omar)]: { uid: omar },
+  [users(lina)]: { uid: lina, phone_number: '+966500000000' },
   [users(sara, '/clients/one')]: { full_name: 'A client' },
   [users(sara, '/user_notifications/one')]: { seen: false, title: 'Hello' },
   [users(sara, '/financial_movement/open')]: { is_paid: false, item_reference: `orders/cancelled${id}` },
@@ -51,7 +54,9 @@ const world: Record<Path, StoredMap> = {
   [`campaigns/blocked${id}`]: { advertiser_uid: sara, campaign_status: 'blocked', need_update: true },
   [`campaigns/${id}/reports/one`]: { reporter_id: omar },
   [`verification/${id}`]: { uid: sara, is_paid: false },
-  [`elm/${id}`]: { userid: `3${id}`, signature: `secret${id}` },
+  [`elm/${id}`]: { userid: `3${id}`, signature: `secret${id}`, exp: Date.now() / 1000 + 600 },
+  [`elm/old${id}`]: { userid: `1${id}`, signature: `old${id}`, exp: Date.now() / 1000 - 1 },
+  [`phone_numbers/+1${id}`]: { uid: tariq },
   'regions/1': { name_en: 'Riyadh' },
 };
 
@@ -109,7 +114,9 @@ test.each<[string, Who, Query, number | 'refused']>([
   ['another’s orders', 'lina', { collection: 'orders', where: orderedBy(sara) }, 'refused'],
   ['one’s own chats', 'omar', { collection: 'conversations', where: withMember(omar) }, 2],
   ['another’s clients, though there are none', 'sara', { collection: users(omar, '/clients') }, 'refused'],
-  ['a person by the national number', 'guest', { collection: 'users', where: identity('equal', `1${id}`) }, 1],
+  ['a person by the national number', 'lina', { collection: 'users', where: identity('equal', `1${id}`) }, 1],
+  ['one who signed on long ago', 'guest', { collection: 'users', where: identity('equal', `1${id}`) }, 'refused'],
+  ['one who has just signed on', 'guest', { collection: 'users', where: identity('equal', `3${id}`) }, 0],
   ['a national number, step by step', 'lina', { collection: 'users', where: identity('greater', '1') }, 'refused'],
   ['a hidden key', 'lina', { collection: 'users', where: onDevice('phone') }, 'refused'],
   ['the order of a hidden key', 'lina', { collection: 'campaigns', order: byHiddenNumber }, 'refused'],
@@ -144,6 +151,11 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['one’s own name', 'sara', user(sara, { full_name: 'Sara' }), 'done'],
   ['another’s name', 'lina', user(sara, { full_name: 'Sara' }), 'refused'],
   ['a user, by a guest', 'guest', user(newId(), { full_name: 'Nobody' }), 'refused'],
+  ['a device, without an account', 'tariq', user(tariq, { device_id: 'phone' }), 'refused'],
+  ['an account with another’s number', 'tariq', user(tariq, { uid: tariq, phone_number: '+966500000000' }), 'refused'],
+  ['an account under another’s uid', 'tariq', user(tariq, { uid: sara, phone_number: `+1${id}` }), 'refused'],
+  ['an account with one’s own number', 'tariq', user(tariq, { uid: tariq, phone_number: `+1${id}` }), 'done'],
+  ['another phone number', 'lina', user(lina, { phone_number: `+1${id}` }), 'refused'],
   ['oneself as verified', 'omar', user(omar, { is_verified: true }), 'refused'],
   ['oneself as not verified, as before', 'omar', user(omar, { is_verified: false, brief: 'Hello' }), 'done'],
   ['a rating of one’s own', 'omar', user(omar, { avg_rating_as_provider: 5 }), 'refused'],
@@ -152,7 +164,8 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['no notifications', 'sara', user(sara, { user_notifications_count: 0 }), 'done'],
   ['some notifications', 'omar', user(omar, { user_notifications_count: 2 }), 'refused'],
   ['an identity that signed on', 'omar', user(omar, { nafazUserId: `3${id}` }), 'done'],
-  ['an identity that did not', 'lina', user(lina, { nafazUserId: `1${id}` }), 'refused'],
+  ['an identity that did not', 'lina', user(lina, { nafazUserId: `4${id}` }), 'refused'],
+  ['an identity that belongs to another account', 'lina', user(lina, { nafazUserId: `1${id}` }), 'refused'],
   ['a sign-on', 'omar', create('elm', { userid: `1${id}`, signature: 'mine' }), 'refused'],
   ['a follower', 'omar', below(sara, `followers/${omar}`, { uid: omar }), 'refused'],
   ['a notification as seen', 'sara', below(sara, 'user_notifications/one', { seen: true }), 'done'],

@@ -45,9 +45,28 @@ const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
   return before ? before.need_update === true && before.campaign_status !== 'blocked' : after?.is_new !== true;
 };
 
-const isNationalIdentity: KeyTest = async (userid, { find }) =>
-  typeof userid === 'string' &&
-  (await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: userid }], limit: 1 })).length > 0;
+/** Otherwise anybody who knows a person's national number could draw that person into an account of their own. */
+const isOwnIdentity: KeyTest = async (userid, { at, find }) => {
+  if (typeof userid !== 'string') return false;
+  const accounts = await find({ collection: 'users', where: [{ key: 'nafazUserId', is: 'equal', value: userid }] });
+  const signOns = await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: userid }], limit: 1 });
+  return accounts.every(({ uid }) => uid === at.uid) && signOns.length > 0;
+};
+
+/** After a sign-on, the app looks whether the person has an account. Nobody else is found by the national number. */
+const looksUpFreshSignOn: Test = async ({ query, find }) => {
+  const asked = query?.where?.find(({ key }) => key === 'nafazUserId');
+  if (!asked) return true;
+  if (query?.live) return false;
+  const signOns = await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: asked.value }] });
+  return signOns.some(({ exp }) => Number(exp) * 1000 > Date.now());
+};
+
+/** An account begins with a number that a code has proven. No write in passing makes one. */
+const hasProvenNumber: Test = async ({ uid, document, read }) => {
+  const number = document?.phone_number;
+  return typeof number === 'string' && (await read(`phone_numbers/${number}`))?.uid === uid;
+};
 
 /** The signature is long, random, and known only to the app that the person signed on for. */
 const knowsTheSignature: Test = ({ query }) => {
@@ -66,18 +85,25 @@ const isNamedDistrict: Test = ({ document }) =>
 
 export const rules: Rules = {
   'users/{uid}': {
+    find: any(signedIn, looksUpFreshSignOn),
     read: everybody,
     hidden: {
       from: not(oneself),
       keys: ['user_pn_token', 'provider_pn_token', 'device_id'],
       as: { nafazUserId: 'verified' },
     },
-    write: oneself,
+    create: all(oneself, whoIs('uid'), hasProvenNumber),
+    update: oneself,
     services: [
       ...['avg_*', 'rating_as_*', '*_count', 'is_verified', 'is_provider_verified', 'verification_*in_progress'],
-      ...['is_blocked', 'qesh_offers', 'nafazUserId'],
+      ...['is_blocked', 'qesh_offers', 'nafazUserId', 'phone_number'],
     ],
-    but: { user_visits_count: anyValue, user_notifications_count: is(0), nafazUserId: isNationalIdentity },
+    but: {
+      user_visits_count: anyValue,
+      user_notifications_count: is(0),
+      nafazUserId: isOwnIdentity,
+      phone_number: (_, { before }) => !before,
+    },
   },
   'elm/{identity}': { find: knowsTheSignature, read: knowsTheSignature },
   'users/{uid}/followers/{follower}': { read: signedIn },

@@ -1,8 +1,15 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Services } from '../Services.ts';
 
-/** An id is one piece of a path. */
-export type Kinds = { text: string; id: string; number: number; truth: boolean; any: Json };
+/** An id is one piece of a path. What is of the kind "anything" may be missing too: the function judges it itself. */
+export type Kinds = {
+  text: string;
+  id: string;
+  number: number;
+  truth: boolean;
+  any: Json;
+  anything: Json | undefined;
+};
 type Takes = Record<string, keyof Kinds>;
 
 /** A function that the app calls by its name. */

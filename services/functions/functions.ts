@@ -13,9 +13,10 @@ import { meetingCloudTask } from './meetingCloudTask.ts';
 import { numbers } from './numbers.ts';
 import { seenListings } from './seenListings.ts';
 import { answerSendNotification } from './sendNotification.ts';
+import { signIn } from './signIn.ts';
 import { answerWaterMark } from './waterMark.ts';
 
-const all: Callable[] = [...numbers, addRemoveFollowerToUser, seenListings, meetingCloudTask, calculateFund];
+const all: Callable[] = [...signIn, ...numbers, addRemoveFollowerToUser, seenListings, meetingCloudTask, calculateFund];
 
 export const startFunctions: StartService = async (services) => {
   answerCalls(services, all);
@@ -39,11 +40,13 @@ const isOfKind: { [Kind in keyof Kinds]: (value: Json) => boolean } = {
   number: (value) => typeof value === 'number',
   truth: (value) => typeof value === 'boolean',
   any: () => true,
+  anything: () => true,
 };
 
 async function readGiven(context: Context, takes: Callable['takes']): Promise<{ [key: string]: Json }> {
   const given = Object(await context.req.json().catch(() => undefined));
   for (const [key, kind] of Object.entries(takes)) {
+    if (kind === 'anything') continue;
     if (!Object.hasOwn(given, key) || given[key] === null) throw new ServiceError('invalid', `"${key}" is missing.`);
     if (!isOfKind[kind](given[key])) throw new ServiceError('invalid', `"${key}" must be of the kind "${kind}".`);
   }

@@ -1,4 +1,5 @@
-// Keeps every part of a page that has an id and "data-refresh" up to date, without a reload.
+// Keeps every part of a page that has an id and "data-refresh" up to date, without a reload. A tap on a message copies
+// its code.
 
 const drawn = new Map();
 for (const part of document.querySelectorAll('[data-refresh]')) drawn.set(part.id, part.innerHTML);
@@ -19,3 +20,15 @@ async function refresh() {
 }
 
 if (drawn.size > 0) setInterval(refresh, 3000);
+
+document.addEventListener('click', ({ target }) => {
+  const message = target.closest('.message');
+  if (!message) return;
+  // This way of copying works without HTTPS too.
+  getSelection().selectAllChildren(message.querySelector('strong'));
+  document.execCommand('copy');
+  getSelection().empty();
+  message.blur();
+  message.classList.add('copied');
+  setTimeout(() => message.classList.remove('copied'), 1500);
+});

@@ -8,6 +8,7 @@ import type { Section } from '../Section.ts';
 
 const titles: Record<OutsideService, Text> = {
   'national-sign-on': { ar: 'الدخول الوطني', en: 'National sign-on' },
+  sms: { ar: 'شبكة الرسائل النصية', en: 'SMS network' },
 };
 
 export const switches: Section = {

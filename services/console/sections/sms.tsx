@@ -1,0 +1,64 @@
+// What the SMS network would bring to people's phones.
+
+import { faCommentSms } from '@fortawesome/free-solid-svg-icons/faCommentSms';
+import { Hono } from 'hono';
+import { listCodes, type SentCode } from '../../codes/codes.ts';
+import { type Text, useTexts } from '../language.ts';
+import { Empty, Moment } from '../parts.tsx';
+import type { Section } from '../Section.ts';
+
+export const sms: Section = {
+  name: 'sms',
+  title: { ar: 'الرسائل النصية', en: 'SMS box' },
+  icon: faCommentSms,
+  pages: ({ sql, address }) =>
+    new Hono().get('/', async (context) =>
+      context.render(<Box codes={await listCodes(sql)} host={new URL(address).hostname} />),
+    ),
+};
+
+const states: Record<SentCode['state'], Text> = {
+  waits: { ar: 'بانتظار إدخاله', en: 'Waits' },
+  used: { ar: 'استُخدم', en: 'Used' },
+  over: { ar: 'انتهت صلاحيته', en: 'Has run out' },
+};
+
+function Box({ codes, host }: { codes: SentCode[]; host: string }) {
+  const t = useTexts();
+  return (
+    <>
+      <h1>{t('الرسائل النصية', 'SMS box')}</h1>
+      <p className="hint">
+        {t(
+          'تصل الرسائل هنا وحدها. انقر على رسالة لنسخ رمزها.',
+          'Messages arrive here by themselves. Tap one to copy its code.',
+        )}
+      </p>
+      <div id="messages" data-refresh>
+        {codes.length === 0 && <Empty>{t('لم تُرسل أي رسالة بعد.', 'Nothing has been sent yet.')}</Empty>}
+        <ul className="cards">
+          {codes.map(({ id, number, code, sent, state }) => (
+            <li key={id}>
+              <button type="button" className={`message ${state}`} data-copied={t('نُسخ الرمز', 'Copied')}>
+                <small>
+                  <bdi>{number}</bdi>
+                  <Moment at={sent} />
+                </small>
+                <span>
+                  <bdi>
+                    رمزك في فورلن: <strong>{code}</strong>
+                  </bdi>
+                  <br />
+                  <bdi>Your Vorlen code: {code}</bdi>
+                </span>
+                {/* By this line a phone knows which page the code is for. */}
+                <code>{`@${host} #${code}`}</code>
+                <small className="state">{t(states[state].ar, states[state].en)}</small>
+              </button>
+            </li>
+          ))}
+        </ul>
+      </div>
+    </>
+  );
+}

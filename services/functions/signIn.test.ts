@@ -1,0 +1,150 @@
+import { beforeEach, expect, test } from 'vitest';
+import { callFunction } from '#platform/functions.ts';
+import { Identity } from '#platform/identity.ts';
+import { Preferences } from '#platform/preferences.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import type { Json } from '#wire/encoding.ts';
+import { listCodes } from '../codes/codes.ts';
+
+const services = await servicesForTests();
+const { documents, sql, switches } = services;
+
+let number: string;
+let account: string;
+beforeEach(async () => {
+  number = `+9665${Math.random().toString().slice(2, 10)}`;
+  account = newPerson();
+  await documents.write({ kind: 'replace', path: `users/${account}`, data: { uid: account, phone_number: number } });
+});
+
+const call = (name: string, given: { [key: string]: Json }) => callFunction('europe-west3', name, given);
+const signIn = (mobileNumber: Json = number) => call('userSignInV3', { mobileNumber });
+const confirm = (code: Json, mobileNumber: Json = number) => call('verifyPhone', { mobileNumber, code });
+const sentTo = async (to = number) => (await listCodes(sql)).filter((sent) => sent.number === to);
+const latest = async (to = number) => (await sentTo(to))[0]?.code ?? '';
+const wrong = async () => ((await latest()) === '0000' ? '0001' : '0000');
+const letPass = (time: string) =>
+  sql.query('UPDATE codes SET sent = sent - $2::interval WHERE number = $1', [number, time]);
+
+const success = { result: 'success' };
+const error = (text: string) => ({ result: 'error', error: text });
+const isWrong = error('Incorrect verification code');
+const isOver = error('Verification code expired');
+const isNotSent = error('Could not send SMS!');
+
+/** Whom an answer signs in. */
+async function uidOf(answer: Json): Promise<string | undefined> {
+  const device = new Identity(new Preferences());
+  await device.signIn(Object(answer).token);
+  return device.uid;
+}
+
+test.each<[string, Json, Json]>([
+  ['userSignInV3', '+966599999999', error('User does not exist')],
+  ['userSignInV4', '+966599999999', error('User does not exist')],
+  ['userSignUp', 'a known number', { result: 'User already exists' }],
+  ...['0500000001', '+9665', `+${'9'.repeat(1000)}`, '', 5, null, ['+966500000001']].flatMap(
+    (sent): [string, Json, Json][] => [
+      ['userSignInV3', sent, isNotSent],
+      ['userSignUp', sent, isNotSent],
+    ],
+  ),
+])('%s with %j sends nothing', async (name, sent, answer) => {
+  const before = (await listCodes(sql))[0]?.id;
+  expect(await call(name, { mobileNumber: sent === 'a known number' ? number : sent })).toEqual(answer);
+  expect((await listCodes(sql))[0]?.id).toBe(before);
+});
+
+test('a code opens the account of its number once', async () => {
+  expect(await signIn()).toEqual(success);
+  const code = await latest();
+  expect(code).toMatch(/^\d{4}$/);
+  expect(await uidOf(await confirm(code))).toBe(account);
+  expect(await confirm(code)).toEqual(isOver);
+  expect(await signIn()).toEqual(success);
+  expect(await sentTo()).toHaveLength(2);
+});
+
+test.each<[string, Json, Json]>([
+  ['none', '', error('Verification code required')],
+  ['a number', 1234, error('Verification code required')],
+  ['nothing', null, error('Verification code required')],
+  ['a wrong code', '12345', isWrong],
+  ['a long text', '0'.repeat(100_000), isWrong],
+])('%s confirms nothing', async (_, code, answer) => {
+  await signIn();
+  expect(await confirm(code)).toEqual(answer);
+  expect(await confirm(await latest())).toMatchObject(success);
+});
+
+test('the sixth try is refused though its code is right, also when all come at once; then a new code works', async () => {
+  await signIn();
+  const [right, other] = [await latest(), await wrong()];
+  const tries = await Promise.all([...Array.from({ length: 7 }, () => confirm(other))]);
+  expect(tries.filter((answer) => Object(answer).error === 'Incorrect verification code')).toHaveLength(5);
+  expect(await confirm(right)).toEqual(isOver);
+  await signIn();
+  expect(await confirm(await latest())).toMatchObject(success);
+});
+
+test('a code stays good while another is asked for, gives way to it after a while, and is over after five minutes', async () => {
+  await Promise.all([signIn(), signIn(), call('userSignInV4', { mobileNumber: number })]);
+  expect(await sentTo()).toHaveLength(1);
+  await letPass('45 seconds');
+  await signIn();
+  expect((await sentTo()).map(({ state }) => state)).toEqual(['waits', 'over']);
+  await letPass('5 minutes');
+  expect(await confirm(await latest())).toEqual(isOver);
+});
+
+test('no sixth code in an hour follows five that nobody confirmed', async () => {
+  for (let sent = 1; sent <= 5; sent++) {
+    expect(await signIn()).toEqual(success);
+    await letPass('1 minute');
+  }
+  expect(await signIn()).toEqual(isNotSent);
+  expect(await confirm(await latest())).toMatchObject(success);
+  expect(await signIn()).toEqual(success);
+});
+
+test('nothing is sent while the SMS network is off', async () => {
+  await switches.turn('sms', false);
+  expect([await signIn(), await call('userSignUp', { mobileNumber: '+966512345678' })]).toEqual([isNotSent, isNotSent]);
+  await switches.turn('sms', true);
+  expect(await signIn()).toEqual(success);
+});
+
+test('a number without an account keeps its new uid until there is one, which another number never opens', async () => {
+  const fresh = `+9665${Math.random().toString().slice(2, 10)}`;
+  const prove = async () => {
+    expect(await call((await hasAccount()) ? 'userSignInV3' : 'userSignUp', { mobileNumber: fresh })).toEqual(success);
+    return uidOf(await confirm(await latest(fresh), fresh));
+  };
+  const hasAccount = async () =>
+    (await documents.count({ collection: 'users', where: [{ key: 'phone_number', is: 'equal', value: fresh }] })) > 0;
+  const uid = await prove();
+  expect(await prove()).toBe(uid);
+  await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid: `${uid}`, phone_number: fresh } });
+  expect(await prove()).toBe(uid);
+  await documents.write({ kind: 'merge', path: `users/${uid}`, data: { phone_number: '+966598765432' } });
+  expect(await prove()).not.toBe(uid);
+});
+
+test('only a fresh sign-on opens the account that has its identity, once', async () => {
+  const userid = newPerson('identity');
+  await documents.write({ kind: 'merge', path: `users/${account}`, data: { nafazUserId: userid } });
+  const seconds = Date.now() / 1000;
+  const signOns = { mine: { userid, exp: seconds + 600 }, old: { userid, exp: seconds - 1 }, other: { userid: 'x' } };
+  for (const [name, signOn] of Object.entries(signOns))
+    await documents.add('elm', { exp: seconds + 600, ...signOn, signature: name + account });
+  const ask = (given: { [key: string]: Json }) => call('get_user_token', { user_id: account, ...given });
+
+  for (const signature of [undefined, null, '', 1, `old${account}`, `other${account}`, 'a/b', 'x'.repeat(100_000)])
+    expect(await ask(signature === undefined ? {} : { signature })).toEqual(error('Sign-on not confirmed'));
+  for (const user_id of [newPerson(), null, `${account}/clients/1`])
+    expect(await ask({ user_id, signature: `mine${account}` })).toEqual(error('Sign-on not confirmed'));
+  const answers = await Promise.all([1, 2].map(() => ask({ signature: `mine${account}` })));
+  const given = answers.filter((answer) => Object(answer).result === 'success');
+  expect(given).toHaveLength(1);
+  expect(await uidOf(given[0] as Json)).toBe(account);
+});

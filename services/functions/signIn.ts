@@ -1,0 +1,101 @@
+// Signing in: by a code that is sent to one's phone, or after the national sign-on. The app compares the answers' texts.
+
+import { checkCode, sendCode } from '../codes/codes.ts';
+import { isPath } from '../documents/paths.ts';
+import type { Documents, Services } from '../Services.ts';
+import { callable } from './Callable.ts';
+
+const failed = (error: string) => ({ result: 'error', error });
+const signedIn = async ({ identity }: Services, uid: string) => ({
+  result: 'success',
+  token: await identity.createCustomToken(uid),
+});
+
+const isPhoneNumber = (text: unknown): text is string => typeof text === 'string' && /^\+\d{8,15}$/.test(text);
+
+const asking = (name: string, refusal: { whenKnown: boolean; answer: { [key: string]: string } }) =>
+  callable({
+    name,
+    region: 'europe-west3',
+    signedIn: false,
+    takes: { mobileNumber: 'anything' },
+    async run(services, { given: { mobileNumber: number } }) {
+      if (!isPhoneNumber(number)) return failed('Could not send SMS!');
+      const isKnown = (await userWith(services.documents, number)) !== undefined;
+      if (isKnown === refusal.whenKnown) return refusal.answer;
+      return (await sendCode(services, number)) ? { result: 'success' } : failed('Could not send SMS!');
+    },
+  });
+
+const unknown = { whenKnown: false, answer: failed('User does not exist') };
+
+const verifyPhone = callable({
+  name: 'verifyPhone',
+  region: 'europe-west3',
+  signedIn: false,
+  takes: { mobileNumber: 'anything', code: 'anything' },
+  async run(services, { given: { mobileNumber: number, code } }) {
+    if (typeof code !== 'string' || !code) return failed('Verification code required');
+    const outcome = isPhoneNumber(number) ? await checkCode(services.sql, number, code) : 'expired';
+    if (outcome === 'wrong') return failed('Incorrect verification code');
+    if (outcome === 'expired') return failed('Verification code expired');
+    return signedIn(services, await accountOf(services.documents, number as string));
+  },
+});
+
+const getUserToken = callable({
+  name: 'get_user_token',
+  region: 'europe-west3',
+  signedIn: false,
+  takes: { user_id: 'anything', signature: 'anything' },
+  async run(services, { given: { user_id: uid, signature } }) {
+    const isConfirmed = isId(uid) && isId(signature) && (await spendSignOn(services.documents, signature, uid));
+    return isConfirmed ? signedIn(services, uid) : failed('Sign-on not confirmed');
+  },
+});
+
+export const signIn = [
+  asking('userSignInV3', unknown),
+  asking('userSignInV4', unknown),
+  asking('userSignUp', { whenKnown: true, answer: { result: 'User already exists' } }),
+  verifyPhone,
+  getUserToken,
+];
+
+const isId = (text: unknown): text is string => isPath(text) && !text.includes('/');
+
+async function userWith({ query }: Pick<Documents, 'query'>, number: string): Promise<string | undefined> {
+  const where = [{ key: 'phone_number', is: 'equal' as const, value: number }];
+  return (await query({ collection: 'users', where, limit: 1 }))[0]?.id;
+}
+
+/**
+ * The uid that a proven number opens. One without a user gets a new uid and keeps it, so that a sign-up that broke off
+ * goes on. The documents' rules look here for who has proven a number.
+ */
+function accountOf(documents: Documents, number: string): Promise<string> {
+  const path = `phone_numbers/${number}`;
+  return documents.transaction(async ({ read, query, write }) => {
+    const kept = (await read(path))?.uid;
+    // Somebody who has another number by now keeps their account to themselves.
+    const isFree = typeof kept === 'string' && !(await read(`users/${kept}`));
+    const uid = (await userWith({ query }, number)) ?? (isFree ? kept : documents.newId());
+    await write({ kind: 'replace', path, data: { uid } });
+    return uid;
+  });
+}
+
+/** Whether somebody has just signed on as this user. Each sign-on counts once. */
+async function spendSignOn(documents: Documents, signature: string, uid: string): Promise<boolean> {
+  const where = [{ key: 'signature', is: 'equal' as const, value: signature }];
+  const [found] = await documents.query({ collection: 'elm', where, limit: 1 });
+  if (!found) return false;
+  return documents.transaction(async ({ read, write }) => {
+    const signOn = await read(found.path);
+    const user = await read(`users/${uid}`);
+    const isFresh = Number(signOn?.exp) * 1000 > Date.now();
+    if (!isFresh || signOn?.used_by || !user?.nafazUserId || user.nafazUserId !== signOn?.userid) return false;
+    await write({ kind: 'merge', path: found.path, data: { used_by: uid } });
+    return true;
+  });
+}
