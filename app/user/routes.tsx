@@ -4,9 +4,9 @@
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { ContactUsScreen } from '#core/screens/information/ContactUsScreen.tsx';
+import { HomeScreen } from './screens/home/HomeScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 import { AccountScreen } from './screens/plain/AccountScreen.tsx';
-import { HomeScreen } from './screens/plain/HomeScreen.tsx';
 import { PlainScreen, titles } from './screens/plain/PlainScreen.tsx';
 import { SignInScreen } from './screens/plain/SignInScreen.tsx';
 

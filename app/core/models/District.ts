@@ -15,4 +15,9 @@ export class District extends record({
   rating: lenientNumber('rating').readsAs(0).writesAs(0),
   averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
   propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings()),
-}) {}
+}) {
+  /** Where nothing has a name there is no district: it could not be found again. */
+  get isNamed(): boolean {
+    return [this.districtEn, this.regionEn, this.countryEn].every((name) => name?.trim());
+  }
+}

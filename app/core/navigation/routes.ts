@@ -23,6 +23,8 @@ export const routeNames = [
 export const innerRouteNames = [
   '/AuthScreen',
   '/ContactUsScreen',
+  '/NotificationsScreen',
+  '/ConversationsScreen',
   '/SpecialOffersScreen',
   '/NewCampaignTermsScreen',
   '/NewServiceOrderTypeScreen',
@@ -42,6 +44,8 @@ const personal = new Set<RouteName>([
   '/OrderScreen',
   '/MyCampaignsScreen',
   '/my_client_details_screen',
+  '/NotificationsScreen',
+  '/ConversationsScreen',
   '/NewCampaignTermsScreen',
   '/NewServiceOrderTypeScreen',
   '/NewServiceOrderLocationScreen',

@@ -27,9 +27,9 @@ export class LocationRepo {
     return location.isSupported();
   }
 
-  /** Where the person is now; fails when that cannot be found out within some seconds. */
-  getLocation(): Promise<GeoPoint> {
-    return location.position({ isExact: true });
+  /** Where the person is now; fails when that cannot be found out within some seconds. A rough answer comes sooner. */
+  getLocation({ isExact = true } = {}): Promise<GeoPoint> {
+    return location.position({ isExact });
   }
 }
 

@@ -47,7 +47,7 @@ export class MapRepo {
       countryEn: names?.countryEn ?? '',
     });
     const { districtEn = '', regionEn = '', countryEn = '' } = district;
-    if (!isNamed(district)) return district;
+    if (!district.isNamed) return district;
     try {
       const stored = await this.checkIfDistrictExists({ districtEn, regionEn, countryEn });
       if (stored) {
@@ -77,7 +77,7 @@ export class MapRepo {
 
   /** Answers its id. Fails for a district without names: nobody could find it again. */
   async createDistrict(district: District): Promise<string> {
-    if (!isNamed(district)) throw new TypeError('A district without names cannot be stored.');
+    if (!district.isNamed) throw new TypeError('A district without names cannot be stored.');
     return FirestoreService.instance.addDocument({ path: 'districts_v2', data: district.toMap() });
   }
 
@@ -133,8 +133,4 @@ export class MapRepo {
   async getZoomDistance(): Promise<number> {
     return 50;
   }
-}
-
-function isNamed({ districtEn, regionEn, countryEn }: District): boolean {
-  return [districtEn, regionEn, countryEn].every((name) => name?.trim());
 }

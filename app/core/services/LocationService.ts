@@ -3,6 +3,7 @@
 
 import { makeAutoObservable, runInAction } from 'mobx';
 import { location } from '#platform/location.ts';
+import type { GeoPoint } from '#wire/values.ts';
 import type { Opened } from '../navigation/Entry.ts';
 import { type LocationPermission, LocationRepo } from '../repositories/LocationRepo.ts';
 import { applicationType } from './applicationType.ts';
@@ -35,6 +36,15 @@ export class LocationService {
     if (!this.isWatching) location.watch(() => void this.checkLocationStatus());
     this.isWatching = true;
     await this.checkLocationStatus();
+  }
+
+  /** For somebody who wants to see where they are. When that cannot be found out, they are told what to do. */
+  async askForPosition(): Promise<GeoPoint | undefined> {
+    const permission = await LocationRepo.instance.requestLocationPermission();
+    const position = permission === 'granted' ? await LocationRepo.instance.getLocation().catch(() => {}) : undefined;
+    if (position) return position;
+    const reason = permission === 'granted' ? { title: 'please open gps service' } : {};
+    FeedbackService.instance.showDeniedLocationDialog(reason);
   }
 
   /** The partner app cannot work without the position, and says so. */

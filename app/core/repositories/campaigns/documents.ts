@@ -1,6 +1,8 @@
 // Advertisements by their ids and their advertiser, and the lists of them that each person keeps.
 
+import { callFunction } from '#platform/functions.ts';
 import type { Stored } from '#wire/values.ts';
+import type { AppUser } from '../../models/AppUser.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
@@ -72,6 +74,26 @@ export function addRemoveCampaignToFavorites(uid: string, campaignId: string, ad
 
 export function removeAllCampaignsFromFavorites(uid: string): Promise<void> {
   return FirestoreService.instance.update({ path: FirestorePath.userPath(uid), data: { favourite_listings: [] } });
+}
+
+/** How many opened advertisements a person's document holds before the oldest goes. */
+const mostSeen = 200;
+
+/** Notes that the person has opened it, on their record and in their document. */
+export async function markSeen(user: AppUser, campaignId: string): Promise<void> {
+  const { uid, seenListings = [] } = user;
+  if (!uid || seenListings.includes(campaignId)) return;
+  const [oldest] = seenListings.length > mostSeen ? seenListings : [];
+  user.seenListings = [...seenListings.filter((id) => id !== oldest), campaignId];
+  user.remember();
+  if (oldest) await removeSeenCampaign(uid, oldest);
+  await addSeenCampaigns(uid, campaignId);
+}
+
+/** Counts for its advertiser that somebody has opened it. */
+export function addSeenToTheCampaign(campaignId: string): Promise<void> {
+  const counted = callFunction('europe-west3', 'seenListings', { campaign_id: campaignId }).then(() => {});
+  return inPassing(FirestorePath.campaignDocument(campaignId), counted);
 }
 
 export function addSeenCampaigns(uid: string, campaignId: string): Promise<void> {

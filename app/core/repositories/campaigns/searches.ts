@@ -77,9 +77,9 @@ export async function getSearchCampaignsCount(search: CampaignSearch, polygon: G
   return items.length;
 }
 
-/** By what people type: words of the number, the place, the description or the publisher. */
-export async function searchForCampaigns(text: string): Promise<Campaign[]> {
-  return (await findActive({ query: text })).items;
+/** By what people type: words of the number, the place, the description or the publisher. A filter can narrow it down. */
+export async function searchForCampaigns(text: string, attributes: Attributes[] = []): Promise<Campaign[]> {
+  return (await findActive({ ...filterParameters(attributes), query: text })).items;
 }
 
 /** Those around it, of its own kind first. It may be among them. */

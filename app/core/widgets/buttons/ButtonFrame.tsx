@@ -1,9 +1,9 @@
 import clsx from 'clsx';
-import type { ButtonHTMLAttributes } from 'react';
+import type { ComponentPropsWithRef } from 'react';
 import { Spinner } from '../Spinner.tsx';
 import styles from './ButtonFrame.module.css';
 
-export interface ButtonFrameProps extends Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'color'> {
+export interface ButtonFrameProps extends Omit<ComponentPropsWithRef<'button'>, 'color'> {
   /** The action is running: a spinner takes the place of the label, and taps do nothing. */
   busy?: boolean;
 }

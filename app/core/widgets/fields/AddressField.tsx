@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './AddressField.module.css';
@@ -24,6 +24,9 @@ export const AddressField = observer(function AddressField({
   trailing,
 }: Props) {
   const [suggestions] = useState(() => new AddressSuggestions());
+  useEffect(() => {
+    if (!value) suggestions.clear();
+  }, [value, suggestions]);
 
   function type(text: string) {
     onChange(text);

@@ -1,4 +1,4 @@
-import type { Map as GroundMap } from 'maplibre-gl';
+import type { Map as GroundMap, PaddingOptions } from 'maplibre-gl';
 import type { GeoPoint } from '#wire/values.ts';
 import { cameraOf, pointOf, toGround } from './camera.ts';
 import type { MapBounds, MapCamera } from './mapTypes.ts';
@@ -23,7 +23,10 @@ export class MapController {
   }
 
   /** Shows all of it, with so many points of the screen free around it. */
-  async showBounds({ southWest, northEast }: MapBounds, { padding = 40, animated = true } = {}): Promise<void> {
+  async showBounds(
+    { southWest, northEast }: MapBounds,
+    { padding = 40, animated = true }: { padding?: number | PaddingOptions; animated?: boolean } = {},
+  ): Promise<void> {
     const corners: [[number, number], [number, number]] = [
       [southWest.longitude, southWest.latitude],
       [northEast.longitude, northEast.latitude],
@@ -74,6 +77,8 @@ export class MapController {
     await new Promise<void>((arrived) => {
       map.once('moveend', () => arrived());
       start(map);
+      // What does not fit into a small map does not move it.
+      if (!map.isMoving()) arrived();
     });
   }
 }

@@ -22,6 +22,8 @@ export const titles = {
   '/HomeListScreen': 'app_nav_home',
   '/my_client_details_screen': 'client_details',
   '/MyCampaignsScreen': 'my_ads',
+  '/NotificationsScreen': 'notifications',
+  '/ConversationsScreen': 'msgs',
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignTermsScreen': 'app_nav_menu_add_campaign',
   '/NewServiceOrderTypeScreen': 'app_nav_menu_request_service',

@@ -1,0 +1,105 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { MapController } from '#core/widgets/map/MapController.ts';
+import type { MapCamera, MovedBy } from '#core/widgets/map/mapTypes.ts';
+import { GeoPoint } from '#wire/values.ts';
+
+/** In degrees: what is closer together shows with the neighbourhood around it. */
+const NEIGHBOURHOOD = 0.03;
+/** What the panels cover of the map, and room for the markers, in points of the screen. */
+const padding = { top: 200, bottom: 80, left: 40, right: 40 };
+
+/** Where the home map looks, and all flights over it: nothing loads before they have ended. */
+export class HomeCamera {
+  readonly controller = new MapController();
+  /** Where it has come to rest. Absent until the map is there. */
+  currentCameraPosition: MapCamera | undefined;
+  /** It lies where the app took the person. */
+  isLocationFocused = false;
+  /** The person has moved the map, or something that they did has. */
+  isTouched = false;
+  private latest: MapCamera | undefined;
+  private isOnItsWay = false;
+  private flights = 0;
+
+  constructor() {
+    makeAutoObservable<HomeCamera, 'latest'>(
+      this,
+      { controller: false, currentCameraPosition: observableRef, latest: false },
+      { autoBind: true },
+    );
+  }
+
+  get isMoving(): boolean {
+    return this.isOnItsWay || this.flights > 0;
+  }
+
+  async start(): Promise<void> {
+    const camera = await this.controller.camera();
+    runInAction(() => {
+      this.currentCameraPosition ??= camera;
+    });
+  }
+
+  async flyTo(camera: MapCamera, { animated = true, isLocationFocused = false } = {}): Promise<void> {
+    await this.fly(() => this.controller.moveTo(camera, { animated }));
+    this.focusLocation(isLocationFocused);
+  }
+
+  /** From the north-east on, against the clock. */
+  async visibleCorners(): Promise<GeoPoint[]> {
+    const { southWest, northEast } = await this.controller.bounds();
+    return [
+      northEast,
+      new GeoPoint(northEast.latitude, southWest.longitude),
+      southWest,
+      new GeoPoint(southWest.latitude, northEast.longitude),
+    ];
+  }
+
+  /** Brings all of them into view. */
+  async showPlaces(places: GeoPoint[]): Promise<void> {
+    if (places.length === 0) return;
+    const latitudes = places.map(({ latitude }) => latitude);
+    const longitudes = places.map(({ longitude }) => longitude);
+    const southWest = new GeoPoint(Math.min(...latitudes), Math.min(...longitudes));
+    const northEast = new GeoPoint(Math.max(...latitudes), Math.max(...longitudes));
+    const [height, width] = [northEast.latitude - southWest.latitude, northEast.longitude - southWest.longitude];
+    if (Math.max(height, width) > NEIGHBOURHOOD)
+      await this.fly(() => this.controller.showBounds({ southWest, northEast }, { padding }));
+    else
+      await this.flyTo({
+        target: new GeoPoint(southWest.latitude + height / 2, southWest.longitude + width / 2),
+        zoom: 14,
+      });
+  }
+
+  onCameraMoveStarted(by: MovedBy): void {
+    this.isOnItsWay = true;
+    if (by === 'app') return;
+    this.isTouched = true;
+    this.isLocationFocused = false;
+  }
+
+  onCameraMove(camera: MapCamera): void {
+    this.latest = camera;
+  }
+
+  onCameraIdle(): void {
+    this.isOnItsWay = false;
+    this.currentCameraPosition = this.latest;
+  }
+
+  private async fly(start: () => Promise<void>): Promise<void> {
+    this.isTouched = true;
+    this.isLocationFocused = false;
+    this.flights++;
+    await start();
+    runInAction(() => {
+      this.flights--;
+    });
+  }
+
+  private focusLocation(isFocused: boolean): void {
+    this.isLocationFocused = isFocused;
+  }
+}

@@ -1,0 +1,79 @@
+// What the map and the list ask for in an area.
+
+import { Attributes } from '#core/models/Attributes.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { CampaignSearch } from '#core/models/CampaignSearch.ts';
+import { Name } from '#core/models/Name.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import type { Page } from '#core/services/Page.ts';
+import type { GeoPoint } from '#wire/values.ts';
+
+/** A filter or a search, or neither for all that is there. */
+export interface HomeQuery {
+  campaignFilter?: Attributes[] | undefined;
+  campaignSearch?: CampaignSearch | undefined;
+  /** Words that name no place: the map shows the campaigns that hold them, wherever they are. */
+  text?: string | undefined;
+}
+
+const filterOn = (parameterKey: string, answer: string): HomeQuery => ({
+  campaignFilter: [new Attributes({ parameterKey, values: [Name.ofText(answer)] })],
+});
+
+const firstAnswer = ({ campaignFilter }: HomeQuery, key: string) =>
+  campaignFilter?.find(({ parameterKey }) => parameterKey === key)?.answer?.ar;
+
+/** All of one category, or of all of them for an empty code. */
+export const categoryQuery = (code: string) => (code ? filterOn('category_code', code) : {});
+
+/** The code of the category that it asks for; empty for all. */
+export const categoryOf = (query: HomeQuery) => firstAnswer(query, 'category_code') ?? '';
+
+/** The special ones where nothing was filtered, else everything. */
+export const toggleSpecial = (query: HomeQuery) => (query.campaignFilter ? {} : filterOn('campaign_type', 'special'));
+
+export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campaign_type') === 'special';
+
+/** Whether there is something for the cross on the filter button to take back. */
+export const isNarrowed = ({ campaignFilter, campaignSearch }: HomeQuery) =>
+  campaignFilter !== undefined || campaignSearch !== undefined;
+
+/** What a drawn area shows at once when nothing else narrows it down. */
+const mostInDrawnArea = 5000;
+
+interface Extent {
+  areaPolygon: GeoPoint[];
+  isDrawn?: boolean;
+  pageNumber?: number;
+}
+
+/** One page. Its `next` is the number of the following one; it is absent as well when all came at once. */
+export async function findCampaigns(
+  { campaignFilter, campaignSearch, text }: HomeQuery,
+  { areaPolygon, isDrawn = false, pageNumber = 0 }: Extent,
+): Promise<Page<Campaign, number>> {
+  const repo = CampaignsRepo.instance;
+  if (text) return { items: await repo.searchForCampaigns(text, campaignFilter) };
+  if (campaignSearch) return repo.getSearchCampaigns(campaignSearch, areaPolygon, { pageNumber });
+  if (campaignFilter)
+    return repo.getDynamicFilteredCampaigns(campaignFilter, { polygonLatLngList: areaPolygon, pageNumber });
+  if (!isDrawn) return repo.getCampaignsWithinPolygon(areaPolygon, { pageNumber });
+  const all = await repo.getCampaignsWithinPolygon(areaPolygon, { noOfHits: mostInDrawnArea });
+  return { ...all, next: undefined };
+}
+
+/** How many there are on all pages; absent for those that say it themselves. */
+export function countCampaigns(
+  { campaignFilter, campaignSearch, text }: HomeQuery,
+  { areaPolygon }: Extent,
+): Promise<number> | undefined {
+  if (text || campaignFilter) return undefined;
+  if (campaignSearch) return CampaignsRepo.instance.getSearchCampaignsCount(campaignSearch, areaPolygon);
+  return CampaignsRepo.instance.getTotalCampaignsWithinPolygon(areaPolygon);
+}
+
+/** What the map hands to the list: its query and area, and the first page as the map has it. */
+export interface HomeListStart extends Page<Campaign, number> {
+  query: HomeQuery;
+  areaPolygon: GeoPoint[];
+}

@@ -1,0 +1,302 @@
+import { autorun, computedStruct, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { District } from '#core/models/District.ts';
+import type { Entry } from '#core/navigation/Entry.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { MapRepo } from '#core/repositories/MapRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { LocationService } from '#core/services/LocationService.ts';
+import type { Page } from '#core/services/Page.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
+import { visibility } from '#platform/visibility.ts';
+import type { GeoPoint } from '#wire/values.ts';
+import { AreaDrawing } from './AreaDrawing.ts';
+import { campaignMarker } from './campaignMarkers.ts';
+import type { DistrictPage } from './district/DistrictRatesPricesScreenProvider.ts';
+import { HomeAds } from './HomeAds.ts';
+import { HomeCamera } from './HomeCamera.ts';
+import { HomeControls } from './HomeControls.ts';
+import { countCampaigns, findCampaigns, type HomeQuery } from './HomeQuery.ts';
+import { openDistrict, openList } from './openScreens.tsx';
+import { RegionsView } from './RegionsView.ts';
+import { StartPosition } from './StartPosition.ts';
+import { isSameCamera, startsLoad, type View } from './startsLoad.ts';
+
+type Hidden = 'screen' | 'seenListings' | 'loaded' | 'latestLoad' | 'areaPolygon' | 'nextPage' | 'endings';
+
+/** The home map: what it looks for, what it shows, and when it loads. The objects that it holds each do one thing of it. */
+export class HomeScreenProvider {
+  readonly camera = new HomeCamera();
+  readonly startPosition = new StartPosition(this.camera);
+  readonly drawing = new AreaDrawing(this.camera);
+  readonly regions = new RegionsView(this.camera);
+  readonly ads = new HomeAds();
+  readonly controls = new HomeControls(this);
+
+  query: HomeQuery = {};
+  /** Absent while none are known for the query. */
+  campaigns: Campaign[] | undefined;
+  totalCampaignsCount = 0;
+  currentDistrict: District | undefined;
+  isLoadingDistrict = true;
+  /** The one whose marker is green. */
+  selectedCampaign: Campaign | undefined;
+  /** Those on cards. They stay when a tap on the green marker turns it back. */
+  selectedCampaigns: Campaign[] = [];
+  /** The only hit of a search stays on the map, wherever that is moved. */
+  loadLocked = false;
+
+  private isPageVisible = visibility.isVisible;
+  private refreshes = 0;
+  private loaded: View | undefined;
+  private latestLoad = 0;
+  private isAwaitingCampaigns = false;
+  private areaPolygon: GeoPoint[] = [];
+  private nextPage: number | undefined;
+  private endings: (() => void)[] = [];
+
+  constructor(private readonly screen: Pick<Entry, 'isCovered'>) {
+    makeAutoObservable<HomeScreenProvider, Hidden>(
+      this,
+      {
+        camera: false,
+        startPosition: false,
+        drawing: false,
+        regions: false,
+        ads: false,
+        controls: false,
+        seenListings: computedStruct,
+        query: observableRef,
+        campaigns: observableRef,
+        currentDistrict: observableRef,
+        selectedCampaign: observableRef,
+        selectedCampaigns: observableRef,
+        screen: false,
+        loaded: observableRef,
+        latestLoad: false,
+        areaPolygon: false,
+        nextPage: false,
+        endings: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    this.endings = [
+      visibility.watch(this.setPageVisible),
+      reaction(
+        () => this.isInFront,
+        (isInFront) => isInFront && this.comeBack(),
+      ),
+      // Causes that come together make one load.
+      autorun(() => this.isLoadDue && runInAction(() => void this.load()), { delay: 1 }),
+    ];
+    void this.camera.start();
+    void this.startPosition.start();
+    void this.controls.loadCategories();
+  }
+
+  dispose(): void {
+    this.latestLoad++;
+    for (const end of this.endings) end();
+    this.startPosition.dispose();
+  }
+
+  /** No other screen covers the map, and the person sees the page. */
+  get isInFront(): boolean {
+    return !this.screen.isCovered && this.isPageVisible;
+  }
+
+  get isLoadingCampaigns(): boolean {
+    return !this.campaigns || this.isAwaitingCampaigns || this.isLoadDue || this.controls.isFindingPlace;
+  }
+
+  get campaignsListShowed(): boolean {
+    return this.selectedCampaigns.length > 0;
+  }
+
+  get markers(): readonly MapMarker[] {
+    if (this.regions.isRegionsView) return this.regions.regionMarkers;
+    const { selectedCampaign: selected } = this;
+    const green = selected && campaignMarker(selected, { isSelected: true }, this.turnBackMarker);
+    const others = selected ? this.campaignMarkers.filter(({ id }) => id !== selected.id) : this.campaignMarkers;
+    return [...others, ...(green ? [green] : []), ...this.ads.markers];
+  }
+
+  /** Something else is looked for. */
+  ask(query: HomeQuery): void {
+    this.endSelection();
+    this.regions.leave();
+    this.loadLocked = false;
+    this.query = query;
+    this.campaigns = undefined;
+  }
+
+  /** Before the map flies elsewhere: only the filter goes along. */
+  leaveArea(): void {
+    this.endSelection();
+    this.regions.leave();
+    this.drawing.clearDrawing();
+    this.loadLocked = false;
+    this.query = { campaignFilter: this.query.campaignFilter };
+  }
+
+  searchFor(text: string | undefined): void {
+    if (text === this.query.text) return;
+    this.ask({ campaignFilter: this.query.campaignFilter, text });
+  }
+
+  select(campaign: Campaign): void {
+    this.selectedCampaign = campaign;
+    this.selectedCampaigns = [campaign];
+    const { appUser, setAppUser } = SettingsProvider.instance;
+    if (!appUser || !campaign.id) return;
+    const user = appUser.copy();
+    void CampaignsRepo.instance.markSeen(user, campaign.id);
+    setAppUser(user);
+  }
+
+  endSelection(): void {
+    this.selectedCampaign = undefined;
+    this.selectedCampaigns = [];
+  }
+
+  async showUserLocation(): Promise<void> {
+    const position = await LocationService.instance.askForPosition();
+    if (!position) return;
+    this.endSelection();
+    this.regions.leave();
+    this.drawing.clearDrawing();
+    await this.startPosition.showUserLocation(position);
+  }
+
+  async showRegions(): Promise<void> {
+    this.endSelection();
+    if (this.regions.isRegionsView) {
+      this.regions.leave();
+      this.refreshes++;
+    } else {
+      this.drawing.clearDrawing();
+      await this.regions.enter();
+    }
+  }
+
+  async goToList(): Promise<void> {
+    const { campaigns: items, totalCampaignsCount: total, nextPage: next, query, areaPolygon } = this;
+    if (this.isLoadingCampaigns || !items) return;
+    const chosen = await openList({ items, total, next, query, areaPolygon });
+    if (chosen) this.ask(chosen);
+  }
+
+  districtRatesPricesTapped(page: DistrictPage): void {
+    if (this.currentDistrict) openDistrict(this.currentDistrict, page);
+  }
+
+  private async load(): Promise<void> {
+    const load = ++this.latestLoad;
+    const isPresent = () => load === this.latestLoad;
+    if (this.hasLeftTextHits) this.query = { campaignFilter: this.query.campaignFilter };
+    this.loaded = this.view;
+    this.isAwaitingCampaigns = true;
+    this.isLoadingDistrict = true;
+    const { query } = this;
+    const { closedArea } = this.drawing;
+    // The hits of a search can lie elsewhere, and the map goes there.
+    const isSearch = query.text !== undefined || query.campaignSearch !== undefined;
+    try {
+      const areaPolygon = closedArea ?? (await this.camera.visibleCorners());
+      const extent = { areaPolygon, isDrawn: closedArea !== undefined };
+      if (!isSearch) void this.lookAround(isPresent);
+      const [page, total] = await Promise.all([findCampaigns(query, extent), countCampaigns(query, extent)]);
+      if (!isPresent()) return;
+      if (query.text && page.items.length === 0) return this.searchFor(undefined);
+      this.show(page, total ?? page.total ?? page.items.length, areaPolygon);
+      if (isSearch) await this.flyToHits(page.items);
+    } catch (error) {
+      if (!isPresent()) return;
+      this.show({ items: [] }, 0, []);
+      FeedbackService.instance.showFailure(error);
+    }
+    if (isSearch && isPresent()) await this.lookAround(isPresent);
+  }
+
+  private show({ items, next }: Page<Campaign, number>, total: number, areaPolygon: GeoPoint[]): void {
+    this.isAwaitingCampaigns = false;
+    this.campaigns = items;
+    this.totalCampaignsCount = total;
+    this.nextPage = next;
+    this.areaPolygon = areaPolygon;
+  }
+
+  /** Finds the district under the camera, and the advertisements of businesses there. */
+  private async lookAround(isPresent: () => boolean): Promise<void> {
+    const { target, zoom } = await this.camera.controller.camera();
+    this.ads.load(target, zoom);
+    const district = await MapRepo.instance.getDistrictFromLatLng(target);
+    runInAction(() => {
+      if (!isPresent()) return;
+      this.currentDistrict = district?.isNamed ? district : undefined;
+      this.isLoadingDistrict = false;
+    });
+  }
+
+  /** Brings into view what was found by its words, or the only hit of a search, and keeps it there. */
+  private async flyToHits(campaigns: Campaign[]): Promise<void> {
+    if (this.query.campaignSearch && campaigns.length !== 1) return;
+    this.loadLocked = this.query.campaignSearch !== undefined;
+    await this.camera.showPlaces(campaigns.flatMap(({ locationPoint }) => locationPoint ?? []));
+    runInAction(() => {
+      if (this.loaded) this.loaded = { ...this.loaded, camera: this.camera.currentCameraPosition };
+    });
+  }
+
+  private get hasLeftTextHits(): boolean {
+    const { query, camera } = this.view;
+    return query.text !== undefined && query === this.loaded?.query && !isSameCamera(camera, this.loaded.camera);
+  }
+
+  private get isLoadDue(): boolean {
+    return startsLoad(this.view, this.loaded, {
+      isAway: !this.isInFront || !this.startPosition.isSettled,
+      isMoving: this.camera.isMoving || this.controls.isFindingPlace,
+      isRegionsView: this.regions.isRegionsView,
+      isDrawing: this.drawing.state !== 'off',
+      hasSelectedMarker: this.selectedCampaign !== undefined,
+      loadLocked: this.loadLocked,
+    });
+  }
+
+  private get view(): View {
+    const { query, refreshes } = this;
+    return { query, refreshes, closedArea: this.drawing.closedArea, camera: this.camera.currentCameraPosition };
+  }
+
+  private get campaignMarkers(): MapMarker[] {
+    const seen = new Set(this.seenListings);
+    return (this.campaigns ?? []).flatMap((campaign) => {
+      const isSeen = seen.has(campaign.id ?? '');
+      return campaignMarker(campaign, { isSeen }, () => this.select(campaign)) ?? [];
+    });
+  }
+
+  private get seenListings(): string[] {
+    return SettingsProvider.instance.appUser?.seenListings ?? [];
+  }
+
+  private turnBackMarker(): void {
+    this.selectedCampaign = undefined;
+  }
+
+  private setPageVisible(isVisible: boolean): void {
+    this.isPageVisible = isVisible;
+  }
+
+  private comeBack(): void {
+    this.endSelection();
+    this.ads.dismissSponsoredAdsDialog();
+    this.loadLocked = false;
+    this.refreshes++;
+  }
+}

@@ -1,0 +1,20 @@
+import { observer } from 'mobx-react-lite';
+import { CampaignTile } from '#core/widgets/campaigns/CampaignTile.tsx';
+import styles from './HomeScreen.module.css';
+import type { HomeScreenProvider } from './HomeScreenProvider.ts';
+
+/** The cards of what was tapped on the map. */
+export const SelectedCampaigns = observer(function SelectedCampaigns({ home }: { home: HomeScreenProvider }) {
+  return (
+    <ul className={styles.cards}>
+      {home.selectedCampaigns.map((campaign) => (
+        <li key={campaign.id}>
+          <CampaignTile
+            campaign={campaign}
+            category={home.controls.categories?.find(({ code }) => code === campaign.categoryCode)}
+          />
+        </li>
+      ))}
+    </ul>
+  );
+});

@@ -1,0 +1,85 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode, Ref } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { navigateNamed } from '#core/navigation/navigation.ts';
+import logo from '#core/theme/art/logo/logo.svg';
+import country from '#core/theme/art/states/saudi-map.svg';
+import countryActive from '#core/theme/art/states/saudi-map-active.svg';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import type { Tutorial } from '../../tutorial/Tutorial.ts';
+import type { HomeScreenProvider } from './HomeScreenProvider.ts';
+import styles from './SideButtons.module.css';
+
+interface Props {
+  home: HomeScreenProvider;
+}
+
+export const StartButtons = observer(function StartButtons({ home, tutorial }: Props & { tutorial: Tutorial }) {
+  const { camera, regions } = home;
+  return (
+    <div className={styles.start}>
+      <RoundButton
+        ref={(button) => {
+          tutorial.logoButton = button;
+        }}
+        label={tr('account_connect_us')}
+        onClick={() => navigateNamed('/ContactUsScreen')}
+      >
+        <img src={logo} alt="" />
+      </RoundButton>
+      <RoundButton
+        label={tr('regions_view')}
+        isOn={regions.isRegionsView}
+        onClick={regions.regionsButtonEnabled ? home.showRegions : undefined}
+      >
+        <img src={regions.isRegionsView ? countryActive : country} alt="" />
+      </RoundButton>
+      <RoundButton label={tr('my_location')} isOn={camera.isLocationFocused} onClick={home.showUserLocation}>
+        <Icon name="location-dot" size={17} />
+      </RoundButton>
+    </div>
+  );
+});
+
+export const EndButtons = observer(function EndButtons({ home }: Props) {
+  const { drawing, regions } = home;
+  const isDrawing = drawing.state !== 'off';
+  return (
+    <div className={styles.end}>
+      {!regions.isRegionsView && (
+        <RoundButton label={tr('draw_area')} isOn={isDrawing} onClick={drawing.drawPolygonArea}>
+          <Icon name={isDrawing ? 'xmark' : 'hand-pointer'} size={17} />
+        </RoundButton>
+      )}
+      <RoundButton label={tr('satellite_map')} isOn={regions.isHybridMap} onClick={regions.changeGoogleStyle}>
+        <Icon name="earth-africa" size={17} />
+      </RoundButton>
+      <RoundButton label={tr('show_as_list')} isWaiting={home.isLoadingCampaigns} onClick={home.goToList}>
+        <Icon name="list" size={17} />
+      </RoundButton>
+    </div>
+  );
+});
+
+interface RoundButtonProps {
+  label: string;
+  isOn?: boolean;
+  /** A tap does nothing until what it needs is there. */
+  isWaiting?: boolean;
+  onClick: (() => unknown) | undefined;
+  children: ReactNode;
+  ref?: Ref<HTMLButtonElement>;
+}
+
+function RoundButton({ label, isOn, isWaiting, ...button }: RoundButtonProps) {
+  return (
+    <ButtonFrame
+      {...button}
+      className={styles.button}
+      aria-label={label}
+      aria-pressed={isOn}
+      aria-disabled={isWaiting}
+    />
+  );
+}

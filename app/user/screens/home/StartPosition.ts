@@ -1,0 +1,76 @@
+import { makeAutoObservable, observableRef, when } from 'mobx';
+import { LocationRepo } from '#core/repositories/LocationRepo.ts';
+import { MapRepo } from '#core/repositories/MapRepo.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { LocationService } from '#core/services/LocationService.ts';
+import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
+import { GeoPoint } from '#wire/values.ts';
+import type { HomeCamera } from './HomeCamera.ts';
+
+export const defaultCameraPosition: MapCamera = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
+
+/** How long the map waits to open around the person, in milliseconds. */
+const PATIENCE = 3000;
+
+/** Where the map opens: around the person, or over the capital while they do not tell where they are. */
+export class StartPosition {
+  /** Around the person, once their position is known. */
+  userCameraPosition: MapCamera | undefined;
+  /** From then on the map loads. */
+  isSettled = false;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  private forget = () => {};
+
+  constructor(private readonly camera: HomeCamera) {
+    makeAutoObservable<StartPosition, 'camera' | 'timer' | 'forget'>(
+      this,
+      { userCameraPosition: observableRef, camera: false, timer: false, forget: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Asks for the position once. It may become known at any later time. */
+  async start(): Promise<void> {
+    const location = LocationService.instance;
+    this.timer = setTimeout(this.settle, PATIENCE);
+    this.forget = when(() => location.isLocationAvailable, this.openAroundPerson);
+    await location.initLocationStreamForUser();
+    if (!location.isLocationAvailable) this.settle();
+  }
+
+  dispose(): void {
+    clearTimeout(this.timer);
+    this.forget();
+  }
+
+  /** The person wants to see where they are. */
+  async showUserLocation(position: GeoPoint): Promise<void> {
+    this.rememberPosition(position, 14);
+    await this.flyToPerson();
+  }
+
+  private async openAroundPerson(): Promise<void> {
+    const [position, distance] = await Promise.all([
+      LocationRepo.instance.getLocation({ isExact: false }).catch(() => undefined),
+      MapRepo.instance.getZoomDistance(),
+    ]);
+    if (position) this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
+    if (position && !this.camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
+    this.settle();
+  }
+
+  private rememberPosition(target: GeoPoint, zoom: number): void {
+    this.userCameraPosition = { target, zoom };
+    AppCache.instance.cacheObject('prevUserLocationCenter', target);
+  }
+
+  private async flyToPerson({ animated = true } = {}): Promise<void> {
+    if (this.userCameraPosition)
+      await this.camera.flyTo(this.userCameraPosition, { animated, isLocationFocused: true });
+  }
+
+  private settle(): void {
+    clearTimeout(this.timer);
+    this.isSettled = true;
+  }
+}

@@ -1,0 +1,46 @@
+// How a campaign shows on the map: a bubble with its price.
+
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { AppColors } from '#core/theme/AppColors.ts';
+import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
+import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
+
+interface State {
+  /** The person has opened it before. */
+  isSeen?: boolean;
+  isSelected?: boolean;
+}
+
+export function markerColor({ campaignType, isQeshOffer }: Campaign, { isSeen, isSelected }: State = {}): string {
+  if (isSelected) return AppColors.action;
+  if (campaignType === 'special') return isSeen ? AppColors.specialSeen : AppColors.special;
+  if (isQeshOffer) return AppColors.special;
+  return isSeen ? AppColors.seen : AppColors.title;
+}
+
+/** Higher ones lie above. */
+export function markerOrder({ campaignType }: Campaign, { isSelected }: State = {}): number {
+  if (isSelected) return 200;
+  return campaignType === 'special' ? 100 : 0;
+}
+
+/** Such as "2.5 M". */
+export function getMarkerPriceText(price = 0): string {
+  if (price >= 1_000_000) return `${(price / 1_000_000).toFixed(1)} ${tr('million')}`;
+  if (price >= 1000) return `${(price / 1000).toFixed(1)} ${tr('thousand')}`;
+  return `${price.toFixed(1)} ${tr('rial_short')}`;
+}
+
+/** None for a campaign without a position. */
+export function campaignMarker(campaign: Campaign, state: State, onTap: () => void): MapMarker | undefined {
+  const { id = '', locationPoint, price } = campaign;
+  if (!locationPoint) return undefined;
+  return {
+    id,
+    position: locationPoint,
+    picture: campaignMarkerBitmap(markerColor(campaign, state), getMarkerPriceText(price), AppColors.surface),
+    zIndex: markerOrder(campaign, state),
+    onTap,
+  };
+}

@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { District } from '#core/models/District.ts';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { identity } from '#platform/identity.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import { DistrictNewRateScreenProvider, ratedTopics } from './DistrictNewRateScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+
+const close = vi.fn();
+let district: District;
+
+beforeEach(() => {
+  district = new District({ districtEn: newId(), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' });
+  navigateRemoveUntil('map');
+  close.mockClear();
+});
+
+const stored = async () =>
+  (await documents.query({ collection: 'districts_v2' })).filter(
+    ({ data }) => data.district_en === district.districtEn,
+  );
+const ratings = async (path: string) =>
+  (await documents.query({ collection: `${path}/ratings` })).map(({ data }) => data);
+const open = () => stack.open.map(({ kind }) => kind);
+
+function fillIn(...stars: number[]) {
+  const form = new DistrictNewRateScreenProvider(district, close);
+  ratedTopics.forEach((topic, place) => {
+    if (stars[place]) form.rate(topic, stars[place]);
+  });
+  return form;
+}
+
+test('the first rating stores the district, the next one finds it', async () => {
+  const [first, second] = [newPerson('first'), newPerson('second')];
+  // Both have opened the form while the district was not stored.
+  const forms = [fillIn(5, 4.5, 4, 3.5, 3), fillIn(1, 1, 1, 1, 1)] as const;
+  forms[0].type('  ');
+  forms[1].type(' Loud ');
+  await signInAs(first);
+  await forms[0].sendRateButton();
+  expect([close.mock.calls.length, open()]).toEqual([1, ['screen', 'dialog']]);
+  await signInAs(second);
+  await forms[1].sendRateButton();
+
+  const [only, ...others] = await stored();
+  expect(others).toEqual([]);
+  const given = await ratings(only?.path ?? '');
+  expect(given).toHaveLength(2);
+  expect(given).toContainEqual(
+    expect.objectContaining({
+      reviewer_user_id: first,
+      electricity_water_rating: 5,
+      educational_rating: 3,
+      auto_avg_rating: 4,
+      rating_content: '',
+    }),
+  );
+  expect(given).toContainEqual(expect.objectContaining({ reviewer_user_id: second, rating_content: 'Loud' }));
+});
+
+test('a rating with a topic left out is not sent', async () => {
+  await signInAs(newPerson());
+  await fillIn(5, 4, 3, 0, 1).sendRateButton();
+  expect([await stored(), close.mock.calls, open()]).toEqual([[], [], ['screen']]);
+});
+
+test('when it cannot be stored, the form stays and says so', async () => {
+  identity.signOut();
+  const form = fillIn(5, 4, 3, 2, 1);
+  await form.sendRateButton();
+  expect([close.mock.calls, open(), form.rates.educationalRating]).toEqual([[], ['screen', 'dialog'], 1]);
+});

@@ -1,0 +1,92 @@
+import { observer } from 'mobx-react-lite';
+import { monthName } from '#core/localization/dates.ts';
+import { isArabic } from '#core/localization/language.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { District } from '#core/models/District.ts';
+import type { DistrictRating } from '#core/models/DistrictRating.ts';
+import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { NextPage } from '#core/widgets/lists/NextPage.tsx';
+import type { PagedList } from '#core/widgets/lists/PagedList.ts';
+import { Stars } from '#core/widgets/ratings/Stars.tsx';
+import styles from './DistrictRates.module.css';
+
+interface Props {
+  /** Both are absent while nobody has rated the district. */
+  district: District | undefined;
+  ratings: PagedList<DistrictRating> | undefined;
+}
+
+export const DistrictRates = observer(function DistrictRates({ district, ratings }: Props) {
+  if (!district || !ratings) return <EmptyListText>{tr('no_ratings')}</EmptyListText>;
+  const { rating = 0, propertiesAvgRating: topics } = district;
+  const bars = [
+    [tr('electricity_water_rating'), topics?.electricityWater],
+    [tr('internet'), topics?.internet],
+    [tr('street_rating'), topics?.streets],
+    [tr('medical_rating'), topics?.medical],
+    [tr('educational_rating'), topics?.educational],
+  ] as const;
+  return (
+    <div className={styles.page}>
+      <div className={styles.summary}>
+        <strong>{Math.round(rating)}</strong>
+        <Stars value={rating} size={24} spacing={4} />
+        <p>
+          <bdi>
+            {ratings.items.length}
+            {ratings.hasMore && '+'}
+          </bdi>{' '}
+          {tr('rate')}
+        </p>
+      </div>
+      <dl className={styles.topics}>
+        {bars.map(([label, value]) => (
+          <TopicBar key={label} label={label} value={value} />
+        ))}
+      </dl>
+      <ul className={styles.ratings}>
+        {ratings.items.map((one) => (
+          <Rating key={one.id} rating={one} />
+        ))}
+      </ul>
+      <NextPage list={ratings} />
+    </div>
+  );
+});
+
+const levels: [above: number, color: AppColor][] = [
+  [4, 'title'],
+  [3, 'action'],
+  [2, 'special'],
+  [1, 'weak'],
+];
+
+function TopicBar({ label, value = 0 }: { label: string; value: number | undefined }) {
+  const [, color] = levels.find(([above]) => value > above) ?? [0, 'bad' as const];
+  return (
+    <div>
+      <dt>{label}</dt>
+      <dd>
+        <span className={styles.bar} style={{ '--share': value / 5, '--level': colorVariable(color) }} />
+        {value.toFixed(1)}
+      </dd>
+    </div>
+  );
+}
+
+const Rating = observer(function Rating({ rating }: { rating: DistrictRating }) {
+  const { autoAvgRating, ratingContent, dateTime } = rating;
+  return (
+    <li>
+      <Stars value={autoAvgRating} size={20} halves />
+      {dateTime && <time>{ratingDate(dateTime.toDate())}</time>}
+      {ratingContent && <p dir="auto">{ratingContent}</p>}
+    </li>
+  );
+});
+
+function ratingDate(date: Date): string {
+  const parts = [date.getFullYear(), monthName(date), String(date.getDate()).padStart(2, '0')];
+  return (isArabic() ? parts.reverse() : parts).join(' / ');
+}

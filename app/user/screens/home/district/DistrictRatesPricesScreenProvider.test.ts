@@ -1,0 +1,79 @@
+import { expect, test, vi } from 'vitest';
+import { District } from '#core/models/District.ts';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { MapRepo } from '#core/repositories/MapRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { identity } from '#platform/identity.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import { Timestamp } from '#wire/values.ts';
+import { DistrictRatesPricesScreenProvider } from './DistrictRatesPricesScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+
+const newDistrict = () => new District({ districtEn: newId(), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' });
+
+async function lookAt(district: District) {
+  const close = vi.fn();
+  const provider = new DistrictRatesPricesScreenProvider(district, 'rates', close);
+  await provider.known.start();
+  return { provider, close, known: provider.known.value };
+}
+
+test('prices show the newest half-year first, each against the one before it', async () => {
+  const district = newDistrict();
+  await signInAs(newPerson());
+  const id = await MapRepo.instance.createDistrict(district);
+  const prices = { '2021_1': 3100, '2022_1': 3000, '2020_2': 3100, '2021_2': 3200 };
+  await documents.write(
+    ...Object.entries(prices).map(([half, price]) => ({
+      kind: 'replace' as const,
+      path: `districts_v2/${id}/years_halfs/${half}`,
+      data: { average_meter_price: price },
+    })),
+  );
+  const { known } = await lookAt(district);
+  expect(known?.averagePrices.map(({ id, isRising }) => [id, isRising])).toEqual([
+    ['2022_1', false],
+    ['2021_2', true],
+    ['2021_1', false],
+    ['2020_2', true],
+  ]);
+});
+
+test('whoever has not rated a district yet can do so from its ratings', async () => {
+  const district = newDistrict();
+  const person = newPerson();
+  await signInAs(person);
+  const first = await lookAt(district);
+  expect(first.known).toEqual({ averagePrices: [], isAlreadyRated: false });
+  expect(first.provider.canRate).toBe(true);
+  first.provider.onPageChanged(1);
+  expect(first.provider.canRate).toBe(false);
+
+  const id = await MapRepo.instance.createDistrict(district);
+  await documents.write(
+    ...Array.from({ length: 21 }, (_, day) => ({
+      kind: 'replace' as const,
+      path: `districts_v2/${id}/ratings/rating${day}`,
+      data: { id: `rating${day}`, reviewer_user_id: day ? 'other' : person, date_time: new Timestamp(day * 86_400) },
+    })),
+  );
+  const { provider, known } = await lookAt(district);
+  expect(provider.canRate).toBe(false);
+  const ratings = known?.ratings;
+  expect([ratings?.items.length, ratings?.items[0]?.id, ratings?.hasMore]).toEqual([20, 'rating20', true]);
+  await ratings?.readMore();
+  expect([ratings?.items.length, ratings?.items[20]?.id, ratings?.hasMore]).toEqual([21, 'rating0', false]);
+});
+
+test('a guest is asked to sign in before the form', async () => {
+  identity.signOut();
+  SettingsProvider.instance.setAppUser(undefined);
+  navigateRemoveUntil('map');
+  const { provider, close } = await lookAt(newDistrict());
+  expect(provider.canRate).toBe(true);
+  provider.newRatingButton();
+  expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
+  expect(close).not.toHaveBeenCalled();
+});

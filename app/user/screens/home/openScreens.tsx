@@ -1,0 +1,29 @@
+// What the map opens above itself. Each screen is loaded when it is first needed.
+
+import type { Attributes } from '#core/models/Attributes.ts';
+import type { CampaignSearch } from '#core/models/CampaignSearch.ts';
+import type { District } from '#core/models/District.ts';
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+import { navigateNamed, navigateTo, openSheet } from '#core/navigation/navigation.ts';
+import type { DistrictPage } from './district/DistrictRatesPricesScreenProvider.ts';
+import type { HomeListStart, HomeQuery } from './HomeQuery.ts';
+
+const FilterScreen = lazyScreen(() =>
+  import('./filter/DynamicHomeCustomSearchScreen.tsx').then((file) => file.DynamicHomeCustomSearchScreen),
+);
+const SearchScreen = lazyScreen(() => import('./search/HomeSearchScreen.tsx').then((file) => file.HomeSearchScreen));
+const DistrictSheet = lazyScreen(() =>
+  import('./district/DistrictRatesPricesScreen.tsx').then((file) => file.DistrictRatesPricesScreen),
+);
+
+/** Answers the chosen conditions, or nothing when the person went back. */
+export const openFilter = () => navigateTo<Attributes[]>(<FilterScreen />).result;
+
+export const openSearch = () => navigateTo<CampaignSearch>(<SearchScreen />).result;
+
+/** Answers the list's query when its map button was tapped, an empty one too; nothing when the person went back. */
+export const openList = (start: HomeListStart) =>
+  navigateNamed('/HomeListScreen', {}, start).result as Promise<HomeQuery | undefined>;
+
+export const openDistrict = (district: District, page: DistrictPage) =>
+  openSheet(<DistrictSheet district={district} page={page} />, { height: '75cqh' });
