@@ -23,7 +23,7 @@ export function ImageScreen({ urls, index }: { urls: string[]; index: number }) 
         {urls.map((url, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
           <li key={place}>
-            <ZoomablePicture address={url} isNear={Math.abs(place - current) <= 1} />
+            <ZoomablePicture address={url} distance={Math.abs(place - current)} />
           </li>
         ))}
       </ul>

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { tr } from '#core/localization/tr.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
@@ -73,24 +73,35 @@ export class PickVideoProvider {
 
   private async record(camera: Camera): Promise<void> {
     this.setSeconds(0);
-    let timer: ReturnType<typeof setInterval> | undefined;
+    // The light can be switched while the camera films.
+    const stopFollowing = reaction(
+      () => this.camera.flash,
+      async (flash) => {
+        await camera.lightDown();
+        await camera.lightUp(flash);
+      },
+    );
     try {
       await camera.lightUp(this.camera.flash);
-      const recording = startRecording(camera.stream);
-      this.recording = recording;
-      const start = Date.now();
-      timer = setInterval(() => {
-        const seconds = Math.round((Date.now() - start) / 1000);
-        this.setSeconds(seconds);
-        if (seconds >= longestRecording) recording.stop();
-      }, 1000);
-      this.show(await recording.film);
+      this.show(await this.film(camera));
     } catch {
       sayNotAdded('video');
     }
-    clearInterval(timer);
+    stopFollowing();
     this.setSeconds(undefined);
     await camera.lightDown();
+  }
+
+  private film({ stream }: Camera): Promise<PickedFile> {
+    const recording = startRecording(stream);
+    this.recording = recording;
+    const start = Date.now();
+    const timer = setInterval(() => {
+      const seconds = Math.round((Date.now() - start) / 1000);
+      this.setSeconds(seconds);
+      if (seconds >= longestRecording) recording.stop();
+    }, 1000);
+    return recording.film.finally(() => clearInterval(timer));
   }
 
   private setSeconds(seconds: number | undefined): void {

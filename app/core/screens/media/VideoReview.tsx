@@ -5,6 +5,7 @@ import type { PickedFile } from '#core/models/PickedFile.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { useFileAddress } from '#core/widgets/media/useFileAddress.ts';
+import { usePausedWhenCovered } from '#core/widgets/media/usePausedWhenCovered.ts';
 import { type Playback, Player } from '#platform/player.ts';
 import styles from './VideoReview.module.css';
 
@@ -14,6 +15,8 @@ export const VideoReview = observer(function VideoReview({ file }: { file: Picke
   const video = useRef<HTMLVideoElement>(null);
   const player = useRef<Player>(null);
   const [{ isPlaying, position, length }, setPlayback] = useState<Playback>({ isPlaying: false, position: 0 });
+
+  usePausedWhenCovered(video);
 
   useEffect(() => {
     const made = new Player(video.current as HTMLVideoElement, setPlayback);

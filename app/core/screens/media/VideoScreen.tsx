@@ -1,12 +1,15 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
+import { usePausedWhenCovered } from '#core/widgets/media/usePausedWhenCovered.ts';
 import styles from './VideoScreen.module.css';
 import { Viewer } from './Viewer.tsx';
 
 /** One video with the browser's own controls. The person starts it. */
 export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls: string[]; index: number }) {
+  const video = useRef<HTMLVideoElement>(null);
+  usePausedWhenCovered(video);
   const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
 
   return (
@@ -18,6 +21,7 @@ export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls
           {state === 'loading' && <LoadingIndicator />}
           {/* biome-ignore lint/a11y/useMediaCaption: People who advertise and chat write no captions. */}
           <video
+            ref={video}
             className={styles.video}
             src={`${urls[index]}#t=0.001`}
             controls

@@ -1,14 +1,26 @@
-import { type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react';
-import { TransformComponent, TransformWrapper } from 'react-zoom-pan-pinch';
+import { type MouseEvent, type SyntheticEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactZoomPanPinchRef, TransformComponent, TransformWrapper } from 'react-zoom-pan-pinch';
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import styles from './ZoomablePicture.module.css';
 
 /** How far one can go in, measured by the picture's own size. */
 const closest = 3;
+/** How far a double tap goes in, measured by how the picture first stands there. */
+const close = 2.5;
+/** Between the taps of a pair, in milliseconds. */
+const pair = 350;
+
+interface Props {
+  address: string;
+  /** How many pictures lie between it and the one that shows, with itself. */
+  distance: number;
+}
 
 /** A picture as large as its space allows. Two fingers or a double tap bring it closer. */
-export function ZoomablePicture({ address, isNear }: { address: string; isNear: boolean }) {
+export function ZoomablePicture({ address, distance }: Props) {
   const frame = useRef<HTMLDivElement>(null);
+  const view = useRef<ReactZoomPanPinchRef>(null);
+  const lastTap = useRef(Number.NEGATIVE_INFINITY);
   const [own, setOwn] = useState({ width: 1, height: 1 });
   const [maxScale, setMaxScale] = useState(closest);
 
@@ -21,22 +33,38 @@ export function ZoomablePicture({ address, isNear }: { address: string; isNear: 
     setMaxScale(Math.max(1, (closest * own.width) / shownWidth));
   }, [own]);
 
+  const isAway = distance > 0;
+  useEffect(() => {
+    if (isAway) view.current?.resetTransform(0);
+  }, [isAway]);
+
+  function tap({ timeStamp, clientX, clientY }: MouseEvent) {
+    const isSecond = timeStamp - lastTap.current < pair;
+    lastTap.current = isSecond ? Number.NEGATIVE_INFINITY : timeStamp;
+    if (!isSecond || !view.current) return;
+    const { state, resetTransform, zoomToPoint } = view.current;
+    if (state.scale > 1) resetTransform();
+    else zoomToPoint(Math.min(close, maxScale), clientX, clientY);
+  }
+
   return (
     <TransformWrapper
+      ref={view}
       maxScale={maxScale}
       centerOnInit
-      doubleClick={{ mode: 'toggle' }}
+      // Its own double tap ends halfway when the finger leaves the screen.
+      doubleClick={{ disabled: true }}
       // A finger that draws further than the picture goes leafs to the next one.
       panning={{ releaseAtBounds: true }}
     >
-      <TransformComponent wrapperClass={styles.space}>
+      <TransformComponent wrapperClass={styles.space} wrapperProps={{ onClick: tap }}>
         <div
           ref={frame}
           className={styles.picture}
           style={{ '--ratio': own.width / own.height }}
           onLoadCapture={measure}
         >
-          <Picture address={address} eager={isNear} fit="contain" />
+          <Picture address={address} eager={distance <= 1} fit="contain" />
         </div>
       </TransformComponent>
     </TransformWrapper>
