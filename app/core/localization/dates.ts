@@ -28,6 +28,9 @@ export const longDate = written({ year: 'numeric', month: 'long', day: 'numeric'
 /** Such as "May 2024". */
 export const monthAndYear = written({ year: 'numeric', month: 'long' });
 
+/** Such as "May". */
+export const monthName = written({ month: 'long' });
+
 /** Such as "Fri". */
 export const weekday = written({ weekday: 'short' });
 

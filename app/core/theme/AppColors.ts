@@ -26,6 +26,9 @@ export const AppColors = {
   specialSeen: '#fbe29c',
   seen: '#8ba0bb',
   favourite: '#ee1e1e',
+  /** A weak rating, and a bad one; prices that fall. */
+  weak: '#ffa52a',
+  bad: '#ee1e1e',
   /** Failures, and what cannot be undone. */
   danger: '#f44336',
 } as const;

@@ -3,7 +3,8 @@ import type { Page } from '#core/services/Page.ts';
 import type { Stored } from '#wire/values.ts';
 
 /**
- * A long list that is read page by page; `NextPage` at its lower end asks for them.
+ * A long list that is read page by page; `NextPage` at its lower end asks for them. It can begin with a first page that
+ * is there already.
  * `new PagedList((next) => RatingUserRepo.instance.getReviews({ …, next }))`
  */
 export class PagedList<T, Next = Stored[]> {
@@ -14,12 +15,16 @@ export class PagedList<T, Next = Stored[]> {
   private isReading = false;
   private next: Next | undefined;
 
-  constructor(private readonly read: (next: Next | undefined) => Promise<Page<T, Next>>) {
+  constructor(
+    private readonly read: (next: Next | undefined) => Promise<Page<T, Next>>,
+    first?: Page<T, Next>,
+  ) {
     makeAutoObservable<this, 'read' | 'next'>(
       this,
       { items: observableRef, read: false, next: false },
       { autoBind: true },
     );
+    if (first) this.add(first);
   }
 
   async readMore(): Promise<void> {
@@ -27,12 +32,9 @@ export class PagedList<T, Next = Stored[]> {
     this.isReading = true;
     this.hasFailed = false;
     try {
-      const { items, next } = await this.read(this.next);
+      const page = await this.read(this.next);
       runInAction(() => {
-        this.items = [...this.items, ...items];
-        this.pagesRead += 1;
-        this.next = next;
-        this.hasMore = next !== undefined;
+        this.add(page);
         this.isReading = false;
       });
     } catch {
@@ -41,5 +43,12 @@ export class PagedList<T, Next = Stored[]> {
         this.isReading = false;
       });
     }
+  }
+
+  private add({ items, next }: Page<T, Next>): void {
+    this.items = [...this.items, ...items];
+    this.pagesRead += 1;
+    this.next = next;
+    this.hasMore = next !== undefined;
   }
 }
