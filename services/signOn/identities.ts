@@ -31,55 +31,118 @@ const families: Name[] = [
   ['الجهني', 'Aljuhani'],
 ];
 
+const abroad: [nationality: Name, code: string, first: Name, grandfather: Name, family: Name][] = [
+  [['مصر', 'Egypt'], '102', ['كريم', 'Karim'], ['فؤاد', 'Fouad'], ['المنياوي', 'Elminyawy']],
+  [['الأردن', 'Jordan'], '103', ['زيد', 'Zaid'], ['نمر', 'Nimr'], ['العبادي', 'Alabbadi']],
+  [['الهند', 'India'], '321', ['أرجون', 'Arjun'], ['رافي', 'Ravi'], ['ناير', 'Nair']],
+];
+
+interface Person {
+  userid: string;
+  first: Name;
+  /** Not every country writes it into a passport. */
+  father?: Name;
+  grandfather: Name;
+  family: Name;
+  gender?: string;
+  nationality?: Name;
+  nationalityCode?: string;
+}
+
 /** Somebody who was never here before. */
 export function newCitizen(): StoredMap {
-  const first = oneOf(firstNames);
-  const names = [first, oneOf(fathers), oneOf(grandfathers), oneOf(families)] as const;
-  const [, father, grandfather, family] = names;
+  const [arabic, english, gender] = oneOf(firstNames);
+  return identityOf({
+    // The people of a new marketplace have the numbers below.
+    userid: `${randomInt(1_100_000_000, 2_000_000_000)}`,
+    first: [arabic, english],
+    father: oneOf(fathers),
+    grandfather: oneOf(grandfathers),
+    family: oneOf(families),
+    gender,
+  });
+}
+
+/** The same, from abroad. */
+export function newResident(): StoredMap {
+  const [nationality, nationalityCode, first, grandfather, family] = oneOf(abroad);
+  const userid = `${randomInt(2_000_000_000, 3_000_000_000)}`;
+  return identityOf({ userid, first, grandfather, family, nationality, nationalityCode });
+}
+
+/** Two people of a new marketplace: the one whose lists are full, and the one whose account is blocked. */
+export const seeded = [
+  identityOf({
+    userid: '1000000001',
+    first: ['محمد', 'Mohammed'],
+    father: ['سعيد', 'Saeed'],
+    grandfather: ['علي', 'Ali'],
+    family: ['القحطاني', 'Alqahtani'],
+  }),
+  identityOf({
+    userid: '1000000002',
+    first: ['سعد', 'Saad'],
+    father: ['ماجد', 'Majed'],
+    grandfather: ['فهد', 'Fahad'],
+    family: ['الحربي', 'Alharbi'],
+  }),
+];
+
+/** For each sign-on anew: it proves something for ten minutes. */
+export function signedNow(): StoredMap {
+  const seconds = Math.floor(Date.now() / 1000);
+  return { jti: randomUUID(), iat: seconds, nbf: seconds, exp: seconds + 600 };
+}
+
+function identityOf({
+  userid,
+  first,
+  father,
+  grandfather,
+  family,
+  gender = 'Male',
+  nationality = ['العربية السعودية', 'Saudi Arabia'],
+  nationalityCode = '113',
+}: Person): StoredMap {
+  const names = [first, father, grandfather, family].filter((name) => name !== undefined);
+  const isCitizen = nationalityCode === '113';
   const now = new Date();
   const born = inBothCalendars(yearsFrom(now, -randomInt(20, 65)));
   const issued = inBothCalendars(yearsFrom(now, -3));
-  const expires = inBothCalendars(yearsFrom(now, 7));
-  // The people of a new marketplace have the numbers below.
-  const userid = `${randomInt(1_100_000_000, 2_000_000_000)}`;
-  const seconds = Math.floor(now.getTime() / 1000);
+  const expires = inBothCalendars(yearsFrom(now, isCitizen ? 7 : 1));
   return {
     sub: userid,
     userid,
     arabicName: names.map(([arabic]) => arabic).join(' '),
     arabicFirstName: first[0],
-    arabicFatherName: father[0],
+    arabicFatherName: father?.[0] ?? null,
     arabicGrandFatherName: grandfather[0],
     arabicFamilyName: family[0],
     englishName: names.map(([, english]) => english).join(' '),
     englishFirstName: first[1],
-    englishFatherName: father[1],
+    englishFatherName: father?.[1] ?? null,
     englishGrandFatherName: grandfather[1],
     englishFamilyName: family[1],
-    gender: first[2],
+    gender,
     dob: born.gregorian,
     dobHijri: born.hijri,
-    nationality: 'Saudi Arabia',
-    arabicNationality: 'العربية السعودية',
-    nationalityCode: '113',
+    nationality: nationality[1],
+    arabicNationality: nationality[0],
+    nationalityCode,
     idVersionNo: '1',
     issueLocationAr: 'الرياض',
     cardIssueDateGregorian: issued.gregorian,
     cardIssueDateHijri: issued.hijri,
-    idExpiryDateGregorian: expires.gregorian,
-    idExpiryDateHijri: expires.hijri,
-    // Only those who come from abroad have a residence permit.
-    iqamaExpiryDateGregorian: null,
-    iqamaExpiryDateHijri: null,
+    idExpiryDateGregorian: isCitizen ? expires.gregorian : null,
+    idExpiryDateHijri: isCitizen ? expires.hijri : null,
+    iqamaExpiryDateGregorian: isCitizen ? null : expires.gregorian,
+    iqamaExpiryDateHijri: isCitizen ? null : expires.hijri,
     lang: 'ar',
     preferredLang: 'ar',
     assurance_level: '3',
     iss: 'national-sign-on',
     aud: 'vorlen',
-    jti: randomUUID(),
-    iat: seconds,
-    nbf: seconds,
-    exp: seconds + 600,
+    ...signedNow(),
   };
 }
 

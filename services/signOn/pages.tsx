@@ -3,13 +3,14 @@
 import { readFileSync } from 'node:fs';
 import type { Context } from 'hono';
 import type { ReactNode } from 'react';
-import { useTexts } from '../console/language.ts';
+import { type Text, useTexts } from '../console/language.ts';
 import { drawPage, PlainHead } from '../console/page.tsx';
+import type { Returning } from './returning.ts';
 
 const look = readFileSync(new URL('./signOn.css', import.meta.url), 'utf8');
 
-export function drawChoice(context: Context) {
-  return drawPage(context, <Choice />);
+export function drawChoice(context: Context, returning: Returning[]) {
+  return drawPage(context, <Choice returning={returning} />);
 }
 
 type Ending = 'signed-on' | 'cancelled' | 'run-out';
@@ -19,7 +20,13 @@ export function drawEnd(context: Context, ending: Ending) {
   return drawPage(context, <End ending={ending} nonce={context.get('secureHeadersNonce')} />);
 }
 
-function Choice() {
+const accounts: Record<Returning['account'], Text> = {
+  open: { ar: 'لديه حساب', en: 'Has an account' },
+  blocked: { ar: 'حسابه موقوف', en: 'Their account is blocked' },
+  none: { ar: 'بلا حساب', en: 'Has no account' },
+};
+
+function Choice({ returning }: { returning: Returning[] }) {
   const t = useTexts();
   return (
     <Site title={t('من أنت؟', 'Who are you?')}>
@@ -29,6 +36,18 @@ function Choice() {
           {t('مواطن جديد', 'New citizen')}
           <small>{t('يدخل لأول مرة، برقم هوية جديد', 'Here for the first time, with a new national number')}</small>
         </button>
+        <button type="submit" name="person" value="new-resident">
+          {t('مقيم جديد', 'New resident')}
+          <small>{t('يدخل لأول مرة، من بلد آخر', 'Here for the first time, from another country')}</small>
+        </button>
+        {returning.map(({ identity: { userid, arabicName, englishName }, account }) => (
+          <button key={`${userid}`} type="submit" name="person" value={`${userid}`} className="known">
+            {t(`${arabicName}`, `${englishName}`)}
+            <small>
+              <bdi>{`${userid}`}</bdi> · {t(accounts[account].ar, accounts[account].en)}
+            </small>
+          </button>
+        ))}
         <button type="submit" className="quiet">
           {t('إلغاء', 'Cancel')}
         </button>

@@ -5,11 +5,13 @@ import type { Context } from 'hono';
 import { NONCE, secureHeaders } from 'hono/secure-headers';
 import { ServiceError } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
+import type { StoredMap } from '#wire/values.ts';
 import { takeLanguage } from '../console/language.ts';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
-import { newCitizen } from './identities.ts';
+import { newCitizen, newResident, signedNow } from './identities.ts';
 import { drawChoice, drawEnd } from './pages.tsx';
+import { listReturning } from './returning.ts';
 
 const headers = secureHeaders({
   contentSecurityPolicy: {
@@ -50,7 +52,7 @@ export const startSignOn: StartService = async ({ sql, http, documents, switches
 
   http.get('/sign-on/:page', async (context) => {
     const found = await sql.query(`SELECT page FROM sign_ons WHERE page = $1 AND ${inTime}`, [pageOf(context)]);
-    return found.length ? drawChoice(context) : drawEnd(context, 'run-out');
+    return found.length ? drawChoice(context, await listReturning(documents)) : drawEnd(context, 'run-out');
   });
 
   http.post('/sign-on/:page', async (context) => {
@@ -60,10 +62,20 @@ export const startSignOn: StartService = async ({ sql, http, documents, switches
       [pageOf(context)],
     );
     if (!begun) return drawEnd(context, 'run-out');
-    if (person !== 'new-citizen') return drawEnd(context, 'cancelled');
-    await documents.add('elm', { ...newCitizen(), signature: begun.signature });
+    const identity = await identityOf(person);
+    if (!identity) return drawEnd(context, 'cancelled');
+    await documents.add('elm', { ...identity, signature: begun.signature });
     return drawEnd(context, 'signed-on');
   });
+
+  async function identityOf(person: unknown): Promise<StoredMap | undefined> {
+    if (person === 'new-citizen') return newCitizen();
+    if (person === 'new-resident') return newResident();
+    const known = (await listReturning(documents)).find(({ identity }) => identity.userid === person);
+    if (!known) return undefined;
+    const { used_by, ...identity } = known.identity;
+    return { ...identity, ...signedNow() };
+  }
 };
 
 const pageOf = (context: Context) => context.req.param('page');

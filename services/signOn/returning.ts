@@ -1,0 +1,26 @@
+// People who can sign on again: those who did before, and two of a new marketplace.
+
+import type { StoredMap } from '#wire/values.ts';
+import type { Documents } from '../Services.ts';
+import { seeded } from './identities.ts';
+
+export type Returning = { identity: StoredMap; account: 'open' | 'blocked' | 'none' };
+
+const most = 10;
+
+/** The latest first, each with what has become of their account. */
+export async function listReturning(documents: Documents): Promise<Returning[]> {
+  const signOns = await documents.query({ collection: 'elm', order: [{ key: 'iat', descending: true }], limit: 200 });
+  const identities = new Map(seeded.map((identity) => [identity.userid, identity]));
+  for (const { data } of signOns)
+    if (identities.size < most && !identities.has(data.userid)) identities.set(data.userid, data);
+
+  const where = [{ key: 'nafazUserId', is: 'in' as const, value: [...identities.keys()] as string[] }];
+  const users = (await documents.query({ collection: 'users', where })).map(({ data }) => data);
+  const people = [...identities.values()].map((identity): Returning => {
+    const user = users.find(({ nafazUserId }) => nafazUserId === identity.userid);
+    return { identity, account: !user ? 'none' : user.is_blocked ? 'blocked' : 'open' };
+  });
+  // An empty marketplace knows nobody.
+  return people.filter(({ identity, account }) => account !== 'none' || !seeded.includes(identity));
+}
