@@ -9,12 +9,16 @@ export async function sendForm(page: Page, section: string, form: Record<string,
   return answer.text();
 }
 
+/** Signs in as this person, once. */
+export async function newToken(page: Page, uid: string): Promise<string> {
+  return /id="token"[^>]* value="([^"]+)"/.exec(await sendForm(page, 'tokens', { uid }))?.[1] ?? '';
+}
+
 /**
  * On the sign-in page, with a token that the console gives out for this person. An account is at home on one device, so
  * a test that waits for pushes takes a person whom no other test signs in.
  */
 export async function signIn(page: Page, uid: string): Promise<void> {
-  const [, token = ''] = /id="token"[^>]* value="([^"]+)"/.exec(await sendForm(page, 'tokens', { uid })) ?? [];
-  await page.getByRole('textbox').fill(token);
+  await page.getByRole('textbox').fill(await newToken(page, uid));
   await page.getByRole('button', { name: 'تسجيل الدخول' }).click();
 }

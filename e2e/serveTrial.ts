@@ -23,7 +23,7 @@ export async function serveTrial(
   const server = await preview({
     configFile,
     build: { outDir },
-    preview: { host: '127.0.0.1', port: 0, proxy: services ? { '/services': services } : {} },
+    preview: { host: '127.0.0.1', port: 0, proxy: services ? { '/services': { target: services, ws: true } } : {} },
   });
   return {
     address: server.resolvedUrls?.local[0] ?? '',

@@ -1,0 +1,84 @@
+import { expect, type Page, test } from '@playwright/test';
+import { newToken, sendForm } from './console.ts';
+import { serveTrial } from './serveTrial.ts';
+
+// One server for all of them.
+test.describe.configure({ mode: 'default' });
+
+let server: Awaited<ReturnType<typeof serveTrial>>;
+test.beforeAll(async ({ baseURL }) => {
+  server = await serveTrial('cards/trial.tsx', baseURL);
+});
+test.afterAll(() => server.close());
+
+/** The only screen, dialog or sheet that can be used. */
+const top = (page: Page) => page.locator('main > section:not([inert])');
+const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click();
+
+/** The examples of a component, in the eyes of the person whose documents they show. */
+async function open(page: Page, component: string) {
+  await page.goto(`${server.address}gallery/${component}#${await newToken(page, 'mohammedalqahtani')}`);
+  await expect(top(page).getByRole('heading', { name: component })).toBeVisible();
+}
+
+test('of a thousand cards a few are alive, and those follow what the console decides', async ({ page }) => {
+  await open(page, 'CampaignTile');
+  await tap(page, 'إعلانات');
+  const titles = top(page).getByRole('button', { name: /#\d+$/ });
+  await expect(titles.first()).toHaveAccessibleName(/#701$/);
+  expect(await titles.count()).toBeLessThan(20);
+
+  const pending = top(page).getByText('قيد المراجعة');
+  await expect(async () => {
+    await page.mouse.wheel(0, 400);
+    await expect(pending).toBeInViewport({ timeout: 300 });
+  }).toPass();
+  await sendForm(page, 'campaigns', { path: 'campaigns/listing715', choice: 'approve' });
+  await expect(pending).toHaveCount(0);
+});
+
+test('ratings come page by page, and lead to a chat with whoever gave one', async ({ page }) => {
+  await open(page, 'RatingBody');
+  const ratings = top(page).getByRole('article');
+  await expect(ratings).toHaveCount(20);
+  await ratings.last().scrollIntoViewIfNeeded();
+  await expect(ratings).toHaveCount(25);
+  await expect(ratings.nth(19)).toBeInViewport();
+
+  await ratings.nth(19).getByRole('button').click();
+  await page.getByRole('menuitem').dblclick();
+  await expect(page).toHaveURL(/messages_screen\?id=.*mohammedalqahtani.*-null$/);
+  await page.goBack();
+  await expect(ratings).toHaveCount(25);
+});
+
+test('an order is cancelled for a reason, and the road leads back to the orders', async ({ page }) => {
+  await open(page, 'CancelReasonBottomSheet');
+  await tap(page, 'حذف الطلب');
+  await top(page).getByRole('textbox').fill('وجدت غيره');
+  await tap(page, 'إرسال');
+  await expect(top(page)).toContainText('تم إرسال السبب');
+  await tap(page, 'موافق');
+  await expect(page).toHaveURL(/OrderScreen$/);
+});
+
+test('a voice message plays, pauses and goes on; a file opens in its own window', async ({ page, context }) => {
+  await open(page, 'MessageItemProvider');
+  const played = () =>
+    top(page)
+      .locator('progress')
+      .evaluate((bar: HTMLProgressElement) => bar.value);
+  await tap(page, 'مقطع صوتي');
+  await expect.poll(played).toBeGreaterThan(0);
+  await tap(page, 'مقطع صوتي');
+  const half = await played();
+  await tap(page, 'مقطع صوتي');
+  await expect.poll(played).toBeGreaterThan(half);
+
+  const file = top(page).getByRole('button', { name: 'عرض السعر.pdf' });
+  await file.last().click();
+  await expect(file.last()).toHaveAttribute('aria-busy', 'false');
+  const opened = context.waitForEvent('page');
+  await file.last().click();
+  expect((await opened).url()).toContain('quote-1.pdf');
+});
