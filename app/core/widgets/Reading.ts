@@ -3,7 +3,7 @@ import { reportCrash } from '#platform/crashReports.ts';
 
 /**
  * What a screen reads when it opens, and again when that failed; `WhenRead` shows it.
- * `const tickets = useStateObject(() => new Reading(() => UsersRepo.instance.getTickets(uid)));`
+ * `const pdf = useStateObject(() => new Reading(() => PdfsRepo.instance.getPdf(key)));`
  */
 export class Reading<T> {
   state: 'reading' | 'done' | 'failed' = 'reading';
