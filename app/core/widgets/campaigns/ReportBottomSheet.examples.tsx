@@ -1,0 +1,12 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
+import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { ReportBottomSheet } from './ReportBottomSheet.tsx';
+
+/** One of the stored campaigns. Each person can report it once. */
+export const OfAStoredCampaign = observer(() => (
+  <UnfilledButton onClick={() => openSheet(<ReportBottomSheet campaignId="listing709" />)}>
+    {tr('report_campaign')}
+  </UnfilledButton>
+));

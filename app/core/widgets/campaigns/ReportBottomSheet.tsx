@@ -1,0 +1,43 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
+import { useStateObject } from '../useStateObject.ts';
+import { WhenRead } from '../WhenRead.tsx';
+import styles from './ReportBottomSheet.module.css';
+import { ReportProvider } from './ReportProvider.tsx';
+
+/** Reports a campaign for one of a few reasons, or for another one. For `openSheet`. */
+export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignId }: { campaignId: string }) {
+  const sheet = useEntry();
+  const report = useStateObject(() => new ReportProvider(campaignId, () => sheet.close()));
+  return (
+    <div className={styles.sheet}>
+      <h2>{tr('report_reason')}</h2>
+      <div className={styles.reasons}>
+        <WhenRead reading={report.reasons}>
+          {(reasons) =>
+            reasons.map((reason) => (
+              <label key={reason.en}>
+                <input type="checkbox" checked={reason === report.chosen} onChange={() => report.tick(reason)} />
+                {reason.shown}
+              </label>
+            ))
+          }
+        </WhenRead>
+        {report.isOtherReason && (
+          <RoundedTextArea
+            value={report.otherReason}
+            onChange={report.type}
+            placeholder={tr('write_here_another_reason')}
+            autoFocus
+          />
+        )}
+      </div>
+      <UnfilledButton color="danger" onClick={report.send} disabled={!report.canSend}>
+        {tr('send_report_reason')}
+      </UnfilledButton>
+    </div>
+  );
+});

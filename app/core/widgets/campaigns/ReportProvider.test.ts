@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Name } from '#core/models/Name.ts';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { identity } from '#platform/identity.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ReportProvider } from './ReportProvider.tsx';
+
+const { documents, config } = await servicesForTests();
+
+const close = vi.fn();
+let uid: string;
+let campaign: string;
+let report: ReportProvider;
+
+beforeEach(async () => {
+  uid = newPerson('reporter');
+  campaign = newPerson('listing');
+  await signInAs(uid, { uid });
+  navigateRemoveUntil('campaign');
+  close.mockClear();
+  report = new ReportProvider(campaign, close);
+  await report.start();
+});
+
+const reasons = () => report.reasons.value as Name[];
+const reports = async () =>
+  (await documents.query({ collection: `campaigns/${campaign}/reports` })).map(({ data }) => data);
+const open = () => stack.open.map(({ kind }) => kind);
+
+test('a ticked reason is sent in both languages, and once by each person', async () => {
+  const [first, second] = reasons() as [Name, Name];
+  expect(report.canSend).toBe(false);
+  report.tick(first);
+  report.tick(second);
+  report.tick(second);
+  expect(report.canSend).toBe(false);
+  report.tick(second);
+  await report.send();
+  const sent = { reporter_id: uid, reason_ar: second.ar, reason_en: second.en, another_reason: null };
+  expect(await reports()).toMatchObject([sent]);
+
+  report = new ReportProvider(campaign, close);
+  report.chosen = first;
+  await report.send();
+  expect(await reports()).toMatchObject([sent]);
+  expect(close).toHaveBeenCalledTimes(2);
+});
+
+test('another reason has to be written, and is forgotten with its tick', async () => {
+  const [first, other] = [reasons()[0] as Name, reasons().at(-1) as Name];
+  report.tick(other);
+  report.type('   ');
+  expect([report.isOtherReason, report.canSend]).toEqual([true, false]);
+  report.type('Sold');
+  report.tick(first);
+  report.tick(other);
+  expect([report.otherReason, report.canSend]).toEqual(['', false]);
+  report.type(' Already sold ');
+  await report.send();
+  expect(await reports()).toMatchObject([{ reason_en: other.en, another_reason: 'Already sold' }]);
+});
+
+test('when it cannot be sent, the sheet stays with its tick and text', async () => {
+  const other = reasons().at(-1) as Name;
+  report.tick(other);
+  report.type('Already sold');
+  identity.signOut();
+  await report.send();
+  expect([report.chosen, report.otherReason, close.mock.calls, open()]).toEqual([
+    other,
+    'Already sold',
+    [],
+    ['screen', 'dialog'],
+  ]);
+});
+
+test('reasons that cannot be read can be asked for again', async () => {
+  const right = (await config.get('report_campaign_reason')) as string;
+  await config.set('report_campaign_reason', 'none');
+  await remoteConfig.fetch({ olderThanSeconds: 0 });
+  await report.start();
+  expect(report.reasons.state).toBe('failed');
+  await config.set('report_campaign_reason', right);
+  await report.start();
+  expect([report.reasons.state, reasons().length]).toEqual(['done', 6]);
+});

@@ -1,0 +1,95 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import { CampaignReport } from '#core/models/CampaignReport.ts';
+import type { Name } from '#core/models/Name.ts';
+import { save } from '#core/navigation/save.tsx';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import { Reading } from '../Reading.ts';
+import { readReportReasons } from './reportReasons.ts';
+
+/** One person's complaint about a campaign. */
+export class ReportProvider {
+  readonly reasons = new Reading(readReportReasons);
+  chosen: Name | undefined;
+  otherReason = '';
+
+  constructor(
+    private readonly campaignId: string,
+    private readonly close: () => void,
+  ) {
+    makeAutoObservable<this, 'campaignId' | 'close'>(
+      this,
+      { reasons: false, chosen: observableRef, campaignId: false, close: false },
+      { autoBind: true },
+    );
+  }
+
+  /** The person writes it. */
+  get isOtherReason(): boolean {
+    return this.chosen !== undefined && this.chosen === this.reasons.value?.at(-1);
+  }
+
+  get canSend(): boolean {
+    return this.chosen !== undefined && (!this.isOtherReason || this.otherReason.trim() !== '');
+  }
+
+  start(): Promise<void> {
+    return this.reasons.start();
+  }
+
+  /** A second tap takes the tick back. */
+  tick(reason: Name): void {
+    this.chosen = this.chosen === reason ? undefined : reason;
+    this.otherReason = '';
+  }
+
+  type(otherReason: string): void {
+    this.otherReason = otherReason;
+  }
+
+  async send(): Promise<void> {
+    const { campaignId, chosen, canSend, isOtherReason, otherReason } = this;
+    if (!canSend) return;
+    const report = new CampaignReport({
+      reporterId: AuthService.instance.currentUserUid(),
+      reasonAr: chosen?.ar,
+      reasonEn: chosen?.en,
+      anotherReason: isOtherReason ? otherReason.trim() : undefined,
+    });
+    const answer = async () => {
+      const reported = await CampaignsRepo.instance.createCampaignReport(campaignId, report);
+      return reported !== 'error' && reported;
+    };
+    await save(answer, { saved: (reported) => this.end(reported === 'success'), failed: sayThatItFailed });
+  }
+
+  private end(isNew: boolean): void {
+    this.close();
+    if (isNew)
+      FeedbackService.instance.showDoneDialog({
+        title: tr('report_campaign_completed'),
+        desc: tr('report_campaign_completed_message'),
+      });
+    else
+      FeedbackService.instance.showOptionsNormalDialog({
+        header: <Icon name="states/success" color="title" />,
+        title: tr('already_report'),
+        btnOkText: tr('okey'),
+        okBtnColor: 'title',
+        btnOkOnPress: () => {},
+      });
+  }
+}
+
+function sayThatItFailed(): void {
+  FeedbackService.instance.showOptionsNormalDialog({
+    header: <Icon name="states/sad" color="danger" />,
+    title: tr('something went wrong please try again'),
+    btnOkText: tr('okey'),
+    okBtnColor: 'danger',
+    btnOkOnPress: () => {},
+  });
+}

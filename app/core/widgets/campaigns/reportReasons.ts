@@ -1,0 +1,22 @@
+import { Name } from '#core/models/Name.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+
+/** What people report advertisements for. The last one is another reason, which they write themselves. */
+export async function readReportReasons(): Promise<Name[]> {
+  await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch(() => {});
+  const known = reasonsAtHand();
+  if (known) return known;
+  await remoteConfig.fetch({ olderThanSeconds: 0 });
+  const reasons = reasonsAtHand();
+  if (!reasons) throw new Error('The reasons of reports cannot be read.');
+  return reasons;
+}
+
+function reasonsAtHand(): Name[] | undefined {
+  try {
+    const { report_ar, report_en } = JSON.parse(remoteConfig.text('report_campaign_reason') ?? '');
+    return report_ar.map((ar: string, place: number) => new Name({ ar, en: report_en[place] }));
+  } catch {
+    return undefined;
+  }
+}
