@@ -76,12 +76,14 @@ test('the upper marker answers a tap, then the ground, also in another look and 
 
 test('the camera tells who moved it, and where it is', async ({ page }) => {
   await openMap(page);
-  const camera = await page.evaluate(async () => {
+  const { camera, bounds } = await page.evaluate(async () => {
     await trial.controller.moveTo({ target: new trial.GeoPoint(21.55, 39.17), zoom: 12 });
-    return trial.controller.camera();
+    return { camera: await trial.controller.camera(), bounds: await trial.controller.bounds() };
   });
   expect(camera.zoom).toBeCloseTo(12);
   expect(camera.target.latitude).toBeCloseTo(21.55);
+  // 300 points of a world that is 256 points wide at zoom 0.
+  expect(bounds.northEast.longitude - bounds.southWest.longitude).toBeCloseTo((300 / (256 * 2 ** 12)) * 360, 4);
   const byApp = ['moved by the app', 'at rest after the app'];
   expect(await reports(page)).toEqual(byApp);
 

@@ -176,7 +176,7 @@ function lines(colours: Colours, look: Look): LayerSpecification[] {
       paint: {
         'line-color': byClass(colours.ringEdge, colours.roadEdge),
         'line-width': byZoom(
-          ...[8.5, byClass(2.2, 1.2), 11, byClass(4.4, 3), 13, byClass(7, 5)],
+          ...[8.5, byClass(2.2, 0.9), 10, byClass(3.2, 2), 11, byClass(4.6, 3.3), 13, byClass(7, 5)],
           ...[15, byClass(13, 9), 17, byClass(30, 20)],
         ),
         'line-opacity': byZoom(8.5, 0, 9.2, 1, 16.5, 1, 18, 0),
@@ -193,7 +193,7 @@ function lines(colours: Colours, look: Look): LayerSpecification[] {
       paint: {
         'line-color': byClass(colours.ring, colours.road),
         'line-width': byZoom(
-          ...[9, byClass(1.4, 0), 10, byClass(2, 0.6), 11, byClass(3, 1.8), 13, byClass(5.4, 3.6)],
+          ...[9, byClass(1.4, 0.5), 10, byClass(2, 1.1), 11, byClass(3, 2), 13, byClass(5.4, 3.6)],
           ...[15, byClass(11, 7.4), 17, byClass(28, 18)],
         ),
         'line-opacity': byZoom(16.5, 1, 18, 0),
