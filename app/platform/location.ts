@@ -61,7 +61,7 @@ export const location = {
       if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) changed();
     };
     globalThis.document?.addEventListener('visibilitychange', look);
-    const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined);
+    const permission = await globalThis.navigator?.permissions?.query({ name: 'geolocation' }).catch(() => undefined);
     permission?.addEventListener('change', look);
   },
 };

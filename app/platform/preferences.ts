@@ -16,6 +16,8 @@ export type Kept = {
   is_first_time: boolean;
   is_first_time_to_open_app: boolean;
   is_first_time_to_rate: boolean;
+  /** In milliseconds since 1970; null once the person has rated the app. */
+  ask_for_rating_after: number | null;
   /** Misspelt on every device that has it. */
   is_first_time_tutotial: boolean;
   /** The JSON of a sign-in that was begun and not finished. */

@@ -20,6 +20,8 @@ const PATIENCE = 3000;
 export class Tutorial {
   /** Of the present stage; the first one shows. */
   marks: Mark[] = [];
+  /** It has been seen, or comes again at another start. */
+  isOver = preferences.get('is_first_time_tutotial') === true;
   /** The home map hands them in. */
   filterButton: HTMLElement | null = null;
   logoButton: HTMLElement | null = null;
@@ -35,7 +37,7 @@ export class Tutorial {
   }
 
   async start(): Promise<void> {
-    if (preferences.get('is_first_time_tutotial')) return;
+    if (this.isOver) return;
     // The services are still on their way. Without them it goes on.
     await when(() => this.bar.firstServiceRow !== null, { timeout: PATIENCE }).catch(() => {});
     if (this.isActive) this.showMenu();
@@ -50,12 +52,14 @@ export class Tutorial {
   /** It never comes again. */
   skip(): void {
     this.marks = [];
+    this.isOver = true;
     preferences.set('is_first_time_tutotial', true);
   }
 
   /** It comes again at the next start. */
   dispose(): void {
     this.isActive = false;
+    this.isOver = true;
     this.marks = [];
   }
 

@@ -11,6 +11,7 @@ import { CampaignsCount } from './CampaignsCount.tsx';
 import { DrawingLayer } from './DrawingLayer.tsx';
 import styles from './HomeScreen.module.css';
 import { HomeScreenProvider } from './HomeScreenProvider.ts';
+import { OpeningDialogs } from './OpeningDialogs.ts';
 import { SelectedCampaigns } from './SelectedCampaigns.tsx';
 import { EndButtons, StartButtons } from './SideButtons.tsx';
 import { defaultCameraPosition } from './StartPosition.ts';
@@ -22,6 +23,7 @@ export const HomeScreen = observer(function HomeScreen() {
   const home = useStateObject(() => new HomeScreenProvider(screen));
   const [bar] = useState(() => new AppNavigationBarState('home'));
   const tutorial = useStateObject(() => new Tutorial(bar));
+  useStateObject(() => new OpeningDialogs(home, bar, tutorial));
 
   return (
     <div className={styles.screen}>

@@ -211,7 +211,7 @@ export class HomeScreenProvider {
       if (!isSearch) void this.lookAround(isPresent);
       const [page, total] = await Promise.all([findCampaigns(query, extent), countCampaigns(query, extent)]);
       if (!isPresent()) return;
-      if (query.text && page.items.length === 0) return this.searchFor(undefined);
+      if (query.text && page.items.length === 0) return this.sayThatNothingFits();
       this.show(page, total ?? page.total ?? page.items.length, areaPolygon);
       if (isSearch) await this.flyToHits(page.items);
     } catch (error) {
@@ -220,6 +220,12 @@ export class HomeScreenProvider {
       FeedbackService.instance.showFailure(error);
     }
     if (isSearch && isPresent()) await this.lookAround(isPresent);
+  }
+
+  /** And goes on to show what is around. */
+  private sayThatNothingFits(): void {
+    FeedbackService.instance.showErrorRawSnackBar({ title: 'no_ad_with_these_words' });
+    this.searchFor(undefined);
   }
 
   private show({ items, next }: Page<Campaign, number>, total: number, areaPolygon: GeoPoint[]): void {

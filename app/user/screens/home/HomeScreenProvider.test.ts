@@ -1,0 +1,233 @@
+import type { Map as GroundMap } from 'maplibre-gl';
+import { autorun, observable, runInAction, when } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { AppColors } from '#core/theme/AppColors.ts';
+import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { HomeScreenProvider } from './HomeScreenProvider.ts';
+import { defaultCameraPosition } from './StartPosition.ts';
+
+const services = await servicesForTests();
+
+/** As much of a map as its camera needs, a tenth of a degree wide. It flies at once. */
+class Ground {
+  camera = defaultCameraPosition;
+  private rests: (() => void)[] = [];
+
+  constructor(private readonly home: HomeScreenProvider) {
+    home.camera.controller.attach(this as unknown as GroundMap);
+  }
+
+  getCenter = () => this.placeOf(0, 0);
+  getBounds = () => ({
+    getSouthWest: () => this.placeOf(-0.05, -0.05),
+    getNorthEast: () => this.placeOf(0.05, 0.05),
+  });
+  getZoom = () => this.camera.zoom - 1;
+  getBearing = () => 0;
+  getPitch = () => 0;
+  isMoving = () => false;
+  stop = () => {};
+  once = (_: 'moveend', rest: () => void) => this.rests.push(rest);
+
+  flyTo({ center: [longitude, latitude], zoom }: { center: [number, number]; zoom: number }) {
+    this.move({ target: new GeoPoint(latitude, longitude), zoom: zoom + 1 }, 'app');
+  }
+
+  fitBounds([[west, south], [east, north]]: [[number, number], [number, number]]) {
+    this.move({ target: new GeoPoint((south + north) / 2, (west + east) / 2), zoom: 12 }, 'app');
+  }
+
+  /** A finger does it. */
+  pan(target: GeoPoint) {
+    this.move({ ...this.camera, target }, 'person');
+  }
+
+  private move(camera: MapCamera, by: 'app' | 'person') {
+    this.home.camera.onCameraMoveStarted(by);
+    this.camera = camera;
+    this.home.camera.onCameraMove(camera);
+    this.home.camera.onCameraIdle();
+    for (const rest of this.rests.splice(0)) rest();
+  }
+
+  private placeOf(up: number, right: number) {
+    const { latitude, longitude } = this.camera.target;
+    const place = { lat: latitude + up, lng: longitude + right };
+    return { ...place, wrap: () => place };
+  }
+}
+
+const screen = observable({ isCovered: false });
+let home: HomeScreenProvider;
+let ground: Ground;
+
+/** The searches that the app has sent since it was last asked. */
+const send = globalThis.fetch;
+const requests = vi.spyOn(globalThis, 'fetch');
+const countLoads = () => {
+  const searches = requests.mock.calls.filter(([address]) => String(address).includes('/search/listings'));
+  requests.mockClear();
+  return searches.length / 2;
+};
+
+beforeEach(() => {
+  runInAction(() => {
+    screen.isCovered = false;
+  });
+  home = new HomeScreenProvider(screen);
+  ground = new Ground(home);
+  countLoads();
+});
+afterEach(() => {
+  home.dispose();
+  SettingsProvider.instance.setAppUser(undefined);
+});
+
+/** A place of its own for each test. */
+const somewhere = () => new GeoPoint(-70 + Math.random() * 60, Math.random() * 170);
+
+async function publish(place: GeoPoint, data: StoredMap = {}): Promise<string> {
+  const id = newId();
+  const campaign = { id, area: 100, is_active: true, location_point: place, ...data };
+  await services.documents.write({ kind: 'replace', path: `campaigns/${id}`, data: campaign });
+  return id;
+}
+
+const shown = async () => {
+  await when(() => !home.isLoadingCampaigns);
+  return home.campaigns?.map(({ id }) => id);
+};
+
+/** As the map itself does it. */
+const tap = (id: string | undefined) => home.markers.find((marker) => marker.id === id)?.onTap?.();
+const colorOf = (id: string) => home.markers.find((marker) => marker.id === id)?.picture.key.split('|')[1];
+
+async function openAt(place: GeoPoint) {
+  home.start();
+  await shown();
+  ground.pan(place);
+  await shown();
+  countLoads();
+}
+
+test('without a position the map opens over the capital, and loads once what is there', async () => {
+  const id = await publish(defaultCameraPosition.target);
+  home.start();
+  expect(await shown()).toContain(id);
+  await when(() => !home.isLoadingDistrict);
+  expect(home.currentDistrict?.districtEn).toBe('Al Narjis');
+  expect(home.totalCampaignsCount).toBe(home.campaigns?.length);
+  expect(countLoads()).toBe(1);
+});
+
+test('of two quick moves the second one counts, however late the first is answered', async () => {
+  const [first, second] = [somewhere(), somewhere()];
+  await publish(first);
+  const id = await publish(second);
+  await openAt(somewhere());
+  let answer = () => {};
+  const delay = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  requests.mockImplementation((...request) => delay.then(() => send(...request)));
+  ground.pan(first);
+  await vi.waitFor(() => expect(countLoads()).toBe(1));
+  requests.mockImplementation(send);
+  ground.pan(second);
+  expect(await shown()).toEqual([id]);
+
+  const drawn: string[] = [];
+  const end = autorun(() => drawn.push(...home.markers.map((marker) => marker.id)));
+  answer();
+  ground.pan(somewhere());
+  expect(await shown()).toEqual([]);
+  end();
+  expect(drawn).toEqual([id]);
+});
+
+test('the only hit of a search is flown to and kept, until something else is asked for', async () => {
+  const [hidden, here] = [somewhere(), somewhere()];
+  const number = `RL00${Math.floor(Math.random() * 1e12)}`;
+  const id = await publish(hidden, { campaign_number: number });
+  const other = await publish(here, { category_code: 'villa' });
+  await openAt(here);
+  home.ask({ campaignSearch: { campaignNumber: number } });
+  expect(await shown()).toEqual([id]);
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(hidden));
+  ground.pan(here);
+  expect(await shown()).toEqual([id]);
+
+  home.controls.chooseCategory('villa');
+  expect(await shown()).toEqual([other]);
+  home.controls.chooseCategory('land');
+  expect(await shown()).toEqual([]);
+});
+
+test('a place is flown to; words that name none bring their campaigns into view until the map is moved', async () => {
+  const [far, here] = [somewhere(), somewhere()];
+  const id = await publish(far, { description: 'عندليب البستان' });
+  const near = await publish(here);
+  await openAt(here);
+  await home.controls.onSearchSubmitted('جدة');
+  await shown();
+  expect(ground.camera.target.latitude).toBeCloseTo(21.5, 0);
+  expect(countLoads()).toBe(1);
+
+  await home.controls.onSearchSubmitted('عندليب');
+  expect(await shown()).toEqual([id]);
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
+  expect(await shown()).toEqual([id]);
+  ground.pan(here);
+  expect(await shown()).toEqual([near]);
+
+  await home.controls.onSearchSubmitted('عندليب الصحراء');
+  expect(await shown()).toEqual([near]);
+});
+
+test('a selected campaign stays while the map is moved, and is seen from then on', async () => {
+  const here = somewhere();
+  const [id, other] = [await publish(here), await publish(here)];
+  const uid = newPerson();
+  await signInAs(uid, { uid, seen_listings: [other] });
+  SettingsProvider.instance.setAppUser(await UsersRepo.instance.getAppUser(uid));
+  await openAt(here);
+  expect([colorOf(id), colorOf(other)]).toEqual([AppColors.title, AppColors.seen]);
+  tap(id);
+  expect(colorOf(id)).toBe(AppColors.action);
+  ground.pan(somewhere());
+  expect(home.isLoadingCampaigns).toBe(false);
+  tap(id);
+  expect([colorOf(id), home.campaignsListShowed]).toEqual([AppColors.seen, true]);
+
+  home.endSelection();
+  expect(await shown()).toEqual([]);
+  await vi.waitFor(async () => {
+    expect((await UsersRepo.instance.getAppUser(uid))?.seenListings).toEqual([other, id]);
+  });
+});
+
+test('a covered map loads nothing, and a return with another query loads once', async () => {
+  const here = somewhere();
+  const villa = await publish(here, { category_code: 'villa' });
+  await publish(here);
+  await openAt(here);
+  const cover = (isCovered: boolean) =>
+    runInAction(() => {
+      screen.isCovered = isCovered;
+    });
+  cover(true);
+  home.controls.chooseCategory('villa');
+  ground.pan(here);
+  expect(countLoads()).toBe(0);
+  cover(false);
+  await Promise.resolve();
+  home.controls.chooseCategory('villa');
+  expect(await shown()).toEqual([villa]);
+  // A filtered page says itself how many there are.
+  expect(countLoads()).toBe(0.5);
+});

@@ -1,0 +1,64 @@
+import { makeAutoObservable, when } from 'mobx';
+import { stack } from '#core/navigation/navigation.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { showNafazDialog } from '#core/services/showNafazDialog.tsx';
+import { preferences } from '#platform/preferences.ts';
+import type { AppNavigationBarState } from '../../bar/AppNavigationBarState.tsx';
+import type { Tutorial } from '../../tutorial/Tutorial.ts';
+import { askForRating } from './askForRating.tsx';
+import type { HomeScreenProvider } from './HomeScreenProvider.ts';
+
+/** Before the reminder to verify the account, in milliseconds. */
+const PAUSE = 2000;
+
+/** What opens over the map by itself after a start: one thing after the other, and only while the map is in front. */
+export class OpeningDialogs {
+  private isActive = true;
+
+  constructor(
+    private readonly home: HomeScreenProvider,
+    private readonly bar: AppNavigationBarState,
+    private readonly tutorial: Tutorial,
+  ) {
+    makeAutoObservable<OpeningDialogs, 'home' | 'bar' | 'tutorial'>(
+      this,
+      { home: false, bar: false, tutorial: false },
+      { autoBind: true },
+    );
+  }
+
+  async start(): Promise<void> {
+    const isNewVisitor = !this.tutorial.isOver;
+    await when(() => this.tutorial.isOver || !this.home.isInFront);
+    if (!this.tutorial.isOver) this.breakOffTutorial();
+    await this.inTurn(() => this.home.ads.showSponsoredVipAds());
+    if (isNewVisitor || preferences.get('is_first_time_to_rate')) return;
+    await this.inTurn(askForRating);
+    await new Promise((resume) => setTimeout(resume, PAUSE));
+    await this.inTurn(remindToVerify);
+  }
+
+  dispose(): void {
+    this.isActive = false;
+  }
+
+  private get isMapFree(): boolean {
+    return this.home.isInFront && stack.top?.kind === 'screen' && !this.bar.menuShown;
+  }
+
+  /** It points at what cannot be seen any more, and comes again at the next start. */
+  private breakOffTutorial(): void {
+    this.tutorial.dispose();
+    this.bar.closeMenu();
+  }
+
+  private async inTurn(show: () => unknown): Promise<void> {
+    await when(() => this.isMapFree || !this.isActive);
+    if (this.isActive) await show();
+  }
+}
+
+function remindToVerify(): void {
+  const { appUser } = SettingsProvider.instance;
+  if (appUser && appUser.qeshOffers === undefined && !appUser.nafazUserId) showNafazDialog();
+}

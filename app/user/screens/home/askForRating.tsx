@@ -1,0 +1,42 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { openDialog } from '#core/navigation/navigation.ts';
+import { CustomAlertDialog } from '#core/widgets/dialogs/CustomAlertDialog.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { StarsField } from '#core/widgets/ratings/Stars.tsx';
+import { preferences } from '#platform/preferences.ts';
+
+const DAY = 24 * 60 * 60 * 1000;
+
+/** Asks at the first start after a day, and daily from then on until the person has rated the app. */
+export async function askForRating(): Promise<void> {
+  preferences.set('is_first_time_to_rate', true);
+  const due = preferences.get('ask_for_rating_after');
+  if (due === null || (due !== undefined && Date.now() < due)) return;
+  preferences.set('ask_for_rating_after', Date.now() + DAY);
+  if (due !== undefined) await openDialog(<RatingDialog />).result;
+}
+
+const RatingDialog = observer(function RatingDialog() {
+  const dialog = useEntry();
+  const [stars, setStars] = useState(0);
+
+  function rate() {
+    preferences.set('ask_for_rating_after', null);
+    dialog.close();
+  }
+
+  return (
+    <CustomAlertDialog
+      picture={<Icon name="states/star" color="special" />}
+      title={tr('Rate this app')}
+      posBtnTxt={tr('RATE')}
+      posBtnPressed={stars > 0 ? rate : undefined}
+    >
+      {tr('rate message')}
+      <StarsField value={stars} onChange={setStars} label={tr('Rate this app')} size={32} />
+    </CustomAlertDialog>
+  );
+});

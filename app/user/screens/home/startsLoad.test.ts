@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { GeoPoint } from '#wire/values.ts';
+import { type Hindrances, startsLoad, type View } from './startsLoad.ts';
+
+const at = (latitude: number, zoom = 10) => ({ target: new GeoPoint(latitude, 46), zoom });
+const closedArea = [new GeoPoint(24, 46), new GeoPoint(25, 46), new GeoPoint(24, 47)];
+const seen: View = { query: {}, refreshes: 0, camera: at(24) };
+const drawn = { ...seen, closedArea };
+
+test.each<[cause: string, now: View, last: View | undefined, starts: boolean]>([
+  ['the start', seen, undefined, true],
+  ['a map that is not there yet', { ...seen, camera: undefined }, undefined, false],
+  ['another place', { ...seen, camera: at(25) }, seen, true],
+  ['another zoom', { ...seen, camera: at(24, 11) }, seen, true],
+  ['a map of another size', { ...seen, camera: at(24 + 1e-9) }, seen, false],
+  ['another query', { ...seen, query: {} }, seen, true],
+  ['a return', { ...seen, refreshes: 1 }, seen, true],
+  ['a closed shape', drawn, seen, true],
+  ['a shape that went', seen, drawn, true],
+])('%s starts a load, or not', (_, now, last, starts) => {
+  expect(startsLoad(now, last, {})).toBe(starts);
+});
+
+test.each<[hindrance: keyof Hindrances, letsQueryThrough: boolean]>([
+  ['isAway', false],
+  ['isMoving', false],
+  ['isRegionsView', false],
+  ['isDrawing', true],
+  ['hasSelectedMarker', true],
+  ['loadLocked', true],
+])('%s holds off what a moved camera would load, but not always another query', (hindrance, letsQueryThrough) => {
+  expect(startsLoad({ ...seen, camera: at(25) }, seen, { [hindrance]: true })).toBe(false);
+  expect(startsLoad({ ...seen, query: {} }, seen, { [hindrance]: true })).toBe(letsQueryThrough);
+});
