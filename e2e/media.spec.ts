@@ -36,40 +36,43 @@ async function choose(page: Page, button: string, files: Files) {
 }
 
 /** A photo of one colour. */
-async function plainPhoto(page: Page, name: string, width: number, height: number) {
+async function plainPhoto(page: Page, width: number, height: number, colour = 'gray') {
   const content = await page.evaluate(
-    async ([width, height]) => {
+    async ([width, height, colour]) => {
       const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
-      context.fillStyle = '#808080';
+      context.fillStyle = colour;
       context.fillRect(0, 0, width, height);
       const bytes = new Uint8Array(await (await context.canvas.convertToBlob()).arrayBuffer());
-      return btoa(String.fromCharCode(...bytes));
+      return btoa(bytes.reduce((text, byte) => text + String.fromCharCode(byte), ''));
     },
-    [width, height] as const,
+    [width, height, colour] as const,
   );
-  return { name, mimeType: 'image/png', buffer: Buffer.from(content, 'base64') };
+  return { name: 'plain.png', mimeType: 'image/png', buffer: Buffer.from(content, 'base64') };
 }
 
 /** How far a photo is, in the mean of its colours, from the plain one with one mark at its place. */
-function distanceFromMarked(photo: Locator) {
+function distanceFromMarked(photo: Locator, colour = 'gray') {
   const mark = readFileSync(pathOf('../app/core/theme/art/logo/watermark.png')).toString('base64');
-  return photo.evaluate(async (image: HTMLImageElement, mark) => {
-    const { naturalWidth: width, naturalHeight: height } = image;
-    const pixels = (draw: (context: OffscreenCanvasRenderingContext2D) => void) => {
-      const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
-      draw(context);
-      return context.getImageData(0, 0, width, height).data;
-    };
-    const answer = await fetch(`data:image/png;base64,${mark}`);
-    const stamp = await createImageBitmap(await answer.blob());
-    const expected = pixels((context) => {
-      context.fillStyle = '#808080';
-      context.fillRect(0, 0, width, height);
-      context.drawImage(stamp, width - 225, 25);
-    });
-    const found = pixels((context) => context.drawImage(image, 0, 0));
-    return found.reduce((sum, value, index) => sum + Math.abs(value - (expected[index] ?? 0)), 0) / found.length;
-  }, mark);
+  return photo.evaluate(
+    async (image: HTMLImageElement, [mark, colour]) => {
+      const { naturalWidth: width, naturalHeight: height } = image;
+      const pixels = (draw: (context: OffscreenCanvasRenderingContext2D) => void) => {
+        const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+        draw(context);
+        return context.getImageData(0, 0, width, height).data;
+      };
+      const answer = await fetch(`data:image/png;base64,${mark}`);
+      const stamp = await createImageBitmap(await answer.blob());
+      const expected = pixels((context) => {
+        context.fillStyle = colour;
+        context.fillRect(0, 0, width, height);
+        context.drawImage(stamp, width - 225, 25);
+      });
+      const found = pixels((context) => context.drawImage(image, 0, 0));
+      return found.reduce((sum, value, index) => sum + Math.abs(value - (expected[index] ?? 0)), 0) / found.length;
+    },
+    [mark, colour] as const,
+  );
 }
 
 /** How much bluer than red it is, in the middle of its upper and of its lower edge. */
@@ -87,21 +90,25 @@ const blueness = (photo: Locator) =>
 const sizeOf = (photo: Locator) =>
   photo.evaluate(({ naturalWidth, naturalHeight }: HTMLImageElement) => [naturalWidth, naturalHeight]);
 
-test('a photo from the gallery is marked once, 25 pixels from its corner, and cut off where it is narrow', async ({
+test('a photo from the gallery is marked once, white where it was transparent, and no larger than phones can draw', async ({
   page,
 }) => {
-  for (const [width, height] of [
-    [400, 300],
-    [150, 300],
+  for (const [colour, shown, width, height, ...size] of [
+    ['gray', 'gray', 400, 300, 400, 300],
+    ['transparent', 'white', 400, 300, 400, 300],
+    // The mark is cut off.
+    ['gray', 'gray', 150, 300, 150, 300],
+    ['gray', 'gray', 6000, 4000, 5016, 3344],
   ] as const) {
     await open(page, 'اختيار صورة');
-    await choose(page, 'معرض الصور', await plainPhoto(page, 'plain.png', width, height));
+    await choose(page, 'معرض الصور', await plainPhoto(page, width, height, colour));
     await top(page).getByRole('radio', { name: 'الأصلية' }).click();
     await tap(page, 'تم');
     await tap(page, 'تأكيد');
     await expect(returned(page)).toContainText(/^\w{20}\.jpeg, image\/jpeg/);
-    expect(await sizeOf(returned(page).locator('img'))).toEqual([width, height]);
-    expect(await distanceFromMarked(returned(page).locator('img'))).toBeLessThan(0.5);
+    const photo = returned(page).locator('img');
+    expect(await sizeOf(photo)).toEqual(size);
+    expect(await distanceFromMarked(photo, shown)).toBeLessThan(0.5);
   }
 });
 
@@ -128,7 +135,7 @@ test('the camera takes a photo, which can be taken again; on the way back its li
   await tap(page, 'تأكيد');
   // The widest part of 1920 × 1080 pixels that is 3:2.
   await expect.poll(() => sizeOf(returned(page).locator('img'))).toEqual([1620, 1080]);
-  expect(await lights()).toEqual(['ended']);
+  await expect.poll(lights).toEqual(['ended']);
 
   await tap(page, 'اختيار صورة');
   await tap(page, 'التقاط صورة');
@@ -136,7 +143,7 @@ test('the camera takes a photo, which can be taken again; on the way back its li
   await expect(top(page).getByRole('button', { name: 'تأكيد' })).toBeVisible();
   await page.goBack();
   await expect(returned(page)).toHaveCount(0);
-  expect(await lights()).toEqual(['ended']);
+  await expect.poll(lights).toEqual(['ended']);
 });
 
 test('a recording stops by itself after 30 seconds, plays, and comes back as a video', async ({ page }) => {
@@ -193,7 +200,7 @@ test('the editor gives back photos small, marked and upright, and other files as
   page,
 }) => {
   await page.goto(`${server.address}gallery/mediaScreens`);
-  const plain = await plainPhoto(page, 'plain.png', 400, 300);
+  const plain = await plainPhoto(page, 400, 300);
   const broken = { name: 'broken.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no photo') };
   await choose(page, 'الملفات', [
     fileOf('phone-photo-sideways.jpg', 'image/jpeg'),

@@ -5,7 +5,6 @@ const accepted = {
   picture: 'image/jpeg,image/png,image/webp',
   video: 'video/*',
   audio: 'audio/*',
-  pdf: 'application/pdf',
 };
 
 interface Choice {
