@@ -1,41 +1,46 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { language } from '#core/localization/language.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
-import { GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
 import { logFailure } from '#core/services/logFailure.ts';
-import { categoryOf, categoryQuery, isNarrowed, isSpecialCampaign, toggleSpecial } from './HomeQuery.ts';
-import type { HomeScreenProvider } from './HomeScreenProvider.ts';
-import { openFilter, openSearch } from './openScreens.tsx';
+import type { CategoryChoice } from './CategorySheet.tsx';
+import type { FilterChoice } from './FilterButtons.tsx';
+import {
+  categoryOf,
+  categoryQuery,
+  type HomeQuery,
+  isNarrowed,
+  isSpecialCampaign,
+  toggleSpecial,
+} from './HomeQuery.ts';
+import { openFilter } from './openScreens.tsx';
 
-/** The panel over the map, by which people say what they look for, and where. */
-export class HomeControls {
-  categories: ListingCategory[] | undefined;
-  searchText = '';
-  /** A place is looked for by its name, or the map is on its way there. */
-  isFindingPlace = false;
-  private question = 0;
+/** The map, or the list. */
+interface Asker {
+  readonly query: HomeQuery;
+  ask(query: HomeQuery): void;
+}
 
-  constructor(private readonly home: HomeScreenProvider) {
-    makeAutoObservable<HomeControls, 'home' | 'question'>(
-      this,
-      { categories: observableRef, home: false, question: false },
-      { autoBind: true },
-    );
+/** By category, by filter and by being special: how people narrow down what the map and the list show. */
+export class HomeControls implements CategoryChoice, FilterChoice {
+  constructor(
+    private readonly asker: Asker,
+    public categories: ListingCategory[] | undefined = undefined,
+  ) {
+    makeAutoObservable<HomeControls, 'asker'>(this, { categories: observableRef, asker: false }, { autoBind: true });
   }
 
-  /** The code of the one that the map shows; empty for all. */
+  /** The code of the one that is asked for; empty for all. */
   get category(): string {
-    return categoryOf(this.home.query);
+    return categoryOf(this.asker.query);
   }
 
-  /** There is something for the cross on the filter button to take back. */
   get isNarrowed(): boolean {
-    return isNarrowed(this.home.query);
+    return isNarrowed(this.asker.query);
   }
 
   get isSpecialCampaign(): boolean {
-    return isSpecialCampaign(this.home.query);
+    return isSpecialCampaign(this.asker.query);
   }
 
   async loadCategories(): Promise<void> {
@@ -50,54 +55,24 @@ export class HomeControls {
     }
   }
 
+  categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
+    return this.categories?.find(({ code }) => code === categoryCode);
+  }
+
   chooseCategory(code: string): void {
-    this.home.ask(categoryQuery(code));
+    this.asker.ask(categoryQuery(code));
   }
 
   showSpecialCampaigns(): void {
-    this.home.ask(toggleSpecial(this.home.query));
+    this.asker.ask(toggleSpecial(this.asker.query));
   }
 
   clearFilterSearch(): void {
-    this.home.ask({});
+    this.asker.ask({});
   }
 
   async showFilterScreen(): Promise<void> {
     const campaignFilter = await openFilter();
-    if (campaignFilter?.length) this.home.ask({ campaignFilter });
-  }
-
-  /** By number, phone or code. */
-  async onMoreSearchButtonPressed(): Promise<void> {
-    this.home.endSelection();
-    this.clearSearch();
-    const campaignSearch = await openSearch();
-    if (campaignSearch) this.home.ask({ campaignSearch });
-  }
-
-  updateSearchText(text: string): void {
-    this.searchText = text;
-  }
-
-  /** Flies to the place that the text names. When it names none, the campaigns that hold its words are shown. */
-  async onSearchSubmitted(text: string): Promise<void> {
-    const question = ++this.question;
-    this.isFindingPlace = true;
-    this.home.leaveArea();
-    const place = await GoogleMapsRepo.instance.getLocationFromAddress(text, language.code);
-    if (question !== this.question) return;
-    if (place) await this.home.camera.flyTo({ target: place, zoom: 15 }, { isLocationFocused: true });
-    if (question !== this.question) return;
-    runInAction(() => {
-      this.isFindingPlace = false;
-      if (!place) this.home.searchFor(text);
-    });
-  }
-
-  clearSearch(): void {
-    this.question++;
-    this.isFindingPlace = false;
-    this.searchText = '';
-    this.home.searchFor(undefined);
+    if (campaignFilter?.length) this.asker.ask({ campaignFilter });
   }
 }

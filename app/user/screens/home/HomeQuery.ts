@@ -3,6 +3,7 @@
 import { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { CampaignSearch } from '#core/models/CampaignSearch.ts';
+import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { Name } from '#core/models/Name.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import type { Page } from '#core/services/Page.ts';
@@ -72,8 +73,9 @@ export function countCampaigns(
   return CampaignsRepo.instance.getTotalCampaignsWithinPolygon(areaPolygon);
 }
 
-/** What the map hands to the list: its query and area, and the first page as the map has it. */
+/** What the map hands to the list: its query and area, the first page as the map has it, and the categories. */
 export interface HomeListStart extends Page<Campaign, number> {
   query: HomeQuery;
   areaPolygon: GeoPoint[];
+  categories?: ListingCategory[] | undefined;
 }

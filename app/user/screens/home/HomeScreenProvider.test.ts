@@ -173,19 +173,19 @@ test('a place is flown to; words that name none bring their campaigns into view 
   const id = await publish(far, { description: 'عندليب البستان' });
   const near = await publish(here);
   await openAt(here);
-  await home.controls.onSearchSubmitted('جدة');
+  await home.textSearch.onSearchSubmitted('جدة');
   await shown();
   expect(ground.camera.target.latitude).toBeCloseTo(21.5, 0);
   expect(countLoads()).toBe(1);
 
-  await home.controls.onSearchSubmitted('عندليب');
+  await home.textSearch.onSearchSubmitted('عندليب');
   expect(await shown()).toEqual([id]);
   await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
   expect(await shown()).toEqual([id]);
   ground.pan(here);
   expect(await shown()).toEqual([near]);
 
-  await home.controls.onSearchSubmitted('عندليب الصحراء');
+  await home.textSearch.onSearchSubmitted('عندليب الصحراء');
   expect(await shown()).toEqual([near]);
 });
 

@@ -22,6 +22,7 @@ import { openDistrict, openList } from './openScreens.tsx';
 import { RegionsView } from './RegionsView.ts';
 import { StartPosition } from './StartPosition.ts';
 import { isSameCamera, startsLoad, type View } from './startsLoad.ts';
+import { TextSearch } from './TextSearch.ts';
 
 type Hidden = 'screen' | 'seenListings' | 'loaded' | 'latestLoad' | 'areaPolygon' | 'nextPage' | 'endings';
 
@@ -33,6 +34,7 @@ export class HomeScreenProvider {
   readonly regions = new RegionsView(this.camera);
   readonly ads = new HomeAds();
   readonly controls = new HomeControls(this);
+  readonly textSearch = new TextSearch(this);
 
   query: HomeQuery = {};
   /** Absent while none are known for the query. */
@@ -66,6 +68,7 @@ export class HomeScreenProvider {
         regions: false,
         ads: false,
         controls: false,
+        textSearch: false,
         seenListings: computedStruct,
         query: observableRef,
         campaigns: observableRef,
@@ -110,7 +113,7 @@ export class HomeScreenProvider {
   }
 
   get isLoadingCampaigns(): boolean {
-    return !this.campaigns || this.isAwaitingCampaigns || this.isLoadDue || this.controls.isFindingPlace;
+    return !this.campaigns || this.isAwaitingCampaigns || this.isLoadDue || this.textSearch.isFindingPlace;
   }
 
   get campaignsListShowed(): boolean {
@@ -186,7 +189,8 @@ export class HomeScreenProvider {
   async goToList(): Promise<void> {
     const { campaigns: items, totalCampaignsCount: total, nextPage: next, query, areaPolygon } = this;
     if (this.isLoadingCampaigns || !items) return;
-    const chosen = await openList({ items, total, next, query, areaPolygon });
+    const { categories } = this.controls;
+    const chosen = await openList({ items, total, next, query, areaPolygon, categories });
     if (chosen) this.ask(chosen);
   }
 
@@ -266,7 +270,7 @@ export class HomeScreenProvider {
   private get isLoadDue(): boolean {
     return startsLoad(this.view, this.loaded, {
       isAway: !this.isInFront || !this.startPosition.isSettled,
-      isMoving: this.camera.isMoving || this.controls.isFindingPlace,
+      isMoving: this.camera.isMoving || this.textSearch.isFindingPlace,
       isRegionsView: this.regions.isRegionsView,
       isDrawing: this.drawing.state !== 'off',
       hasSelectedMarker: this.selectedCampaign !== undefined,

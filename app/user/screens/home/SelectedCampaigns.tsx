@@ -9,10 +9,7 @@ export const SelectedCampaigns = observer(function SelectedCampaigns({ home }: {
     <ul className={styles.cards}>
       {home.selectedCampaigns.map((campaign) => (
         <li key={campaign.id}>
-          <CampaignTile
-            campaign={campaign}
-            category={home.controls.categories?.find(({ code }) => code === campaign.categoryCode)}
-          />
+          <CampaignTile campaign={campaign} category={home.controls.categoryOf(campaign)} />
         </li>
       ))}
     </ul>

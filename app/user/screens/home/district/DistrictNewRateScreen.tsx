@@ -25,27 +25,29 @@ const DistrictNewRateScreen = observer(function DistrictNewRateScreen({ district
   const sheet = useEntry();
   const [rated] = useState(() => new DistrictNewRateScreenProvider(district, sheet.close));
   return (
-    <SheetForm
-      icon="states/star"
-      title={tr('district_rate')}
-      message={tr('district_rate_desciption')}
-      send={rated.sendRateButton}
-      cancel={() => sheet.close()}
-    >
-      <div className={styles.topics}>
-        {ratedTopics.map((topic) => (
-          <div key={topic}>
-            {tr(labels[topic])}
-            <StarsField
-              label={tr(labels[topic])}
-              value={rated.rates[topic]}
-              onChange={(stars) => rated.rate(topic, stars)}
-              size={25}
-            />
-          </div>
-        ))}
-      </div>
-      <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('type_here_any_more_details')} />
-    </SheetForm>
+    <div className={styles.sheet}>
+      <SheetForm
+        icon="states/star"
+        title={tr('district_rate')}
+        message={tr('district_rate_desciption')}
+        send={rated.sendRateButton}
+        cancel={() => sheet.close()}
+      >
+        <div className={styles.topics}>
+          {ratedTopics.map((topic) => (
+            <div key={topic}>
+              {tr(labels[topic])}
+              <StarsField
+                label={tr(labels[topic])}
+                value={rated.rates[topic]}
+                onChange={(stars) => rated.rate(topic, stars)}
+                size={25}
+              />
+            </div>
+          ))}
+        </div>
+        <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('type_here_any_more_details')} />
+      </SheetForm>
+    </div>
   );
 });

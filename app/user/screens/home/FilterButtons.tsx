@@ -1,0 +1,57 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import type { Ref } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import type { AppColor } from '#core/theme/AppColors.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import styles from './FilterButtons.module.css';
+
+export interface FilterChoice {
+  /** There is something for the cross on the filter button to take back. */
+  readonly isNarrowed: boolean;
+  readonly isSpecialCampaign: boolean;
+  showFilterScreen(): void;
+  clearFilterSearch(): void;
+  showSpecialCampaigns(): void;
+}
+
+interface Props {
+  choice: FilterChoice;
+  /** Of the filter button. */
+  color?: AppColor;
+  /** The filter cannot be used now. */
+  isOff?: boolean;
+  filterButton?: Ref<HTMLButtonElement>;
+}
+
+/** The way to the filter, which becomes a cross while there is one, and to the special campaigns. */
+export const FilterButtons = observer(function FilterButtons({ choice, color = 'chosen', isOff, filterButton }: Props) {
+  const { isNarrowed, isSpecialCampaign } = choice;
+  return (
+    <>
+      <FilledButton
+        ref={filterButton}
+        className={styles.square}
+        color={color}
+        disabledColor="hint"
+        aria-label={isNarrowed ? tr('clearFilter') : tr('filter_title')}
+        disabled={isOff}
+        onClick={isNarrowed ? choice.clearFilterSearch : choice.showFilterScreen}
+      >
+        <Icon name={isNarrowed ? 'xmark' : 'sort'} size={17} />
+      </FilledButton>
+      <ButtonFrame
+        className={clsx(styles.square, styles.special)}
+        aria-pressed={isSpecialCampaign}
+        onClick={choice.showSpecialCampaigns}
+      >
+        <span>
+          <Icon name="crown" size={10} />
+          {tr('special')}
+        </span>
+      </ButtonFrame>
+    </>
+  );
+});

@@ -1,0 +1,51 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { language } from '#core/localization/language.ts';
+import { GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
+import type { HomeScreenProvider } from './HomeScreenProvider.ts';
+import { openSearch } from './openScreens.tsx';
+
+/** The field over the map, in which people type a place, or words of an advertisement. */
+export class TextSearch {
+  searchText = '';
+  /** A place is looked for by its name, or the map is on its way there. */
+  isFindingPlace = false;
+  private question = 0;
+
+  constructor(private readonly home: HomeScreenProvider) {
+    makeAutoObservable<TextSearch, 'home' | 'question'>(this, { home: false, question: false }, { autoBind: true });
+  }
+
+  updateSearchText(text: string): void {
+    this.searchText = text;
+  }
+
+  /** Flies to the place that the text names. When it names none, the campaigns that hold its words are shown. */
+  async onSearchSubmitted(text: string): Promise<void> {
+    const question = ++this.question;
+    this.isFindingPlace = true;
+    this.home.leaveArea();
+    const place = await GoogleMapsRepo.instance.getLocationFromAddress(text, language.code);
+    if (question !== this.question) return;
+    if (place) await this.home.camera.flyTo({ target: place, zoom: 15 }, { isLocationFocused: true });
+    if (question !== this.question) return;
+    runInAction(() => {
+      this.isFindingPlace = false;
+      if (!place) this.home.searchFor(text);
+    });
+  }
+
+  clearSearch(): void {
+    this.question++;
+    this.isFindingPlace = false;
+    this.searchText = '';
+    this.home.searchFor(undefined);
+  }
+
+  /** By number, phone or code. */
+  async onMoreSearchButtonPressed(): Promise<void> {
+    this.home.endSelection();
+    this.clearSearch();
+    const campaignSearch = await openSearch();
+    if (campaignSearch) this.home.ask({ campaignSearch });
+  }
+}
