@@ -81,6 +81,16 @@ export class Camera {
     return new File([photo], `${newId()}.jpeg`, { type: photo.type });
   }
 
+  /** The square in the middle of what the preview shows, in so many pixels a side. Absent until there is a picture. */
+  readMiddle(length: number): ImageData | undefined {
+    const { videoWidth: width, videoHeight: height } = this.preview;
+    const side = Math.min(width, height);
+    if (side === 0) return undefined;
+    const context = new OffscreenCanvas(length, length).getContext('2d') as OffscreenCanvasRenderingContext2D;
+    context.drawImage(this.preview, (width - side) / 2, (height - side) / 2, side, side, 0, 0, length, length);
+    return context.getImageData(0, 0, length, length);
+  }
+
   /** Switches the light on where the mode or the darkness asks for it. */
   async lightUp(flash: FlashMode): Promise<void> {
     await this.firstFrame;

@@ -1,8 +1,98 @@
 import { observer } from 'mobx-react-lite';
+import { type FormEvent, useId, useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
+import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
+import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
+import styles from './HomeSearchScreen.module.css';
+import { HomeSearchScreenProvider } from './HomeSearchScreenProvider.ts';
+
+const ScanView = lazyScreen(() => import('./ScanView.tsx').then((file) => file.ScanView));
 
 /** Closes with what the person searches for: a number, a phone or a scanned code. Going back gives nothing. */
 export const HomeSearchScreen = observer(function HomeSearchScreen() {
-  return <BaseScaffold title={tr('building_search')}>{null}</BaseScaffold>;
+  const screen = useEntry<CampaignSearch>();
+  const [search] = useState(() => new HomeSearchScreenProvider(screen.close));
+  const { searchType, entered, enter } = search;
+  const form = useId();
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    search.applySearch();
+  }
+
+  async function scan() {
+    const code = await navigateTo<string>(<ScanView />).result;
+    if (code) enter(code);
+  }
+
+  return (
+    <BaseScaffold
+      title={tr('building_search')}
+      footer={
+        <BottomFooterButton type="submit" form={form} disabled={!search.isApplySearchEnabled}>
+          {tr('search')}
+        </BottomFooterButton>
+      }
+    >
+      <form id={form} className={styles.page} onSubmit={submit}>
+        <RoundedContainer className={styles.box}>
+          <h2>{tr('search_type')}</h2>
+          <ChoicesButtonsPicker
+            choices={[
+              { value: 'number', label: tr('with_campaign_number') },
+              { value: 'custom', label: tr('phone_num') },
+              { value: 'barcode', label: tr('barcode') },
+            ]}
+            value={searchType}
+            onChange={search.choose}
+          />
+        </RoundedContainer>
+        <SlidingPages page={SearchTypePage.indexOf(searchType)} onSwipe={search.onPageChanged}>
+          <RoundedContainer key="number" className={styles.box}>
+            <RoundedTextField
+              label={tr('campaign_number')}
+              placeholder={tr('type_here_campaign_number')}
+              value={entered.number}
+              onChange={enter}
+              inputMode="numeric"
+              enterKeyHint="search"
+              autoComplete="off"
+            />
+          </RoundedContainer>
+          <RoundedContainer key="custom" className={styles.box}>
+            <RoundedTextField
+              label={tr('phone_num')}
+              placeholder={tr('type_here_advertiser_phone')}
+              value={entered.custom}
+              onChange={enter}
+              inputMode="tel"
+              enterKeyHint="search"
+            />
+          </RoundedContainer>
+          <RoundedContainer key="barcode" className={styles.box}>
+            <RoundedTextField
+              label={tr('campaign_barcode')}
+              placeholder={tr('click_to_open_camera')}
+              value={entered.barcode}
+              onChange={enter}
+              readOnly
+              onClick={scan}
+            />
+            <FilledButton color="chosen" textSize={18} onClick={scan}>
+              {tr('open_camera')}
+            </FilledButton>
+          </RoundedContainer>
+        </SlidingPages>
+      </form>
+    </BaseScaffold>
+  );
 });

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest';
+import type { SearchTypePage } from '#core/models/CampaignSearch.ts';
+import { HomeSearchScreenProvider } from './HomeSearchScreenProvider.ts';
+
+const code = 'http://vorlen.test/?campaignId=listing701';
+
+test.each<[SearchTypePage, typed: string, search: object | undefined]>([
+  ['number', '12345', { campaignNumber: 'RL0012345' }],
+  ['number', ' rl0012345 ', { campaignNumber: 'RL00RL0012345' }],
+  ['number', '  ', undefined],
+  ['custom', '0551234567', { phoneNumber: '+9660551234567' }],
+  ['custom', '966551234567', { phoneNumber: '+966551234567' }],
+  ['custom', '+966551234567', { phoneNumber: '+966551234567' }],
+  ['custom', '0551234', undefined],
+  ['custom', '        ', undefined],
+  ['barcode', code, { campaignBarcode: code }],
+])('by %s, "%s" searches for %o', (searchType, typed, search) => {
+  const close = vi.fn();
+  const provider = new HomeSearchScreenProvider(close);
+  // What was entered on the other pages does not count.
+  for (const other of ['number', 'custom', 'barcode'] as const) {
+    provider.choose(other);
+    provider.enter('99999999');
+  }
+  provider.choose(searchType);
+  provider.enter(typed);
+  expect(provider.isApplySearchEnabled).toBe(search !== undefined);
+  provider.applySearch();
+  expect(close.mock.calls).toEqual(search ? [[search]] : []);
+});

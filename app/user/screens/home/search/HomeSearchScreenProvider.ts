@@ -1,0 +1,46 @@
+import { makeAutoObservable } from 'mobx';
+import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
+
+/** The shortest phone that can be searched for. */
+const shortestPhone = 8;
+
+/** One search by what is known of an advertisement: only what was entered on the page that shows counts. */
+export class HomeSearchScreenProvider {
+  searchType: SearchTypePage = 'number';
+  /** What was typed or scanned on each page. */
+  entered: Record<SearchTypePage, string> = { number: '', custom: '', barcode: '' };
+
+  constructor(private readonly close: (search: CampaignSearch) => void) {
+    makeAutoObservable<this, 'close'>(this, { close: false }, { autoBind: true });
+  }
+
+  choose(searchType: SearchTypePage): void {
+    this.searchType = searchType;
+  }
+
+  onPageChanged(page: number): void {
+    this.searchType = SearchTypePage[page] ?? 'number';
+  }
+
+  enter(text: string): void {
+    this.entered[this.searchType] = text;
+  }
+
+  get isApplySearchEnabled(): boolean {
+    const text = this.entered[this.searchType];
+    return text.trim() !== '' && (this.searchType !== 'custom' || text.length >= shortestPhone);
+  }
+
+  applySearch(): void {
+    if (!this.isApplySearchEnabled) return;
+    const text = this.entered[this.searchType].trim();
+    if (this.searchType === 'number') this.close({ campaignNumber: `RL00${text.toUpperCase()}` });
+    else if (this.searchType === 'custom') this.close({ phoneNumber: international(text) });
+    else this.close({ campaignBarcode: text });
+  }
+}
+
+function international(phone: string): string {
+  if (phone.startsWith('+966')) return phone;
+  return phone.startsWith('966') ? `+${phone}` : `+966${phone}`;
+}
