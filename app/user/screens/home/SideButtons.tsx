@@ -1,14 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactNode, Ref } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import logo from '#core/theme/art/logo/logo.svg';
 import country from '#core/theme/art/states/saudi-map.svg';
 import countryActive from '#core/theme/art/states/saudi-map-active.svg';
-import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { Tutorial } from '../../tutorial/Tutorial.ts';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
+import { RoundButton } from './RoundButton.tsx';
 import styles from './SideButtons.module.css';
 
 interface Props {
@@ -61,25 +60,3 @@ export const EndButtons = observer(function EndButtons({ home }: Props) {
     </div>
   );
 });
-
-interface RoundButtonProps {
-  label: string;
-  isOn?: boolean;
-  /** A tap does nothing until what it needs is there. */
-  isWaiting?: boolean;
-  onClick: (() => unknown) | undefined;
-  children: ReactNode;
-  ref?: Ref<HTMLButtonElement>;
-}
-
-function RoundButton({ label, isOn, isWaiting, ...button }: RoundButtonProps) {
-  return (
-    <ButtonFrame
-      {...button}
-      className={styles.button}
-      aria-label={label}
-      aria-pressed={isOn}
-      aria-disabled={isWaiting}
-    />
-  );
-}

@@ -1,0 +1,89 @@
+import { when } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppCache } from '#core/services/AppCache.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { categoryQuery, findCampaigns } from '../HomeQuery.ts';
+import { HomeListScreenProvider } from './HomeListScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+const close = vi.fn();
+let here: GeoPoint;
+
+beforeEach(async () => {
+  AppCache.instance.cacheObject('pagination_hits_per_page', 3);
+  here = new GeoPoint(-Math.random() * 60, Math.random() * 170);
+  close.mockClear();
+  await signInAs(newPerson());
+});
+afterEach(() => {
+  AppCache.instance.cacheObject('pagination_hits_per_page', undefined);
+  AppCache.instance.cacheObject('prevUserLocationCenter', undefined);
+});
+
+/** Answers their ids, the newest first. */
+async function publish(count: number, values: StoredMap = {}): Promise<string[]> {
+  const ids = Array.from({ length: count }, () => newId());
+  await documents.write(
+    ...ids.map((id, place) => ({
+      kind: 'replace' as const,
+      path: `campaigns/${id}`,
+      data: { id, area: 100, is_active: true, location_point: here, date_time: new Timestamp(1000 - place), ...values },
+    })),
+  );
+  return ids;
+}
+
+const ids = (list: HomeListScreenProvider) => list.campaigns?.map(({ id }) => id);
+
+async function scrollToTheEnd(list: HomeListScreenProvider) {
+  while (list.pages.hasMore) await list.pages.readMore();
+  return ids(list);
+}
+
+test('the list goes on where the filtered map ends, and hands its own query over', async () => {
+  const villas = await publish(8, { category_code: 'villa' });
+  await publish(2, { category_code: 'land' });
+  const query = categoryQuery('villa');
+  const { latitude, longitude } = here;
+  const corner = (up: number, right: number) => new GeoPoint(latitude + up, longitude + right);
+  const areaPolygon = [corner(1, 1), corner(1, -1), corner(-1, -1), corner(-1, 1)];
+  const list = new HomeListScreenProvider(
+    { ...(await findCampaigns(query, { areaPolygon })), query, areaPolygon },
+    close,
+  );
+  expect(ids(list)).toEqual(villas.slice(0, 3));
+
+  // What is published now moves all others to the next place.
+  await publish(1, { category_code: 'villa', date_time: new Timestamp(2000) });
+  expect(await scrollToTheEnd(list)).toEqual(villas);
+
+  list.controls.chooseCategory('land');
+  list.goToMap();
+  expect(close).toHaveBeenLastCalledWith(categoryQuery('land'));
+  list.controls.clearFilterSearch();
+  list.goToMap();
+  expect(close).toHaveBeenLastCalledWith({});
+});
+
+test('opened by its name, the list looks around the person, and shows the answer to the last query alone', async () => {
+  AppCache.instance.cacheObject('prevUserLocationCenter', here);
+  const special = await publish(1, { campaign_type: 'special' });
+  const near = new GeoPoint(here.latitude + 0.2, here.longitude);
+  const lands = await publish(2, { category_code: 'land', location_point: near });
+  await publish(1, { location_point: new GeoPoint(here.latitude + 0.3, here.longitude) });
+
+  const list = new HomeListScreenProvider(undefined, close);
+  list.start();
+  expect(list.campaigns).toBeUndefined();
+  await when(() => list.campaigns !== undefined);
+  expect(ids(list)?.sort()).toEqual([...special, ...lands].sort());
+
+  list.controls.showSpecialCampaigns();
+  const early = list.pages;
+  list.controls.chooseCategory('land');
+  expect(list.campaigns).toBeUndefined();
+  await when(() => list.campaigns !== undefined && early.pagesRead > 0);
+  expect(ids(list)).toEqual(lands);
+});

@@ -1,0 +1,78 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { navigateNamedRemoveUntil, returnTo } from '#core/navigation/navigation.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { PagedList } from '#core/widgets/lists/PagedList.ts';
+import { GeoPoint } from '#wire/values.ts';
+import { HomeControls } from '../HomeControls.ts';
+import { findCampaigns, type HomeListStart, type HomeQuery } from '../HomeQuery.ts';
+import { defaultCameraPosition } from '../StartPosition.ts';
+
+/** What the map shows, as a list that goes on where the map ends. */
+export class HomeListScreenProvider {
+  query: HomeQuery;
+  /** Each query has its own, so a late answer to an earlier one comes to a list that nobody shows any more. */
+  pages: PagedList<Campaign, number>;
+  readonly controls: HomeControls;
+  private readonly areaPolygon: GeoPoint[];
+
+  /** The map hands over what it has. Opened by its name alone, the list looks around the person. */
+  constructor(
+    private readonly map: HomeListStart | undefined,
+    private readonly close: (query: HomeQuery) => void,
+  ) {
+    this.query = map?.query ?? {};
+    this.areaPolygon = map?.areaPolygon ?? squareAround(personsPlace());
+    this.pages = this.find(map);
+    this.controls = new HomeControls(this, map?.categories);
+    makeAutoObservable<this, 'map' | 'close' | 'areaPolygon'>(
+      this,
+      { query: observableRef, pages: observableRef, controls: false, areaPolygon: false, map: false, close: false },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    void this.controls.loadCategories();
+    if (!this.map) void this.pages.readMore();
+  }
+
+  /** Absent until the first of them have come. Whatever is published meanwhile can bring one onto two pages. */
+  get campaigns(): Campaign[] | undefined {
+    const { items, pagesRead } = this.pages;
+    const ids = new Set<string | undefined>();
+    return pagesRead === 0 ? undefined : items.filter(({ id }) => !ids.has(id) && ids.add(id));
+  }
+
+  /** Something else is looked for. */
+  ask(query: HomeQuery): void {
+    this.query = query;
+    this.pages = this.find();
+    void this.pages.readMore();
+  }
+
+  /** The map goes on with what the list looked for. */
+  goToMap(): void {
+    if (this.map) this.close(this.query);
+    else if (!returnTo(({ name }) => name === '/HomeScreen')) navigateNamedRemoveUntil('/HomeScreen');
+  }
+
+  private find(first?: HomeListStart): PagedList<Campaign, number> {
+    const { query, areaPolygon } = this;
+    return new PagedList((pageNumber) => findCampaigns(query, { areaPolygon, pageNumber }), first);
+  }
+}
+
+const personsPlace = () => AppCache.instance.getCachedObjects('prevUserLocationCenter') ?? defaultCameraPosition.target;
+
+/** 50 kilometres wide. */
+function squareAround({ latitude, longitude }: GeoPoint): GeoPoint[] {
+  const up = 25 / 111.32;
+  const right = up / Math.cos((latitude * Math.PI) / 180);
+  return [
+    new GeoPoint(latitude + up, longitude + right),
+    new GeoPoint(latitude + up, longitude - right),
+    new GeoPoint(latitude - up, longitude - right),
+    new GeoPoint(latitude - up, longitude + right),
+  ];
+}
