@@ -137,7 +137,7 @@ const font = (size: number) => `500 ${size}px Tajawal, system-ui, sans-serif`;
 function write(pen: Pen, text: string, ink: string, size: number, x: number, y: number, widest?: number) {
   pen.fillStyle = ink;
   pen.font = font(size);
-  pen.direction = 'rtl';
+  pen.direction = /\p{Script=Arabic}/u.test(text) ? 'rtl' : 'ltr';
   pen.textAlign = 'center';
   pen.textBaseline = 'middle';
   pen.fillText(text, x, y, widest);

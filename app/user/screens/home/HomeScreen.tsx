@@ -31,15 +31,16 @@ export const HomeScreen = observer(function HomeScreen() {
         <HomeMap home={home} />
         <DrawingLayer drawing={home.drawing} />
         <TopPanel home={home} tutorial={tutorial} />
-        {home.campaignsListShowed ? (
-          <SelectedCampaigns home={home} />
-        ) : (
+        {!home.campaignsListShowed && (
           <>
             <StartButtons home={home} tutorial={tutorial} />
             <EndButtons home={home} />
           </>
         )}
-        {!home.regions.isRegionsView && <CampaignsCount home={home} />}
+        <div className={styles.foot}>
+          {!home.regions.isRegionsView && <CampaignsCount home={home} />}
+          {home.campaignsListShowed && <SelectedCampaigns home={home} />}
+        </div>
       </div>
       <AppNavigationBar screen="home" state={bar} />
       <TutorialMarker tutorial={tutorial} />
@@ -57,7 +58,6 @@ const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }
       look={regions.isHybridMap ? 'satellite' : 'plain'}
       markers={home.markers}
       polygons={drawing.polygons}
-      polylines={drawing.polylines}
       ownPosition={startPosition.userCameraPosition?.target}
       gestures={{ scroll: isFree, rotate: isFree }}
       onTap={home.endSelection}
