@@ -21,35 +21,42 @@ async function open(page: Page, component: string) {
   await expect(top(page).getByRole('heading', { name: component })).toBeVisible();
 }
 
-test('of a thousand cards a few are alive, and those follow what the console decides', async ({ page }) => {
+test('a card changes as soon as the console has decided', async ({ page }) => {
+  await open(page, 'CampaignTile');
+  await top(page).getByRole('heading', { name: 'Live' }).scrollIntoViewIfNeeded();
+  const card = top(page).getByRole('button', { name: /#715$/ }).locator('..');
+  await expect(card).toContainText('قيد المراجعة');
+  await sendForm(page, 'campaigns', { path: 'campaigns/listing715', choice: 'approve' });
+  await expect(card).not.toContainText('قيد المراجعة');
+});
+
+test('of a thousand cards those near the screen are there', async ({ page }) => {
   await open(page, 'CampaignTile');
   await tap(page, 'إعلانات');
   const titles = top(page).getByRole('button', { name: /#\d+$/ });
-  await expect(titles.first()).toHaveAccessibleName(/#701$/);
+  const first = await titles.first().getAttribute('aria-label');
   expect(await titles.count()).toBeLessThan(20);
-
-  const pending = top(page).getByText('قيد المراجعة');
-  await expect(async () => {
-    await page.mouse.wheel(0, 400);
-    await expect(pending).toBeInViewport({ timeout: 300 });
-  }).toPass();
-  await sendForm(page, 'campaigns', { path: 'campaigns/listing715', choice: 'approve' });
-  await expect(pending).toHaveCount(0);
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(0, 50_000);
+  await expect(titles.first()).not.toHaveAccessibleName(first ?? '');
+  expect(await titles.count()).toBeLessThan(20);
 });
 
 test('ratings come page by page, and lead to a chat with whoever gave one', async ({ page }) => {
   await open(page, 'RatingBody');
   const ratings = top(page).getByRole('article');
-  await expect(ratings).toHaveCount(20);
-  await ratings.last().scrollIntoViewIfNeeded();
-  await expect(ratings).toHaveCount(25);
-  await expect(ratings.nth(19)).toBeInViewport();
+  const count = top(page).getByRole('heading', { name: 'تقييمات العملاء' });
+  await expect(count).toContainText('(20)');
+  const last = ratings.nth((await ratings.count()) - 1);
+  await last.scrollIntoViewIfNeeded();
+  await expect(count).toContainText('(25)');
+  await expect(last).toBeInViewport();
 
-  await ratings.nth(19).getByRole('button').click();
+  await last.getByRole('button').click();
   await page.getByRole('menuitem').dblclick();
   await expect(page).toHaveURL(/messages_screen\?id=.*mohammedalqahtani.*-null$/);
   await page.goBack();
-  await expect(ratings).toHaveCount(25);
+  await expect(last).toBeInViewport();
 });
 
 test('an order is cancelled for a reason, and the road leads back to the orders', async ({ page }) => {

@@ -209,6 +209,20 @@ const latest: (Order & { daysAgo: number })[] = [
     },
   },
   {
+    // Rated from the chat, and so without its number.
+    number: 595,
+    by: 'mohammedalqahtani',
+    service: 'photography',
+    status: 'completed',
+    daysAgo: 67.8,
+    place: 'muruj',
+    description: 'صور لشقة مفروشة، ويفضل في الصباح.',
+    isCash: false,
+    isPaid: true,
+    provider: 'abdullahalshehri',
+    more: { user_rating: '4.0', provider_rating: '5.0' },
+  },
+  {
     number: 557,
     by: 'mohammedalqahtani',
     service: 'jointmarketing',
@@ -265,7 +279,7 @@ const jobs: Record<string, { service: string; descriptions: string[] }> = {
 
 /** Whoever was rated for an order had one: each with its date. */
 async function ratedOrders(help: SeedHelp): Promise<[Order, Timestamp][]> {
-  const given = Object.entries(await ratings.documents(help)).filter(([, { requestAdId }]) => requestAdId !== '');
+  const given = Object.entries(await ratings.documents(help)).filter(([, { requestAdId }]) => requestAdId);
   return given.map(([path, { requestAdId, reviewer_id, reviewee_id, rating, date_time }], n) => {
     const isOfCustomer = path.includes('ratings_as_provider');
     const [by, provider] = isOfCustomer ? [reviewee_id, reviewer_id] : [reviewer_id, reviewee_id];

@@ -4,7 +4,8 @@ import type { StoredMap } from '#wire/values.ts';
 import { personNamed } from './people.ts';
 import type { Seed } from './Seed.ts';
 
-type Told = [by: string, stars: number, comment: string];
+/** The last tells what is stored otherwise than usual. */
+type Told = [by: string, stars: number, comment: string, more?: StoredMap];
 
 /** Providers on a customer, one for each finished order, the latest first. */
 const ofCustomers: Record<string, Told[]> = {
@@ -14,14 +15,14 @@ const ofCustomers: Record<string, Told[]> = {
     ['khalidalghamdi', 4, 'تعامل راقٍ. تأخر فتح الباب ربع ساعة فقط.'],
     ['reemalasiri', 5, 'يعرف ما يريد ويقرر بسرعة، والدفعات في موعدها.'],
     ['rawafidalsharq', 5, 'Clear about his budget from the first call. A pleasure to search for.'],
-    ['abdullahalshehri', 4, 'غيّر الموعد مرة، لكنه أخبرني قبلها بيوم.'],
+    ['abdullahalshehri', 4, 'غيّر الموعد مرة، لكنه أخبرني قبلها بيوم.', { requestAdId: null }],
     ['yousefalzahrani', 5, 'حضر الرفع المساحي بنفسه وأجاب عن كل سؤال.'],
     ['khalidalghamdi', 5, 'جهّز عقود الإيجار السابقة، وهذا اختصر التقييم كثيرًا.'],
     ['reemalasiri', 4, 'أضاف غرفة بعد اعتماد المخطط، ودفع فرق السعر دون نقاش.'],
     ['abdullahalshehri', 5, 'زبون محترم، أتمنى العمل معه مجددًا.'],
-    ['rawafidalsharq', 3, 'ألغى زيارتين في اليوم نفسه، ثم التزم بالثالثة.'],
+    ['rawafidalsharq', 3, 'ألغى زيارتين في اليوم نفسه، ثم التزم بالثالثة.', { isHidden: true }],
     ['yousefalzahrani', 5, 'Paid on the day he got the drawings.'],
-    ['khalidalghamdi', 5, 'الموقع واضح والمفتاح عند الحارس كما اتفقنا.'],
+    ['khalidalghamdi', 5, 'الموقع واضح والمفتاح عند الحارس كما اتفقنا.', { reviwerName: null }],
     ['reemalasiri', 5, 'ذوقه جميل ويترك مساحة للمصمم.'],
     ['abdullahalshehri', 5, 'طلب صورًا من السطح وجهّز السلّم بنفسه.'],
     ['yousefalzahrani', 4, 'كان ينقص مستند واحد ووصلني في اليوم التالي.'],
@@ -98,7 +99,7 @@ export const ratings: Seed = {
     let order = 600;
     const add = (collection: string, all: Record<string, Told[]>, isAboutOrder: boolean) => {
       for (const [rated, told] of Object.entries(all))
-        for (const [n, [by, stars, comment]] of told.entries())
+        for (const [n, [by, stars, comment, more]] of told.entries())
           documents[`users/${rated}/${collection}/${isAboutOrder ? 'order' : 'advertiser'}${n + 1}`] = {
             id: null,
             reviewer_id: by,
@@ -110,6 +111,7 @@ export const ratings: Seed = {
             reviwerName: personNamed(by).name,
             requestAdId: isAboutOrder ? `RO00${order--}` : '',
             isHidden: false,
+            ...more,
           };
     };
     add('ratings_as_provider', ofCustomers, true);

@@ -4,10 +4,14 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { ListingCategory } from '#core/models/ListingCategory.ts';
 import { Name } from '#core/models/Name.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Timestamp } from '#wire/values.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { BaseScaffold } from '../frames/BaseScaffold.tsx';
+import { Reading } from '../Reading.ts';
+import { useStateObject } from '../useStateObject.ts';
+import { WhenRead } from '../WhenRead.tsx';
 import { CampaignTile } from './CampaignTile.tsx';
 
 const day = 24 * 60 * 60 * 1000;
@@ -67,17 +71,35 @@ export const OwnAndExpired = observer(() => {
   return <Card />;
 });
 
-const Thousand = observer(() => (
-  <BaseScaffold title={tr('campaigns')}>
-    <div style={{ display: 'grid', gap: '0.8rem', padding: '1.2rem' }}>
-      {Array.from({ length: 1000 }, (_, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they never move
-        <CampaignTile key={place} campaign={new Campaign({ id: `listing${701 + (place % 300)}` })} category={villa} />
-      ))}
-    </div>
-  </BaseScaffold>
-));
+/** It turns up as it is stored, and changes with what the console decides. */
+export const Live = () => <CampaignTile campaign={new Campaign({ id: 'listing715' })} category={villa} />;
 
-export const LongListOfStoredOnes = observer(() => (
+async function readThousand(): Promise<Campaign[]> {
+  const pages = [0, 1, 2, 3, 4, 5].map((pageNumber) =>
+    CampaignsRepo.instance.getDynamicFilteredCampaigns([], { pageNumber }),
+  );
+  const campaigns = (await Promise.all(pages)).flatMap(({ items }) => items);
+  return Array.from({ length: 1000 }, (_, place) => campaigns[place % campaigns.length] ?? new Campaign());
+}
+
+const Thousand = observer(() => {
+  const campaigns = useStateObject(() => new Reading(readThousand));
+  return (
+    <BaseScaffold title={tr('campaigns')}>
+      <WhenRead reading={campaigns}>
+        {(all) => (
+          <div style={{ display: 'grid', gap: '0.8rem', padding: '1.2rem' }}>
+            {all.map((campaign, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: they never move
+              <CampaignTile key={place} campaign={campaign} category={villa} />
+            ))}
+          </div>
+        )}
+      </WhenRead>
+    </BaseScaffold>
+  );
+});
+
+export const AThousandStoredOnes = observer(() => (
   <UnfilledButton onClick={() => navigateTo(<Thousand />)}>{tr('campaigns')}</UnfilledButton>
 ));

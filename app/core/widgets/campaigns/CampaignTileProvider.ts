@@ -24,9 +24,16 @@ export class CampaignTileProvider {
     return campaignPicture(this.campaign, SettingsProvider.instance.campaignDefaultImageUrl);
   }
 
-  /** Keeps it current until the answer is called. */
+  /** Keeps it current until the answer is called. One that only rushes past asks for nothing. */
   follow(): () => void {
-    return CampaignsRepo.instance.getCampaignStream(this.campaign.id).listen(this.update);
+    let stop = () => {};
+    const timer = setTimeout(() => {
+      stop = CampaignsRepo.instance.getCampaignStream(this.campaign.id).listen(this.update);
+    }, 300);
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
   }
 
   /** A deleted one stays as it was. */
