@@ -9,7 +9,13 @@ const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 export default defineConfig({
   root: 'app',
   plugins: [react(), oneLanguage(), iconSprite(), notInTheApp()],
-  build: { outDir: '../dist', emptyOutDir: true, target: 'es2022' },
+  build: {
+    outDir: '../dist',
+    emptyOutDir: true,
+    target: 'es2022',
+    // In kilobytes: the map's own code, which comes with the first map, is one piece.
+    chunkSizeWarningLimit: 1100,
+  },
   // While developing, the services run beside the pages that Vite serves, and are told who asks.
   server: { proxy: { '^/(services|console)': { target: services, ws: true, xfwd: true } } },
   test: {

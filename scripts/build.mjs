@@ -16,9 +16,10 @@ export function ensureBuild() {
   const page = `${root}dist/index.html`;
   if (existsSync(page) && sources.every((source) => newest(root + source) <= statSync(page).mtimeMs)) return;
   console.info('Building the app …');
-  const build = spawnSync(process.execPath, [`${root}node_modules/vite/bin/vite.js`, 'build', '--logLevel', 'warn'], {
+  const build = spawnSync('npm', ['run', '--silent', 'build'], {
     cwd: root,
     stdio: 'inherit',
+    shell: process.platform === 'win32',
   });
   if (build.status !== 0) process.exit(build.status ?? 1);
 }

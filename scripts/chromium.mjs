@@ -31,8 +31,11 @@ export function ensureChromium() {
   console.info('Installing a browser for the tests …');
   const run = (command, ...words) => spawnSync(command, words, { cwd: root, stdio: 'inherit' }).status === 0;
   const canUseSystem = process.getuid?.() === 0 && canRun('/usr/bin/apt-get');
-  if (!(canUseSystem && run('apt-get', 'update', '-qq') && run('apt-get', 'install', '-yqq', 'chromium')))
-    run(process.execPath, 'node_modules/@playwright/test/cli.js', 'install', 'chromium');
+  if (!(canUseSystem && run('apt-get', 'update', '-qq') && run('apt-get', 'install', '-yqq', 'chromium'))) {
+    // A bare system lacks the libraries too.
+    const libraries = canUseSystem ? ['--with-deps'] : [];
+    run(process.execPath, 'node_modules/@playwright/test/cli.js', 'install', 'chromium', ...libraries);
+  }
   const installed = findChromium();
   if (installed) return installed;
   console.error('No Chromium was found or could be installed. Set CHROMIUM to the path of one.');

@@ -2,23 +2,33 @@
 
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
 const packagesIn = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {});
 
-function installedFits() {
-  const installed = packagesIn(`${root}node_modules/.package-lock.json`);
-  return Object.entries(packagesIn(`${root}package-lock.json`)).every(
-    ([path, wanted]) => path === '' || wanted.optional || installed[path]?.version === wanted.version,
-  );
+/** npm leaves out programs that are made for other systems. */
+function isForThisSystem({ os, cpu, libc }) {
+  const fits = (systems, own) => !systems || systems.includes(own);
+  const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');
+  return fits(os, process.platform) && fits(cpu, process.arch) && (!libc || fits(libc, ownLibc()));
+}
+
+export function isInstalled(folder) {
+  // npm writes it last, so it also tells that an installation came to its end.
+  const installed = packagesIn(join(folder, 'node_modules/.package-lock.json'));
+  return Object.entries(packagesIn(join(folder, 'package-lock.json'))).every(([path, wanted]) => {
+    if (path === '' || (wanted.optional && !isForThisSystem(wanted))) return true;
+    return installed[path]?.version === wanted.version && existsSync(join(folder, path));
+  });
 }
 
 export function ensurePackages() {
-  if (installedFits()) return;
+  if (isInstalled(root)) return;
   console.info('Installing packages …');
-  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
+  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',

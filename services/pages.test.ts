@@ -1,6 +1,7 @@
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { brotliCompressSync } from 'node:zlib';
 import { afterAll, expect, test } from 'vitest';
 import { openHttp } from './http.ts';
 import { servePages } from './pages.ts';
@@ -10,7 +11,9 @@ const folder = await mkdtemp(join(tmpdir(), 'vorlen-pages-'));
 await mkdir(join(folder, 'assets'));
 await writeFile(join(folder, 'index.html'), 'the app');
 await writeFile(join(folder, 'manifest.webmanifest'), '{}');
-await writeFile(join(folder, 'assets/map-x1.js'), 'the map'.repeat(1000));
+const map = 'the map'.repeat(1000);
+await writeFile(join(folder, 'assets/map-x1.js'), map);
+await writeFile(join(folder, 'assets/map-x1.js.br'), brotliCompressSync(map));
 const server = await openHttp(readSettings({ PORT: '0' }));
 servePages(server.http, folder);
 server.open();
@@ -36,8 +39,10 @@ test.each([
 });
 
 test('what is large travels compressed, and what has not changed does not travel again', async () => {
-  const large = await fetch(`${server.address}/assets/map-x1.js`);
-  expect(large.headers.get('content-encoding')).toBe('gzip');
+  for (const encoding of ['br', 'gzip']) {
+    const large = await fetch(`${server.address}/assets/map-x1.js`, { headers: { 'Accept-Encoding': encoding } });
+    expect([large.headers.get('content-encoding'), await large.text()]).toEqual([encoding, map]);
+  }
   const { headers } = await fetch(`${server.address}/`);
   const again = await fetch(`${server.address}/`, { headers: { 'If-None-Match': headers.get('etag') ?? '' } });
   expect(again.status).toBe(304);

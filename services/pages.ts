@@ -49,7 +49,7 @@ export function servePages(http: Hono, root: string): void {
     await next();
     if (!context.res.headers.has('Cache-Control')) context.header('Cache-Control', 'no-cache');
   });
-  http.get('*', serveStatic({ root }));
+  http.get('*', serveStatic({ root, precompressed: true }));
   // The app itself knows what to show at its addresses.
   const app = serveStatic({ root, path: 'index.html' });
   http.get('*', (context, next) => (/^\/services\/|\.[^/]*$/.test(context.req.path) ? next() : app(context, next)));

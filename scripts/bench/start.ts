@@ -1,0 +1,48 @@
+// How long a second start takes until the app is served, beside a bare Node.js process, and what the first screen
+// loads.
+
+import { spawn, spawnSync } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from '@playwright/test';
+import { scriptBytes } from '../../e2e/scriptBytes.ts';
+import { findChromium } from '../chromium.mjs';
+
+const folder = mkdtempSync(join(tmpdir(), 'vorlen-bench-'));
+
+/** Answers where the app is once it is served there, and how to end it. */
+async function start() {
+  const env = { ...process.env, PORT: '0', DATA_DIR: folder };
+  const running = spawn(process.execPath, ['scripts/start.mjs'], { env, stdio: ['ignore', 'pipe', 'inherit'] });
+  let printed = '';
+  for await (const piece of running.stdout) {
+    printed += piece;
+    const [address] = /http:\S+\/$/m.exec(printed) ?? [];
+    if (!address) continue;
+    await fetch(address);
+    return { address, end: () => running.kill('SIGTERM') && once(running, 'exit') };
+  }
+  throw new Error(`The services did not start: ${printed}`);
+}
+
+const since = (begin: number) => `${Math.round(performance.now() - begin)} ms`;
+
+await (await start()).end();
+const bare = performance.now();
+spawnSync(process.execPath, ['--eval', '']);
+const node = since(bare);
+const begin = performance.now();
+const { address, end } = await start();
+console.info(`A second start serves the app after ${since(begin)} (Node.js alone ${node}, at most 3000 ms)`);
+
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage();
+await page.goto(address, { waitUntil: 'networkidle' });
+const kilobytes = Math.round((await scriptBytes(page)) / 1000);
+console.info(`The first screen loads ${kilobytes} KB of compressed JavaScript (at most 200 KB)`);
+
+await browser.close();
+await end();
+rmSync(folder, { recursive: true });
