@@ -15,7 +15,3 @@ export const PaymentCase = [
   'AccountVerification',
 ] as const;
 export type PaymentCase = (typeof PaymentCase)[number];
-
-export function getPaymentCase(name: string | undefined): PaymentCase | undefined {
-  return PaymentCase.find((known) => known === name);
-}

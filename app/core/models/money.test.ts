@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { BankTransfer } from './BankTransfer.ts';
 import { FinancialMovement } from './FinancialMovement.ts';
-import { getPaymentCase } from './PaymentCase.ts';
 import { PaymentMethod } from './PaymentMethod.ts';
 
 test('a movement reads what other writers left, and fails on a price that is none', () => {
@@ -25,15 +24,6 @@ test('a bank transfer is in rials, at the moment when it is stored', () => {
     payment_typ1: 'null',
     date_time: expect.any(Timestamp),
   });
-});
-
-test('a payment case is known by its exact name', () => {
-  expect(['SpecialCampaign', 'specialcampaign', 'PaymentCase.SpecialCampaign', undefined].map(getPaymentCase)).toEqual([
-    'SpecialCampaign',
-    undefined,
-    undefined,
-    undefined,
-  ]);
 });
 
 test('a payment method is complete once it can be paid with', () => {

@@ -82,15 +82,6 @@ export class FeedbackService {
     );
   }
 
-  /** A browser asks by itself when the camera or the files are opened. */
-  async checkMediaPermission(): Promise<boolean> {
-    return true;
-  }
-
-  async checkCameraAndMediaPermission(): Promise<boolean> {
-    return true;
-  }
-
   showOrderNotFoundDialog(): Opened {
     return this.showMissing('order_not_found', 'this_order_has_been_deleted');
   }
