@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import sad from '#core/theme/art/states/sad.svg';
-import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
-import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { tr } from '../localization/tr.ts';
+import sad from '../theme/art/states/sad.svg';
+import { FilledButton } from '../widgets/buttons/FilledButton.tsx';
+import { UnfilledButton } from '../widgets/buttons/UnfilledButton.tsx';
+import { EmptyListText } from '../widgets/lists/EmptyListText.tsx';
 import { useEntry } from './EntryContext.ts';
 import styles from './Failure.module.css';
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { NoticesView } from '#core/widgets/notices/NoticesView.tsx';
+import { NoticesView } from '../widgets/notices/NoticesView.tsx';
 import { Layer } from './Layer.tsx';
 import { stack } from './navigation.ts';
 import styles from './StackView.module.css';

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../localization/tr.ts';
 import styles from './Veil.module.css';
 
 /** A cube of four parts that fade in turn, while nothing else can be done. */

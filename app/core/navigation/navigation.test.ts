@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { AppUser } from '#core/models/AppUser.ts';
-import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { AppUser } from '../models/AppUser.ts';
+import { SettingsProvider } from '../services/SettingsProvider.ts';
 import {
   isFirst,
   navigateNamed,

@@ -1,10 +1,10 @@
 // How the app moves: one stack of screens, dialogs, sheets and the veil, for components and for code without one.
 // Opening something gives its handle: `result` tells what it was closed with, `close` closes it and nothing else.
 
-import { tr } from '#core/localization/tr.ts';
-import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
-import { optionsDialog } from '#core/widgets/dialogs/optionsDialog.tsx';
 import { browserHistory } from '#platform/history.ts';
+import { tr } from '../localization/tr.ts';
+import { checkUserLoggedIn } from '../services/SettingsProvider.ts';
+import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import type { Entry, EntryOptions, Opened, Page } from './Entry.ts';
 import { HistorySteps } from './HistorySteps.ts';
 import { addressOf, buildScreen, isPersonal, type Parameters, type RouteName, readAddress } from './routes.ts';

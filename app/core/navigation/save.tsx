@@ -1,8 +1,8 @@
-import { tr } from '#core/localization/tr.ts';
-import { CustomAlertDialog } from '#core/widgets/dialogs/CustomAlertDialog.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { ServiceError } from '#wire/documents.ts';
+import { tr } from '../localization/tr.ts';
+import { CustomAlertDialog } from '../widgets/dialogs/CustomAlertDialog.tsx';
+import { Icon } from '../widgets/icons/Icon.tsx';
 import { openDialog, openVeil } from './navigation.ts';
 
 interface Endings<Result> {

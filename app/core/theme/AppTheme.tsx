@@ -6,7 +6,7 @@ import { CacheProvider } from '@emotion/react';
 import { ThemeProvider } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
-import { language } from '#core/localization/language.ts';
+import { language } from '../localization/language.ts';
 import { AppColors } from './AppColors.ts';
 import { muiStyles } from './muiStyles.ts';
 import { muiTheme } from './muiTheme.ts';

@@ -14,7 +14,7 @@ import Tabs from '@mui/material/Tabs';
 import TextField from '@mui/material/TextField';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../localization/tr.ts';
 
 const nothing = () => {};
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import logo from '#core/theme/art/logo/logo.svg';
+import { tr } from '../localization/tr.ts';
+import logo from '../theme/art/logo/logo.svg';
 
 /** The house's mark, on a light ground. */
 export const Logo = observer(function Logo() {

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
 import styles from './EmptyGate.module.css';
 
 /** All that somebody sees whose account is blocked. The only way on leads to the contact page. */

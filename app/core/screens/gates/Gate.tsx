@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import background from '#core/theme/art/backgrounds/intro.svg';
+import background from '../../theme/art/backgrounds/intro.svg';
 import styles from './Gate.module.css';
 
 /** The town by night over the whole screen, with what stands in its middle. */

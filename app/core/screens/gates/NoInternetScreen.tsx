@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { useEntry } from '#core/navigation/EntryContext.ts';
-import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
-import { ConnectivityService } from '#core/services/ConnectivityService.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
+import { navigateNamedRemoveUntil } from '../../navigation/navigation.ts';
+import { ConnectivityService } from '../../services/ConnectivityService.ts';
 import styles from './EmptyGate.module.css';
 
 /** What the app opens on without a network. It gives way to the splash as soon as there is one. */

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
-import picture from '#core/theme/art/states/update.svg';
-import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { isOwnAddress, reloadApp } from '#platform/app.ts';
+import { tr } from '../../localization/tr.ts';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
+import picture from '../../theme/art/states/update.svg';
+import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
 import { Gate } from './Gate.tsx';
 import styles from './UpdateScreen.module.css';
 

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { useState } from 'react';
-import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
-import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
+import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
+import { LoadFailed } from '../../widgets/lists/LoadFailed.tsx';
 import styles from './PageFrame.module.css';
 
 interface Props {

@@ -1,10 +1,10 @@
-import { tr } from '#core/localization/tr.ts';
-import { applicationType } from '#core/services/applicationType.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { copyText } from '#platform/sharing.ts';
+import { tr } from '../../localization/tr.ts';
+import { applicationType } from '../../services/applicationType.ts';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { Reading } from '../../widgets/Reading.ts';
 
 const networks = ['facebook', 'twitter', 'instagram', 'youtube', 'snapchat'] as const;
 

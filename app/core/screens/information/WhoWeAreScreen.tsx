@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { language } from '#core/localization/language.ts';
-import { tr } from '#core/localization/tr.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
-import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { appVersion } from '#platform/app.ts';
+import { language } from '../../localization/language.ts';
+import { tr } from '../../localization/tr.ts';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
+import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
+import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { useStateObject } from '../../widgets/useStateObject.ts';
+import { WhenRead } from '../../widgets/WhenRead.tsx';
 import { WhoAreScreenProvider } from './WhoAreScreenProvider.ts';
 import styles from './WhoWeAreScreen.module.css';
 

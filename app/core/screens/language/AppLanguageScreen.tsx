@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { type Locale, language, locales } from '#core/localization/language.ts';
-import { tr } from '#core/localization/tr.ts';
-import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import wordmark from '#core/theme/art/logo/wordmark.svg';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { type Locale, language, locales } from '../../localization/language.ts';
+import { tr } from '../../localization/tr.ts';
+import { UsersRepo } from '../../repositories/UsersRepo.ts';
+import wordmark from '../../theme/art/logo/wordmark.svg';
+import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
 import styles from './AppLanguageScreen.module.css';
 
 /** Each by its own name, so that everybody finds theirs. */

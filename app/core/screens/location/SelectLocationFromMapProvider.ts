@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { isArabic } from '#core/localization/language.ts';
-import { LocationRepo } from '#core/repositories/LocationRepo.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { MapController } from '#core/widgets/map/MapController.ts';
-import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { location } from '#platform/location.ts';
 import { addressesAt } from '#platform/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
+import { isArabic } from '../../localization/language.ts';
+import { LocationRepo } from '../../repositories/LocationRepo.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { MapController } from '../../widgets/map/MapController.ts';
+import type { MapCamera } from '../../widgets/map/mapTypes.ts';
 
 export class SelectLocationFromMapProvider {
   readonly mapController = new MapController();

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { navigateTo } from '#core/navigation/navigation.ts';
-import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { GeoPoint } from '#wire/values.ts';
+import { tr } from '../../localization/tr.ts';
+import { navigateTo } from '../../navigation/navigation.ts';
+import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import { type SelectedLocation, SelectLocationFromMapScreen } from './SelectLocationFromMapScreen.tsx';
 
 export const WholeScreen = observer(() => {

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
-import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
-import { MapView } from '#core/widgets/map/MapView.tsx';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
 import type { GeoPoint } from '#wire/values.ts';
+import { tr } from '../../localization/tr.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
+import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
+import { MapView } from '../../widgets/map/MapView.tsx';
+import { useStateObject } from '../../widgets/useStateObject.ts';
 import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
 import styles from './SelectLocationFromMapScreen.module.css';
 

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
-import type { IconName } from '#core/widgets/icons/icons.ts';
+import { tr } from '../../localization/tr.ts';
+import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import type { IconName } from '../../widgets/icons/icons.ts';
 import styles from './CameraControls.module.css';
 import type { CameraState } from './CameraState.ts';
 

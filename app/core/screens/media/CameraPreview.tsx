@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
+import { tr } from '../../localization/tr.ts';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import styles from './CameraPreview.module.css';
 import type { CameraState } from './CameraState.ts';
 

@@ -1,8 +1,8 @@
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { fileKind } from '#core/services/fileKind.ts';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { FilePicture } from '#core/widgets/media/FilePicture.tsx';
-import { VideoMark } from '#core/widgets/media/VideoMark.tsx';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { fileKind } from '../../services/fileKind.ts';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { FilePicture } from '../../widgets/media/FilePicture.tsx';
+import { VideoMark } from '../../widgets/media/VideoMark.tsx';
 import styles from './EditedFile.module.css';
 
 /** What a picked file looks like. One that shows nothing has the mark of a document and its name. */

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { Spinner } from '#core/widgets/Spinner.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { Spinner } from '../../widgets/Spinner.tsx';
 import { EditedFile } from './EditedFile.tsx';
 import styles from './EditedFiles.module.css';
 import type { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';

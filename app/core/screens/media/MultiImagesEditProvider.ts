@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { fileKind } from '#core/services/fileKind.ts';
-import { ImageProcessing } from '#core/services/ImageProcessing.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { fileKind } from '../../services/fileKind.ts';
+import { ImageProcessing } from '../../services/ImageProcessing.ts';
 import { cropImage } from './cropImage.tsx';
 import { PhotoWork } from './PhotoWork.ts';
 import { sayNotAdded } from './sayNotAdded.ts';

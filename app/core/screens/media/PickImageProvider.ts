@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { ImageProcessing } from '#core/services/ImageProcessing.ts';
-import shutter from '#core/theme/sounds/shutter.mp3';
 import { chooseFiles } from '#platform/fileInput.ts';
 import { playSound } from '#platform/sound.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { ImageProcessing } from '../../services/ImageProcessing.ts';
+import shutter from '../../theme/sounds/shutter.mp3';
 import { CameraState } from './CameraState.ts';
 import { cropImage } from './cropImage.tsx';
 import { PhotoWork } from './PhotoWork.ts';

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import { tr } from '#core/localization/tr.ts';
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import type { Camera } from '#platform/camera.ts';
 import { chooseFiles } from '#platform/fileInput.ts';
 import { mediaLength } from '#platform/player.ts';
 import { type Recording, startRecording } from '#platform/recorder.ts';
+import { tr } from '../../localization/tr.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { CameraState } from './CameraState.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
 

@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
-import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
+import { tr } from '../../localization/tr.ts';
+import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
+import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import styles from './ReviewControls.module.css';
 
 interface Props {

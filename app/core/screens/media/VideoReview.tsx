@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { useFileAddress } from '#core/widgets/media/useFileAddress.ts';
-import { usePausedWhenCovered } from '#core/widgets/media/usePausedWhenCovered.ts';
 import { type Playback, Player } from '#platform/player.ts';
+import { tr } from '../../localization/tr.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { useFileAddress } from '../../widgets/media/useFileAddress.ts';
+import { usePausedWhenCovered } from '../../widgets/media/usePausedWhenCovered.ts';
 import styles from './VideoReview.module.css';
 
 /** Plays a video over and over, when the person asks for it. */

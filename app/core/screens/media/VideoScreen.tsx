@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
-import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
-import { usePausedWhenCovered } from '#core/widgets/media/usePausedWhenCovered.ts';
+import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
+import { LoadFailed } from '../../widgets/lists/LoadFailed.tsx';
+import { usePausedWhenCovered } from '../../widgets/media/usePausedWhenCovered.ts';
 import styles from './VideoScreen.module.css';
 import { Viewer } from './Viewer.tsx';
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { useEntry } from '#core/navigation/EntryContext.ts';
-import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
+import { useEntry } from '../../navigation/EntryContext.ts';
+import { TopBackButton } from '../../widgets/buttons/TopBackButton.tsx';
 import styles from './Viewer.module.css';
 
 /** A black screen with nothing but the way back and what is to be seen. */

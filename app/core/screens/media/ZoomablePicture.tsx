@@ -1,6 +1,6 @@
 import { type MouseEvent, type SyntheticEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { type ReactZoomPanPinchRef, TransformComponent, TransformWrapper } from 'react-zoom-pan-pinch';
-import { Picture } from '#core/widgets/pictures/Picture.tsx';
+import { Picture } from '../../widgets/pictures/Picture.tsx';
 import styles from './ZoomablePicture.module.css';
 
 /** How far one can go in, measured by the picture's own size. */

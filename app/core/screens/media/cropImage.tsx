@@ -1,7 +1,7 @@
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
-import { navigateTo } from '#core/navigation/navigation.ts';
 import type { Area } from '#platform/pictures.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { lazyScreen } from '../../navigation/lazyScreen.tsx';
+import { navigateTo } from '../../navigation/navigation.ts';
 import type { CropRatio } from './cropRatios.ts';
 
 const CropScreen = lazyScreen(() => import('./CropScreen.tsx').then((file) => file.CropScreen));

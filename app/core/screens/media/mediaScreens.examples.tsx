@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
-import { FileImage } from '#core/widgets/media/FileImage.tsx';
 import { chooseFiles } from '#platform/fileInput.ts';
 import film from '../../../../e2e/media/property-video-short.mp4';
+import { tr } from '../../localization/tr.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
+import { FileImage } from '../../widgets/media/FileImage.tsx';
 import { editImages, pickImage, pickVideo, showImages, showVideo } from './mediaScreens.tsx';
 
 /** Opens a screen, and shows what came back. */

@@ -1,8 +1,8 @@
 // Where pictures and videos come from, and where they are shown large. Each screen is loaded when it is first opened.
 
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
-import { navigateTo } from '#core/navigation/navigation.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { lazyScreen } from '../../navigation/lazyScreen.tsx';
+import { navigateTo } from '../../navigation/navigation.ts';
 
 const PickImageScreen = lazyScreen(() => import('./PickImageScreen.tsx').then((file) => file.PickImageScreen));
 const PickVideoScreen = lazyScreen(() => import('./PickVideoScreen.tsx').then((file) => file.PickVideoScreen));

@@ -1,5 +1,5 @@
-import { tr } from '#core/localization/tr.ts';
-import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
+import { tr } from '../../localization/tr.ts';
+import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
 
 /** For a file that this browser cannot open. */
 export function sayNotAdded(kind: 'image' | 'video'): void {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { ConversationsRepo } from '#core/repositories/ConversationsRepo.ts';
 import { documents } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { NewTicketProvider } from './NewTicketProvider.ts';
 
 const withTypes = 'pkjXvlHlp8mwdYqSO9Ld';

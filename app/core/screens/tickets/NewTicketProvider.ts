@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { FirestoreTicket } from '#core/models/FirestoreTicket.ts';
-import { Ticket } from '#core/models/Ticket.ts';
-import { FirestoreTicketRepo } from '#core/repositories/FirestoreTicketRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
-import { newNumber } from '#core/services/newNumber.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
+import { Ticket } from '../../models/Ticket.ts';
+import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { newNumber } from '../../services/newNumber.ts';
+import { Reading } from '../../widgets/Reading.ts';
 import { nameOf } from './nameOf.ts';
 
 /** The one category within which people choose a type. */

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { shortDate, timeOfDay } from '#core/localization/dates.ts';
-import type { Ticket } from '#core/models/Ticket.ts';
-import { navigateNamed } from '#core/navigation/navigation.ts';
-import { save } from '#core/navigation/save.tsx';
-import { ConversationsRepo } from '#core/repositories/ConversationsRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
-import type { OpenedChat } from '#core/services/openChat.ts';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { shortDate, timeOfDay } from '../../localization/dates.ts';
+import type { Ticket } from '../../models/Ticket.ts';
+import { navigateNamed } from '../../navigation/navigation.ts';
+import { save } from '../../navigation/save.tsx';
+import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import type { OpenedChat } from '../../services/openChat.ts';
+import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import styles from './PreviousTicketItem.module.css';
 
 /** One question to the support. A tap opens the chat in which it is answered. */

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
-import emptyList from '#core/theme/art/states/empty-list.svg';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { tr } from '../../localization/tr.ts';
+import { UsersRepo } from '../../repositories/UsersRepo.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import emptyList from '../../theme/art/states/empty-list.svg';
+import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
+import { EmptyListText } from '../../widgets/lists/EmptyListText.tsx';
+import { Reading } from '../../widgets/Reading.ts';
+import { useStateObject } from '../../widgets/useStateObject.ts';
+import { WhenRead } from '../../widgets/WhenRead.tsx';
 import { PreviousTicketItem } from './PreviousTicketItem.tsx';
 import styles from './PreviousTicketsScreen.module.css';
 

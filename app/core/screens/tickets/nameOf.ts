@@ -1,5 +1,5 @@
-import { isEnglish } from '#core/localization/language.ts';
-import type { FirestoreTicket } from '#core/models/FirestoreTicket.ts';
+import { isEnglish } from '../../localization/language.ts';
+import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
 
 /** Of a category or a type, in the present language. */
 export function nameOf(choice: FirestoreTicket | undefined): string | undefined {

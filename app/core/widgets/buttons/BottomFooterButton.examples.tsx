@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { BottomFooterButton } from './BottomFooterButton.tsx';
 
 export const MainAction = observer(() => <BottomFooterButton onClick={() => {}}>{tr('next')}</BottomFooterButton>);

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { ButtonFrame, type ButtonFrameProps } from './ButtonFrame.tsx';
 import styles from './FilledButton.module.css';
 

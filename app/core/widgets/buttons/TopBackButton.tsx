@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { ButtonFrame } from './ButtonFrame.tsx';
 import styles from './TopBackButton.module.css';

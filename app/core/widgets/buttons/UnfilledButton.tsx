@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { ButtonFrame, type ButtonFrameProps } from './ButtonFrame.tsx';
 import styles from './UnfilledButton.module.css';
 

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
-import type { Campaign } from '#core/models/Campaign.ts';
-import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import type { Campaign } from '../../models/Campaign.ts';
+import type { ListingCategory } from '../../models/ListingCategory.ts';
 import { NearScreen } from '../lists/NearScreen.tsx';
 import { CampaignCard } from './CampaignCard.tsx';
 import styles from './CampaignTile.module.css';

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Campaign } from '#core/models/Campaign.ts';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import type { Campaign } from '../../models/Campaign.ts';
+import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
+import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { campaignPicture } from './campaignPicture.ts';
 
 /** One campaign of a list, as it is now. */

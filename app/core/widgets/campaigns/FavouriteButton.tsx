@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { Favourites } from '#core/services/Favourites.ts';
+import { tr } from '../../localization/tr.ts';
+import { Favourites } from '../../services/Favourites.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './FavouriteButton.module.css';

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { Name } from '#core/models/Name.ts';
-import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { identity } from '#platform/identity.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { Name } from '../../models/Name.ts';
+import { navigateRemoveUntil, stack } from '../../navigation/navigation.ts';
 import { ReportProvider } from './ReportProvider.tsx';
 
 const { documents, config } = await servicesForTests();

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { tr } from '#core/localization/tr.ts';
-import { CampaignReport } from '#core/models/CampaignReport.ts';
-import type { Name } from '#core/models/Name.ts';
-import { save } from '#core/navigation/save.tsx';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { tr } from '../../localization/tr.ts';
+import { CampaignReport } from '../../models/CampaignReport.ts';
+import type { Name } from '../../models/Name.ts';
+import { save } from '../../navigation/save.tsx';
+import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { Reading } from '../Reading.ts';
 import { readReportReasons } from './reportReasons.ts';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { Attributes } from '#core/models/Attributes.ts';
-import { Campaign } from '#core/models/Campaign.ts';
-import { Pages } from '#core/models/Pages.ts';
-import { UrlFile } from '#core/models/UrlFile.ts';
+import { Attributes } from '../../models/Attributes.ts';
+import { Campaign } from '../../models/Campaign.ts';
+import { Pages } from '../../models/Pages.ts';
+import { UrlFile } from '../../models/UrlFile.ts';
 import { campaignPicture } from './campaignPicture.ts';
 
 const page = (...urls: string[]) =>

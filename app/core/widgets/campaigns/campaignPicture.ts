@@ -1,4 +1,4 @@
-import type { Campaign } from '#core/models/Campaign.ts';
+import type { Campaign } from '../../models/Campaign.ts';
 
 /** The address of the picture that a campaign shows in lists; absent when it has none of its own. */
 export function campaignPicture(campaign: Campaign, defaultPicture: string | undefined): string | undefined {

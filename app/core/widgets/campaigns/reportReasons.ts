@@ -1,5 +1,5 @@
-import { Name } from '#core/models/Name.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
+import { Name } from '../../models/Name.ts';
 
 /** What people report advertisements for. The last one is another reason, which they write themselves. */
 export async function readReportReasons(): Promise<Name[]> {

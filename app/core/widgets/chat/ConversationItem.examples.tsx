@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { ChatMessage } from '#core/models/ChatMessage.ts';
-import { Conversation } from '#core/models/Conversation.ts';
-import { ConversationMembers } from '#core/models/ConversationMembers.ts';
-import type { MessageTypes } from '#core/models/enumerations.ts';
-import { navigateNamed } from '#core/navigation/navigation.ts';
 import { Timestamp } from '#wire/values.ts';
+import { ChatMessage } from '../../models/ChatMessage.ts';
+import { Conversation } from '../../models/Conversation.ts';
+import { ConversationMembers } from '../../models/ConversationMembers.ts';
+import type { MessageTypes } from '../../models/enumerations.ts';
+import { navigateNamed } from '../../navigation/navigation.ts';
 import { ConversationItem } from './ConversationItem.tsx';
 
 const noura = { uid: 'nouraaldossary', name: 'نورة الدوسري' };

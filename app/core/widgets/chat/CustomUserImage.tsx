@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import type { ConversationMembers } from '#core/models/ConversationMembers.ts';
+import type { ConversationMembers } from '../../models/ConversationMembers.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
 import styles from './CustomUserImage.module.css';

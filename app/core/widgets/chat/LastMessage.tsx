@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import type { TextKey } from '#core/localization/texts/keys.ts';
-import { tr } from '#core/localization/tr.ts';
-import type { ChatMessage } from '#core/models/ChatMessage.ts';
+import type { TextKey } from '../../localization/texts/keys.ts';
+import { tr } from '../../localization/tr.ts';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import styles from './LastMessage.module.css';

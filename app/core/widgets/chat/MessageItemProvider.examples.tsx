@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import type { ChatMessage } from '#core/models/ChatMessage.ts';
-import { MessagesRepo } from '#core/repositories/MessagesRepo.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { tr } from '../../localization/tr.ts';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
+import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Icon } from '../icons/Icon.tsx';

@@ -1,10 +1,10 @@
 import { reaction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ChatMessage } from '#core/models/ChatMessage.ts';
-import { stack } from '#core/navigation/navigation.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { ChatMessage } from '../../models/ChatMessage.ts';
+import { stack } from '../../navigation/navigation.ts';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { notices } from '../notices/notices.ts';
 import { MessageItemProvider } from './MessageItemProvider.ts';
 

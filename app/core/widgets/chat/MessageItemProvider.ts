@@ -1,14 +1,14 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { ChatMessage } from '#core/models/ChatMessage.ts';
-import { MessagesRepo } from '#core/repositories/MessagesRepo.ts';
-import { showImages, showVideo } from '#core/screens/media/mediaScreens.tsx';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { downloadCopy, type FileCopy, findCopy, saveFile } from '#platform/fileCopies.ts';
 import { type Playback, Player } from '#platform/player.ts';
 import { copyText } from '#platform/sharing.ts';
 import { isOutsideAddress } from '#platform/windows.ts';
 import { GeoPoint } from '#wire/values.ts';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
+import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
+import { showImages, showVideo } from '../../screens/media/mediaScreens.tsx';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 /** The one voice message that plays in the whole app. */
 let speaking: MessageItemProvider | undefined;

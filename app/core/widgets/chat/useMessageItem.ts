@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import type { ChatMessage } from '#core/models/ChatMessage.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
 import { useStateObject } from '../useStateObject.ts';
 import { MessageItemProvider } from './MessageItemProvider.ts';
 

@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { tr } from '../../localization/tr.ts';
+import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import styles from './ChoicesButtonsPicker.module.css';
 

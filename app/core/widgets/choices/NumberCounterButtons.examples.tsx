@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { NumberCounterButtons } from './NumberCounterButtons.tsx';
 
 const Row = ({ title, start, ...labels }: { title: string; start: number; zeroLabel?: string; unitLabel?: string }) => {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import arabic from '#core/theme/art/logo/wordmark-ar.svg';
-import english from '#core/theme/art/logo/wordmark-en.svg';
+import arabic from '../../theme/art/logo/wordmark-ar.svg';
+import english from '../../theme/art/logo/wordmark-en.svg';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { RadioChoicesList } from './RadioChoicesList.tsx';
 

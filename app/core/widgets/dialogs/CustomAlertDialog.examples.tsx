@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { openDialog } from '#core/navigation/navigation.ts';
+import { tr } from '../../localization/tr.ts';
+import { openDialog } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { CustomAlertDialog } from './CustomAlertDialog.tsx';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import styles from './CustomAlertDialog.module.css';
 

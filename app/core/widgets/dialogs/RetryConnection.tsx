@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
 import { network } from '#platform/network.ts';
+import { tr } from '../../localization/tr.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import { tr } from '../../localization/tr.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { CustomAlertDialog } from './CustomAlertDialog.tsx';
 

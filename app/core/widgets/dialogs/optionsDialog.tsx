@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import type { Opened } from '#core/navigation/Entry.ts';
-import type { AppColor } from '#core/theme/AppColors.ts';
+import { tr } from '../../localization/tr.ts';
+import type { Opened } from '../../navigation/Entry.ts';
+import type { AppColor } from '../../theme/AppColors.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { CustomAlertDialog } from './CustomAlertDialog.tsx';
 

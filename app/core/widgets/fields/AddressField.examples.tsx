@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { language } from '#core/localization/language.ts';
-import { GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
+import { language } from '../../localization/language.ts';
+import { GoogleMapsRepo } from '../../repositories/GoogleMapsRepo.ts';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { AddressField } from './AddressField.tsx';
 

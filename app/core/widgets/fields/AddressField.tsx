@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './AddressField.module.css';
 import { AddressSuggestions } from './AddressSuggestions.ts';

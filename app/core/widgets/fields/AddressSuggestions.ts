@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { language } from '#core/localization/language.ts';
-import { GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
+import { language } from '../../localization/language.ts';
+import { GoogleMapsRepo } from '../../repositories/GoogleMapsRepo.ts';
 
 /** Addresses for the text that stands in a field now. Answers to earlier texts are dropped. */
 export class AddressSuggestions {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { UploadImageWidget } from './UploadImageWidget.tsx';
 
 export const AnyPicture = () => <UploadImageWidget onClick={() => {}} />;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import town from '#core/theme/art/backgrounds/header-band.svg';
-import titleBar from '#core/theme/art/backgrounds/title-bar.svg';
+import town from '../../theme/art/backgrounds/header-band.svg';
+import titleBar from '../../theme/art/backgrounds/title-bar.svg';
 import styles from './BackgroundScreen.module.css';
 
 interface Props {

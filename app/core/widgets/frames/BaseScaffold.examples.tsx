@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { navigateTo } from '#core/navigation/navigation.ts';
+import { tr } from '../../localization/tr.ts';
+import { navigateTo } from '../../navigation/navigation.ts';
 import { BottomFooterButton } from '../buttons/BottomFooterButton.tsx';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { BaseScaffold } from './BaseScaffold.tsx';

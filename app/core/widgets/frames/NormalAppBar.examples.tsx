@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { NormalAppBar } from './NormalAppBar.tsx';
 
 export const Settings = observer(() => <NormalAppBar title={tr('account_settings')} />);

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { RoundedContainer } from './RoundedContainer.tsx';
 
 export const Card = observer(() => (

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import emptyList from '#core/theme/art/states/empty-list.svg';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { tr } from '../../localization/tr.ts';
+import emptyList from '../../theme/art/states/empty-list.svg';
+import nothingYet from '../../theme/art/states/nothing-yet.svg';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import noNetwork from '#core/theme/art/states/no-network.svg';
+import { tr } from '../../localization/tr.ts';
+import noNetwork from '../../theme/art/states/no-network.svg';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
 

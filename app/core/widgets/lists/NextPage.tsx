@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { Spinner } from '../Spinner.tsx';
 import styles from './NextPage.module.css';

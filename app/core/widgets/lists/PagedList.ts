@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { Page } from '#core/services/Page.ts';
 import type { Stored } from '#wire/values.ts';
+import type { Page } from '../../services/Page.ts';
 
 /**
  * A long list that is read page by page; `NextPage` at its lower end asks for them. It can begin with a first page that

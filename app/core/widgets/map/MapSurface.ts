@@ -1,10 +1,10 @@
 import './ground.css';
 import { AttributionControl, Map as GroundMap, setWorkerUrl } from 'maplibre-gl';
 import workerUrl from 'maplibre-gl/dist/maplibre-gl-worker.mjs?worker&url';
-import { tr } from '#core/localization/tr.ts';
 import { mapStyleAddress } from '#platform/maps.ts';
 import type { MapLanguage, MapLook } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
+import { tr } from '../../localization/tr.ts';
 import { cameraOf, pointOf, toGround } from './camera.ts';
 import { drawCloseGround } from './closeGround.ts';
 import { MarkerCanvas } from './MarkerCanvas.ts';

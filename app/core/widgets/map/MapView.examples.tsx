@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { AppColors } from '#core/theme/AppColors.ts';
 import type { MapLook } from '#wire/maps.ts';
 import { GeoPoint } from '#wire/values.ts';
+import { AppColors } from '../../theme/AppColors.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { MapController } from './MapController.ts';
 import { MapView } from './MapView.tsx';

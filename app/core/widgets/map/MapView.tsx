@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { isArabic } from '#core/localization/language.ts';
 import type { MapLook } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
+import { isArabic } from '../../localization/language.ts';
 import type { MapController } from './MapController.ts';
 import { MapNotice } from './MapNotice.tsx';
 import type { GroundState, MapEvents, MapSurface } from './MapSurface.ts';

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
-import { AppColors } from '#core/theme/AppColors.ts';
-
 import { GeoPoint } from '#wire/values.ts';
+import { AppColors } from '../../theme/AppColors.ts';
 import { MapView } from './MapView.tsx';
 import type { MapMarker } from './mapTypes.ts';
 import {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { AppColors } from '#core/theme/AppColors.ts';
+import { AppColors } from '../../theme/AppColors.ts';
 import { campaignMarkerBitmap, cityMarkerBitmap, type MarkerPicture } from './markerPictures.ts';
 
 /** The height of the letters in pixels of the design. */

@@ -1,7 +1,7 @@
 // Pictures for the markers of a map, drawn in code. The names of these functions and all lengths are those of the
 // design, for a phone that has 2.5 pixels for a point of the screen.
 
-import { AppColors } from '#core/theme/AppColors.ts';
+import { AppColors } from '../../theme/AppColors.ts';
 import type { MapMarker } from './mapTypes.ts';
 
 const POINTS_PER_PIXEL = 1 / 2.5;

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { tr } from '../../localization/tr.ts';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Icon } from '../icons/Icon.tsx';

@@ -1,5 +1,5 @@
 import type { ImgHTMLAttributes } from 'react';
-import type { PickedFile } from '#core/models/PickedFile.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
 import { useFileAddress } from './useFileAddress.ts';
 
 interface Props extends ImgHTMLAttributes<HTMLImageElement> {

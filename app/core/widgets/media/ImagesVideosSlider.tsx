@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import styles from './ImagesVideosSlider.module.css';
 import { SlideDots } from './SlideDots.tsx';

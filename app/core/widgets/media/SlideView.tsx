@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import type { PickedFile } from '#core/models/PickedFile.ts';
-import { openDialog } from '#core/navigation/navigation.ts';
-import { fileKind } from '#core/services/fileKind.ts';
+import { tr } from '../../localization/tr.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { openDialog } from '../../navigation/navigation.ts';
+import { fileKind } from '../../services/fileKind.ts';
 import { Picture } from '../pictures/Picture.tsx';
 import { FileImage } from './FileImage.tsx';
 import { FilePicture } from './FilePicture.tsx';

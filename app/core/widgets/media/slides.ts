@@ -1,4 +1,4 @@
-import type { PickedFile } from '#core/models/PickedFile.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
 
 export interface SlideSources {
   imageUrls?: string[];

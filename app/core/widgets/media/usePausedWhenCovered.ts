@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
 
 /** Nobody wants to hear what plays beneath another screen. For observers. */
 export function usePausedWhenCovered(media: RefObject<HTMLMediaElement | null>): void {

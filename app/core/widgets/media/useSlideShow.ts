@@ -1,7 +1,7 @@
 import useEmblaCarousel from 'embla-carousel-react';
 import { useEffect, useState } from 'react';
-import { isArabic } from '#core/localization/language.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import { isArabic } from '../../localization/language.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
 
 /** How long each slide shows, in milliseconds. */
 const pause = 4000;

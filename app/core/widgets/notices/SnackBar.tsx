@@ -1,4 +1,4 @@
-import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import styles from './SnackBar.module.css';
 
 interface Props {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { showQeshToast } from './showQeshToast.tsx';
 import { Toast } from './Toast.tsx';

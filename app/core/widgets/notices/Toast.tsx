@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { isArabic } from '#core/localization/language.ts';
+import { isArabic } from '../../localization/language.ts';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './Toast.module.css';
 

@@ -1,5 +1,5 @@
-import { AppNotification } from '#core/models/AppNotification.ts';
 import { Timestamp } from '#wire/values.ts';
+import { AppNotification } from '../../models/AppNotification.ts';
 import { NotificationItem } from './NotificationItem.tsx';
 
 const item = (values: Partial<AppNotification>) => () => (

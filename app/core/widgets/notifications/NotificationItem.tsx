@@ -1,9 +1,9 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { shortDate, timeOfDay } from '#core/localization/dates.ts';
-import type { AppNotification } from '#core/models/AppNotification.ts';
-import { followRoute } from '#core/navigation/openFromOutside.ts';
-import { NotificationsRepo } from '#core/repositories/NotificationsRepo.ts';
+import { shortDate, timeOfDay } from '../../localization/dates.ts';
+import type { AppNotification } from '../../models/AppNotification.ts';
+import { followRoute } from '../../navigation/openFromOutside.ts';
+import { NotificationsRepo } from '../../repositories/NotificationsRepo.ts';
 import { CardButton } from '../frames/CardButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { openSheet } from '#core/navigation/navigation.ts';
+import { tr } from '../../localization/tr.ts';
+import { ServiceOrder } from '../../models/ServiceOrder.ts';
+import { openSheet } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { CancelReasonBottomSheet } from './CancelReasonBottomSheet.tsx';
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { navigateRemoveUntil, openSheet, stack } from '#core/navigation/navigation.ts';
-import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { ServiceOrder } from '../../models/ServiceOrder.ts';
+import { navigateRemoveUntil, openSheet, stack } from '../../navigation/navigation.ts';
+import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
 import { CancelReasonProvider } from './CancelReasonProvider.ts';
 
 const { documents } = await servicesForTests();

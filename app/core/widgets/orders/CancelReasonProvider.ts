@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
-import { tr } from '#core/localization/tr.ts';
-import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { save } from '#core/navigation/save.tsx';
-import { returnToTab } from '#core/navigation/tabs.ts';
-import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { tr } from '../../localization/tr.ts';
+import type { ServiceOrder } from '../../models/ServiceOrder.ts';
+import { save } from '../../navigation/save.tsx';
+import { returnToTab } from '../../navigation/tabs.ts';
+import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 /** The person gives a reason, the order and all offers on it are cancelled, and the road goes back to where it began. */
 export class CancelReasonProvider {

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import { tr } from '../../localization/tr.ts';
+import { AppProviderUser } from '../../models/AppProviderUser.ts';
 import { OfferInfoItem } from './OfferInfoItem.tsx';
 
 const nothing = () => {};

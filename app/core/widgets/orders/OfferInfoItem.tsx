@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { decimalNumber } from '#core/localization/numbers.ts';
-import { tr } from '#core/localization/tr.ts';
+import { decimalNumber } from '../../localization/numbers.ts';
+import { tr } from '../../localization/tr.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Icon } from '../icons/Icon.tsx';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { AppProviderUser } from '#core/models/AppProviderUser.ts';
-import { openChat } from '#core/services/openChat.ts';
+import { AppProviderUser } from '../../models/AppProviderUser.ts';
+import { openChat } from '../../services/openChat.ts';
 import { ProviderInfoItem } from './ProviderInfoItem.tsx';
 
 const reem = new AppProviderUser({

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import { tr } from '../../localization/tr.ts';
+import type { AppProviderUser } from '../../models/AppProviderUser.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { Spinner } from '../Spinner.tsx';
 import styles from './ProviderName.module.css';

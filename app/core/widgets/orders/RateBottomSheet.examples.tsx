@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { openSheet } from '#core/navigation/navigation.ts';
+import { tr } from '../../localization/tr.ts';
+import { openSheet } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { RateBottomSheet } from './RateBottomSheet.tsx';

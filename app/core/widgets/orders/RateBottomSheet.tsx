@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
 import { StarsField } from '../ratings/Stars.tsx';
 import { type RatedOrder, RateProvider } from './RateProvider.ts';

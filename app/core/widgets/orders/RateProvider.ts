@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { tr } from '#core/localization/tr.ts';
-import { save } from '#core/navigation/save.tsx';
-import { RatingUserRepo } from '#core/repositories/RatingUserRepo.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { tr } from '../../localization/tr.ts';
+import { save } from '../../navigation/save.tsx';
+import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 export interface RatedOrder {
   orderId: string;

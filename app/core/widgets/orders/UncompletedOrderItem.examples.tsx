@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { Service } from '#core/models/Service.ts';
-import { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { navigateNamed } from '#core/navigation/navigation.ts';
 import { Timestamp } from '#wire/values.ts';
+import { Service } from '../../models/Service.ts';
+import { ServiceOrder } from '../../models/ServiceOrder.ts';
+import { navigateNamed } from '../../navigation/navigation.ts';
 import { UncompletedOrderItem } from './UncompletedOrderItem.tsx';
 
 const hoursAgo = (hours: number) => Timestamp.fromMillis(Date.now() - hours * 3_600_000);

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { useState } from 'react';
-import logo from '#core/theme/art/logo/logo.svg';
-import person from '#core/theme/art/states/person.svg';
+import logo from '../../theme/art/logo/logo.svg';
+import person from '../../theme/art/states/person.svg';
 import styles from './Avatar.module.css';
 
 interface Props {

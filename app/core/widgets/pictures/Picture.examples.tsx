@@ -1,4 +1,4 @@
-import campaign from '#core/theme/art/states/campaign-small.svg';
+import campaign from '../../theme/art/states/campaign-small.svg';
 import { Picture } from './Picture.tsx';
 
 const photo = '/pictures/blog.jpg';

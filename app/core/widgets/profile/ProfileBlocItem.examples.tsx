@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { SettingsItem } from '../frames/SettingsItem.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { ProfileBlocItem } from './ProfileBlocItem.tsx';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { NextPage } from '../lists/NextPage.tsx';
 import styles from './RatingBody.module.css';

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import type { RatingUser } from '#core/models/RatingUser.ts';
-import { RatingUserRepo } from '#core/repositories/RatingUserRepo.ts';
+import type { RatingUser } from '../../models/RatingUser.ts';
+import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
 import { PagedList } from '../lists/PagedList.ts';
 
 /** What service providers said of a person. Hidden ratings count, but do not show. */

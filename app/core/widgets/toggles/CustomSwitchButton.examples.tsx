@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useId, useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { CustomSwitchButton } from './CustomSwitchButton.tsx';
 
 const Agreement = observer(({ start, size }: { start: boolean; size?: number }) => {

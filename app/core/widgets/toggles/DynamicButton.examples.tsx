@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { DynamicButton } from './DynamicButton.tsx';
 import { DynamicButtonScreenProvider } from './DynamicButtonScreenProvider.ts';
 

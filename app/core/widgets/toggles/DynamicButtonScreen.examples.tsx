@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { navigateTo } from '#core/navigation/navigation.ts';
+import { tr } from '../../localization/tr.ts';
+import { navigateTo } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { EmptyListText } from '../lists/EmptyListText.tsx';
 import { DynamicButtonScreen } from './DynamicButtonScreen.tsx';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
+import { tr } from '../../localization/tr.ts';
 import { PillTabs } from './PillTabs.tsx';
 import { SlidingPages } from './SlidingPages.tsx';
 
