@@ -3,7 +3,7 @@
 
 import { oneSpelling } from '../oneSpelling.ts';
 
-const SOUNDS_ALIKE: [RegExp, string][] = [
+const soundsAlike: [RegExp, string][] = [
   [/[^\p{L}\p{N}]+/gu, ' '],
   [/(?<!\p{L})ال(?=\p{L})/gu, ''],
   [/\b(?:al|el|an|ar|as|ash|at|ath|ad|adh|az) /g, ''],
@@ -15,13 +15,14 @@ const SOUNDS_ALIKE: [RegExp, string][] = [
 ];
 
 /** What people put before the name of a district, and the names here leave out. */
-const KINDS = ['حي', 'district'];
+const kindWords = ['حي', 'district'];
 
 /** The words of a name, or of what somebody typed. */
 export function foldName(text: string): string[] {
-  const words = SOUNDS_ALIKE.reduce((spelling, [written, one]) => spelling.replace(written, one), oneSpelling(text))
+  const words = soundsAlike
+    .reduce((spelling, [written, one]) => spelling.replace(written, one), oneSpelling(text))
     .split(' ')
     .filter(Boolean);
-  const names = words.filter((word) => !KINDS.includes(word));
+  const names = words.filter((word) => !kindWords.includes(word));
   return names.length > 0 ? names : words;
 }

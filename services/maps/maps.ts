@@ -13,7 +13,7 @@ import { placeAt } from './placeAt.ts';
 import { country, type Language, languages, type Named, nameOf, type Point } from './places.ts';
 import { mapStyle } from './style.ts';
 
-const SUGGESTIONS = 5;
+const mostSuggestions = 5;
 
 export const startMaps: StartService = async ({ http, settings }) => {
   http.get('/services/maps/style/:look', (context) => {
@@ -44,7 +44,7 @@ export const startMaps: StartService = async ({ http, settings }) => {
   http.get('/services/maps/api/place/autocomplete/json', (context) => {
     const language = languageOf(context);
     const found = findPlaces(context.req.query('input') ?? '').map((address) => addressLine(address, language));
-    const predictions = [...new Set(found)].slice(0, SUGGESTIONS).map((description) => ({ description }));
+    const predictions = [...new Set(found)].slice(0, mostSuggestions).map((description) => ({ description }));
     return context.json({ status: statusOf(predictions), predictions } satisfies SuggestionAnswer);
   });
 
@@ -56,7 +56,7 @@ export const startMaps: StartService = async ({ http, settings }) => {
 };
 
 /** A picture is for a message, not for a poster. */
-const LARGEST_PICTURE = 1000;
+const largestPicture = 1000;
 
 const groundAddress = (file: GroundFile) => `/services/maps/ground/${file}?v=${groundFile(file).version}`;
 
@@ -106,8 +106,8 @@ function pointOf(text: string): Point {
 
 function sizeOf(text: string): { width: number; height: number } {
   const [width = 0, height = 0] = text.split('x').map(Number);
-  const isFine = (length: number) => length >= 1 && length <= LARGEST_PICTURE;
+  const isFine = (length: number) => length >= 1 && length <= largestPicture;
   if (!isFine(width) || !isFine(height))
-    throw new ServiceError('invalid', `A size is a width and a height up to ${LARGEST_PICTURE}, such as "250x160".`);
+    throw new ServiceError('invalid', `A size is a width and a height up to ${largestPicture}, such as "250x160".`);
   return { width, height };
 }

@@ -9,8 +9,8 @@ import { placeAt } from './placeAt.ts';
 import { districts, geoFile, type Language, nameOf, type Point, roads } from './places.ts';
 
 /** The width of the whole world in pixels, at which a picture shows a few kilometres. */
-const WORLD = 256 * 2 ** 13.5;
-const PIN = 'M0 0C-3-9-11-12-11-21a11 11 0 1 1 22 0C11-12 3-9 0 0Z';
+const worldSize = 256 * 2 ** 13.5;
+const pinPath = 'M0 0C-3-9-11-12-11-21a11 11 0 1 1 22 0C11-12 3-9 0 0Z';
 
 const colours = looks.plain;
 
@@ -82,7 +82,7 @@ export function drawPicture(center: Point, { width, height }: Size, language: La
         )}
       </g>
       <g transform={`translate(${width / 2} ${height / 2})`}>
-        <path d={PIN} fill="#f44336" />
+        <path d={pinPath} fill="#f44336" />
         <circle cy="-21" r="4" fill="white" />
       </g>
     </svg>,
@@ -93,7 +93,7 @@ type Frame = { left: number; right: number; top: number; bottom: number };
 
 function onWorld([latitude, longitude]: Point): Pixel {
   const north = Math.asinh(Math.tan((latitude * Math.PI) / 180)) / Math.PI;
-  return [((longitude + 180) / 360) * WORLD, ((1 - north) / 2) * WORLD];
+  return [((longitude + 180) / 360) * worldSize, ((1 - north) / 2) * worldSize];
 }
 
 const onWorldToo = ([longitude, latitude]: Position) => onWorld([latitude, longitude] as Point);

@@ -3,14 +3,14 @@ import { type City, cities, type District, districts, type Point, type Region, r
 export type Place = { region: Region; city: City; district?: District };
 
 /** How far from the middle of a district a point outside of all districts still counts as being there. */
-const NEAR_KM = 3;
-const KM_PER_DEGREE = 111.32;
+const nearKm = 3;
+const kmPerDegree = 111.32;
 
 /** What lies under a point; nothing in the sea and abroad. */
 export function placeAt(point: Point): Place | undefined {
   const region = regionBoxes.find((box) => holds(box, point))?.place;
   if (!region) return undefined;
-  const district = districtBoxes.find((box) => holds(box, point))?.place ?? nearest(districts, point, NEAR_KM);
+  const district = districtBoxes.find((box) => holds(box, point))?.place ?? nearest(districts, point, nearKm);
   if (district) return placeOf(district);
   const city = nearest(
     cities.filter((city) => city.region_id === region.region_id),
@@ -67,5 +67,5 @@ function nearest<T extends { center: Point }>(places: T[], point: Point, withinK
 
 function kilometres([latitude, longitude]: Point, [toLatitude, toLongitude]: Point): number {
   const narrowing = Math.cos((toLatitude * Math.PI) / 180);
-  return KM_PER_DEGREE * Math.hypot(latitude - toLatitude, (longitude - toLongitude) * narrowing);
+  return kmPerDegree * Math.hypot(latitude - toLatitude, (longitude - toLongitude) * narrowing);
 }

@@ -6,8 +6,8 @@ import { type Look, looks } from './looks.ts';
 import type { Language } from './places.ts';
 
 /** What the data covers: west, south, east, north. */
-const BOUNDS = [14, -3, 76, 47];
-const EARTH: [Corner, Corner, Corner, Corner] = [
+const earthBounds = [14, -3, 76, 47];
+const earthCorners: [Corner, Corner, Corner, Corner] = [
   [14, 48],
   [76, 48],
   [76, -4],
@@ -15,7 +15,7 @@ const EARTH: [Corner, Corner, Corner, Corner] = [
 ];
 type Corner = [longitude: number, latitude: number];
 
-const CREDIT =
+const credits =
   'Data from <a href="https://whosonfirst.org/docs/licenses/" target="_blank" rel="noopener">Who’s On First</a>';
 
 /** `addressOf` tells where the map finds a file of the ground. */
@@ -24,10 +24,10 @@ export function mapStyle(look: Look, language: Language, addressOf: (file: Groun
   const colours: Colours = looks[look];
   return {
     version: 8,
-    metadata: { bounds: BOUNDS, minZoom: 3.6 },
+    metadata: { bounds: earthBounds, minZoom: 3.6 },
     sources: {
       // The credit for the districts, on what is always in sight.
-      world: { ...places('world'), attribution: CREDIT },
+      world: { ...places('world'), attribution: credits },
       regions: places('regions'),
       cities: places('cities'),
       districts: places('districts'),
@@ -35,7 +35,9 @@ export function mapStyle(look: Look, language: Language, addressOf: (file: Groun
       roads: places('roads'),
       // The app fills it with lines and names for what it shows close up.
       grid: { type: 'geojson', data: { type: 'FeatureCollection', features: [] }, tolerance: 0, maxzoom: 20 },
-      ...(look === 'satellite' && { earth: { type: 'image', url: addressOf('earth'), coordinates: EARTH } as const }),
+      ...(look === 'satellite' && {
+        earth: { type: 'image', url: addressOf('earth'), coordinates: earthCorners } as const,
+      }),
     },
     layers: [...surfaces(colours, look), ...lines(colours, look), ...names(colours, language)],
   };

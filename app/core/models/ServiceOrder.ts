@@ -21,14 +21,14 @@ export const ratingText = (rating: number) => (Number.isInteger(rating) ? rating
 
 const rating = (key: string) => custom<number>(key, (stored) => Number(stored) || 0, ratingText).readsAs(0);
 
-const NUMBER_PREFIX = 'RO00';
+const numberPrefix = 'RO00';
 
 /** People see the number without its prefix; the document keeps it. */
 const orderNumber = (key: string) =>
   custom<string>(
     key,
-    (stored) => String(stored).replaceAll(NUMBER_PREFIX, ''),
-    (shown) => (shown.startsWith(NUMBER_PREFIX) ? shown : NUMBER_PREFIX + shown),
+    (stored) => String(stored).replaceAll(numberPrefix, ''),
+    (shown) => (shown.startsWith(numberPrefix) ? shown : numberPrefix + shown),
   );
 
 /** One order of a person to the service providers. The forms of the four kinds of order fill in their own fields. */

@@ -5,14 +5,14 @@ import { custom } from './fields.ts';
 export type LastSeen = 'now' | Timestamp;
 
 /** Chats of older apps hold the moment as "Timestamp(seconds=1700000000, nanoseconds=5000000)". */
-const WRITTEN_OUT = /^Timestamp\(seconds=(\d+), nanoseconds=(\d+)\)$/;
+const writtenOut = /^Timestamp\(seconds=(\d+), nanoseconds=(\d+)\)$/;
 
 export const lastSeen = (key: string) =>
   custom<LastSeen>(
     key,
     (stored) => {
       if (stored === 'now' || stored instanceof Timestamp) return stored;
-      const [, seconds, nanoseconds] = String(stored).match(WRITTEN_OUT) ?? [];
+      const [, seconds, nanoseconds] = String(stored).match(writtenOut) ?? [];
       return seconds === undefined ? undefined : new Timestamp(Number(seconds), Number(nanoseconds));
     },
     (value) => value,

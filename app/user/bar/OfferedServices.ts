@@ -4,7 +4,7 @@ import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { logFailure } from '#core/services/logFailure.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
-const FIVE_HOURS = 5 * 60 * 60;
+const fiveHours = 5 * 60 * 60;
 
 /** What the menus of all bars offer. A new bar shows what is known already, and has it read anew. */
 export class OfferedServices {
@@ -24,7 +24,7 @@ export class OfferedServices {
   }
 
   async refresh(): Promise<void> {
-    remoteConfig.fetch({ olderThanSeconds: FIVE_HOURS }).catch(() => {});
+    remoteConfig.fetch({ olderThanSeconds: fiveHours }).catch(() => {});
     try {
       const services = await ServicesRepo.instance.getActiveParentService();
       runInAction(() => {

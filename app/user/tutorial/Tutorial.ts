@@ -14,7 +14,7 @@ export interface Mark {
   description: TextKey;
 }
 
-const PATIENCE = 3000;
+const patience = 3000;
 
 /** It begins in the menu of the home map's own bar, which stands open until then, and goes on among the map's buttons. */
 export class Tutorial {
@@ -39,7 +39,7 @@ export class Tutorial {
   async start(): Promise<void> {
     if (this.isOver) return;
     // The services are still on their way. Without them it goes on.
-    await when(() => this.bar.firstServiceRow !== null, { timeout: PATIENCE }).catch(() => {});
+    await when(() => this.bar.firstServiceRow !== null, { timeout: patience }).catch(() => {});
     if (this.isActive) this.showMenu();
   }
 

@@ -21,7 +21,7 @@ export const loadFonts = () =>
   );
 
 /** In the ground's own count. */
-const MAX_ZOOM = 21;
+const maxZoom = 21;
 
 /** Whether the map can be seen; without a connection or the means to draw it, it cannot. */
 export type GroundState = 'loading' | 'shown' | 'unreachable' | 'undrawable';
@@ -48,7 +48,7 @@ export class MapSurface {
       ...toGround(camera),
       container,
       transformStyle: (last, next) => joinStyles(last, next, this.shapes),
-      maxZoom: MAX_ZOOM,
+      maxZoom,
       renderWorldCopies: false,
       boxZoom: false,
       attributionControl: false,

@@ -3,7 +3,7 @@ import type { MapMarker } from './mapTypes.ts';
 import { PictureSheets } from './PictureSheets.ts';
 
 /** A finger needs this much room, whatever the size of the picture. */
-const FINGER = 32;
+const fingerWidth = 32;
 
 type Point = { x: number; y: number };
 
@@ -81,4 +81,4 @@ export class MarkerCanvas {
   }
 }
 
-const isWithin = (distance: number, size: number) => Math.abs(distance - size / 2) <= Math.max(size, FINGER) / 2;
+const isWithin = (distance: number, size: number) => Math.abs(distance - size / 2) <= Math.max(size, fingerWidth) / 2;

@@ -1,9 +1,9 @@
 import type { MarkerPicture } from './markerPictures.ts';
 
 /** In pixels, each way. */
-const SHEET = 1024;
+const sheetSide = 1024;
 /** What a phone can spare: 64 MB. */
-const MOST_PIXELS = 16 * 1024 * 1024;
+const mostPixels = 16 * 1024 * 1024;
 
 type Place = { sheet: HTMLCanvasElement; x: number; y: number; width: number; height: number };
 
@@ -23,8 +23,8 @@ export class PictureSheets {
     const wanted = new Map(pictures.map((picture) => [picture.key, picture]));
     let area = 0;
     for (const { width, height } of wanted.values()) area += width * height;
-    const sharpness = Math.min(pixelRatio, Math.sqrt(MOST_PIXELS / area));
-    if (sharpness !== this.sharpness || this.sheets.length * SHEET ** 2 > MOST_PIXELS) this.clear(sharpness);
+    const sharpness = Math.min(pixelRatio, Math.sqrt(mostPixels / area));
+    if (sharpness !== this.sharpness || this.sheets.length * sheetSide ** 2 > mostPixels) this.clear(sharpness);
     for (const picture of wanted.values()) if (!this.places.has(picture.key)) this.add(picture);
   }
 
@@ -57,10 +57,10 @@ export class PictureSheets {
 
   /** Row by row, with a pixel between neighbours. */
   private findRoom(width: number, height: number) {
-    if (this.next.x + width > SHEET) this.next = { x: 0, y: this.next.y + this.next.row, row: 0 };
+    if (this.next.x + width > sheetSide) this.next = { x: 0, y: this.next.y + this.next.row, row: 0 };
     let pen = this.sheets.at(-1);
-    if (!pen || this.next.y + height > SHEET) {
-      const sheet = Object.assign(document.createElement('canvas'), { width: SHEET, height: SHEET });
+    if (!pen || this.next.y + height > sheetSide) {
+      const sheet = Object.assign(document.createElement('canvas'), { width: sheetSide, height: sheetSide });
       pen = sheet.getContext('2d') as CanvasRenderingContext2D;
       this.sheets.push(pen);
       this.next = { x: 0, y: 0, row: 0 };

@@ -4,8 +4,8 @@
 import type { Feature, Position } from 'geojson';
 import type { GeoJSONSource, Map as GroundMap, LngLatBounds } from 'maplibre-gl';
 
-const SOURCE = 'grid';
-const METRES_PER_DEGREE = 111_320;
+const sourceName = 'grid';
+const metresPerDegree = 111_320;
 /** Metres between two lines, and the ground's zoom from which they are drawn. */
 const grids = [
   { step: 100, from: 15 },
@@ -18,7 +18,7 @@ export function drawCloseGround(map: GroundMap) {
   let drawn = '';
   map.on('idle', () => {
     const view = `${map.getBounds()}`;
-    const source = map.getSource<GeoJSONSource>(SOURCE);
+    const source = map.getSource<GeoJSONSource>(sourceName);
     if (!source || view === drawn) return;
     drawn = view;
     const close = map.getZoom() >= grids[0].from;
@@ -43,7 +43,7 @@ function spanOf(bounds: LngLatBounds, more: number): Span {
 /** So many metres in degrees of latitude and longitude; in steps along the way north, so that lines stay put. */
 function degreesOf(metres: number, { south, north }: Span) {
   const latitude = Math.round((south + north) * 5) / 10;
-  const down = metres / METRES_PER_DEGREE;
+  const down = metres / metresPerDegree;
   return { down, across: down / Math.cos((latitude * Math.PI) / 180) };
 }
 

@@ -4,7 +4,7 @@
 import { AppColors } from '../../theme/AppColors.ts';
 import type { MapMarker } from './mapTypes.ts';
 
-const POINTS_PER_PIXEL = 1 / 2.5;
+const pointsPerPixel = 1 / 2.5;
 
 export type MarkerPicture = {
   /** Pictures with the same key are the same, and drawn once. */
@@ -120,7 +120,7 @@ function picture(
   scale: number,
   draw: (pen: Pen) => void,
 ): MarkerPicture {
-  const points = POINTS_PER_PIXEL * scale;
+  const points = pointsPerPixel * scale;
   return {
     key: key.join('|'),
     width: width * points,

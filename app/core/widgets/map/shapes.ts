@@ -5,20 +5,20 @@ import type { GeoJSONSource, Map as GroundMap, LayerSpecification, StyleSpecific
 import type { GeoPoint } from '#wire/values.ts';
 import type { MapPolygon, MapPolyline } from './mapTypes.ts';
 
-const SOURCE = 'shapes';
+const sourceName = 'shapes';
 
 const layers: LayerSpecification[] = [
   {
     id: 'shape-fills',
     type: 'fill',
-    source: SOURCE,
+    source: sourceName,
     filter: ['has', 'fill'],
     paint: { 'fill-color': ['get', 'fill'], 'fill-antialias': false },
   },
   {
     id: 'shape-lines',
     type: 'line',
-    source: SOURCE,
+    source: sourceName,
     layout: { 'line-join': 'round' },
     paint: { 'line-color': ['get', 'stroke'], 'line-width': ['get', 'strokeWidth'] },
   },
@@ -53,14 +53,14 @@ export function joinStyles(
 ): StyleSpecification {
   const kept = Object.entries(last?.sources ?? {}).filter(([id]) => id in next.sources);
   // After the loss of the drawing context the last style comes back as the next one.
-  const ground = next.layers.filter((layer) => !('source' in layer && layer.source === SOURCE));
+  const ground = next.layers.filter((layer) => !('source' in layer && layer.source === sourceName));
   const firstName = ground.findIndex((layer) => layer.type === 'symbol');
   return {
     ...next,
     sources: {
       ...next.sources,
       ...Object.fromEntries(kept),
-      [SOURCE]: { type: 'geojson', data: shapes, tolerance: 0.2 },
+      [sourceName]: { type: 'geojson', data: shapes, tolerance: 0.2 },
     },
     layers: ground.toSpliced(firstName < 0 ? ground.length : firstName, 0, ...layers),
   };
@@ -68,5 +68,5 @@ export function joinStyles(
 
 /** Does nothing before the first style is there, which comes with its shapes. */
 export function replaceShapes(map: GroundMap, data: FeatureCollection) {
-  map.getSource<GeoJSONSource>(SOURCE)?.setData(data);
+  map.getSource<GeoJSONSource>(sourceName)?.setData(data);
 }

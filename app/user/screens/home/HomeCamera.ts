@@ -4,7 +4,7 @@ import type { MapCamera, MovedBy } from '#core/widgets/map/mapTypes.ts';
 import { GeoPoint } from '#wire/values.ts';
 
 /** In degrees: what is closer together shows with the neighbourhood around it. */
-const NEIGHBOURHOOD = 0.03;
+const neighbourhood = 0.03;
 /** What the panels cover of the map, and room for the markers, in points of the screen. */
 const padding = { top: 200, bottom: 80, left: 40, right: 40 };
 
@@ -64,7 +64,7 @@ export class HomeCamera {
     const southWest = new GeoPoint(Math.min(...latitudes), Math.min(...longitudes));
     const northEast = new GeoPoint(Math.max(...latitudes), Math.max(...longitudes));
     const [height, width] = [northEast.latitude - southWest.latitude, northEast.longitude - southWest.longitude];
-    if (Math.max(height, width) > NEIGHBOURHOOD)
+    if (Math.max(height, width) > neighbourhood)
       await this.fly(() => this.controller.showBounds({ southWest, northEast }, { padding }));
     else
       await this.flyTo({

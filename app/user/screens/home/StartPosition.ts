@@ -10,7 +10,7 @@ import type { HomeCamera } from './HomeCamera.ts';
 export const defaultCameraPosition: MapCamera = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
 
 /** How long the map waits to open around the person, in milliseconds. */
-const PATIENCE = 3000;
+const patience = 3000;
 
 /** Where the map opens: around the person, or over the capital while they do not tell where they are. */
 export class StartPosition {
@@ -32,7 +32,7 @@ export class StartPosition {
   /** Asks for the position once. It may become known at any later time. */
   async start(): Promise<void> {
     const location = LocationService.instance;
-    this.timer = setTimeout(this.settle, PATIENCE);
+    this.timer = setTimeout(this.settle, patience);
     this.forget = when(() => location.isLocationAvailable, this.openAroundPerson);
     await location.initLocationStreamForUser();
     if (!location.isLocationAvailable) this.settle();

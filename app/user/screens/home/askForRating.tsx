@@ -8,14 +8,14 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
 import { preferences } from '#platform/preferences.ts';
 
-const DAY = 24 * 60 * 60 * 1000;
+const day = 24 * 60 * 60 * 1000;
 
 /** Asks at the first start after a day, and daily from then on until the person has rated the app. */
 export async function askForRating(): Promise<void> {
   preferences.set('is_first_time_to_rate', true);
   const due = preferences.get('ask_for_rating_after');
   if (due === null || (due !== undefined && Date.now() < due)) return;
-  preferences.set('ask_for_rating_after', Date.now() + DAY);
+  preferences.set('ask_for_rating_after', Date.now() + day);
   if (due !== undefined) await openDialog(<RatingDialog />).result;
 }
 
