@@ -1,0 +1,21 @@
+import type { GeoPoint } from '#wire/values.ts';
+import { isAndroid, isIos } from './device.ts';
+import { openOutside } from './windows.ts';
+
+/** To be called within a tap: marks the place in the phone's own map app, or on a web map where there is none. */
+export function openMap(place: GeoPoint, title = ''): void {
+  openOutside(mapAppAddress(place, title, { isAndroid, isIos }));
+}
+
+export function mapAppAddress(
+  { latitude, longitude }: GeoPoint,
+  title: string,
+  phone: { isAndroid?: boolean; isIos?: boolean },
+): string {
+  const at = `${latitude},${longitude}`;
+  // Brackets would end the title.
+  const label = title.replace(/[()]/g, ' ').trim();
+  if (phone.isAndroid) return `geo:${at}?q=${at}${label && encodeURIComponent(`(${label})`)}`;
+  if (phone.isIos) return `https://maps.apple.com/?${new URLSearchParams({ ll: at, q: label || at })}`;
+  return `https://www.google.com/maps/search/?${new URLSearchParams({ api: '1', query: at })}`;
+}
