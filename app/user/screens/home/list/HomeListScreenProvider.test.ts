@@ -1,5 +1,6 @@
 import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Campaign } from '#core/models/Campaign.ts';
 import { AppCache } from '#core/services/AppCache.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -65,6 +66,14 @@ test('the list goes on where the filtered map ends, and hands its own query over
   list.controls.clearFilterSearch();
   list.goToMap();
   expect(close).toHaveBeenLastCalledWith({});
+});
+
+test('what the map has as a whole comes piece by piece, and nothing else is asked for', async () => {
+  await publish(1);
+  const items = Array.from({ length: 120 }, (_, place) => new Campaign({ id: `${place}` }));
+  const list = new HomeListScreenProvider({ items, query: {}, areaPolygon: [here, here, here] }, close);
+  expect(list.campaigns).toEqual(items.slice(0, 50));
+  expect(await scrollToTheEnd(list)).toEqual(items.map(({ id }) => id));
 });
 
 test('opened by its name, the list looks around the person, and shows the answer to the last query alone', async () => {

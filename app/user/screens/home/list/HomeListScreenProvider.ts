@@ -58,9 +58,19 @@ export class HomeListScreenProvider {
   }
 
   private find(first?: HomeListStart): PagedList<Campaign, number> {
+    if (first && first.next === undefined) return inPieces(first.items);
     const { query, areaPolygon } = this;
     return new PagedList((pageNumber) => findCampaigns(query, { areaPolygon, pageNumber }), first);
   }
+}
+
+/** A drawn area comes from the map as a whole, and thousands of places for cards would take the phone seconds. */
+function inPieces(campaigns: Campaign[]): PagedList<Campaign, number> {
+  const pieceFrom = (start: number) => {
+    const end = start + 50;
+    return { items: campaigns.slice(start, end), next: end < campaigns.length ? end : undefined };
+  };
+  return new PagedList(async (start = 0) => pieceFrom(start), pieceFrom(0));
 }
 
 const personsPlace = () => AppCache.instance.getCachedObjects('prevUserLocationCenter') ?? defaultCameraPosition.target;

@@ -47,6 +47,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
         <RoundedContainer className={styles.box}>
           <h2>{tr('search_type')}</h2>
           <ChoicesButtonsPicker
+            className={styles.types}
             choices={[
               { value: 'number', label: tr('with_campaign_number') },
               { value: 'custom', label: tr('phone_num') },
@@ -82,8 +83,10 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
             <RoundedTextField
               label={tr('campaign_barcode')}
               placeholder={tr('click_to_open_camera')}
+              className={styles.code}
               value={entered.barcode}
               onChange={enter}
+              dir="ltr"
               readOnly
               onClick={scan}
             />

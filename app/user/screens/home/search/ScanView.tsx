@@ -26,8 +26,8 @@ export const ScanView = observer(function ScanView() {
   return (
     <div className={styles.screen}>
       <CameraPreview state={scanner.camera} />
-      <TopBackButton onClick={screen.goBack} />
       <div className={styles.frame} />
+      <TopBackButton onClick={screen.goBack} />
       <p>{tr('qr_help_message')}</p>
     </div>
   );
