@@ -35,6 +35,9 @@ export const toggleSpecial = (query: HomeQuery) => (query.campaignFilter ? {} : 
 
 export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campaign_type') === 'special';
 
+/** Whether it names what it looks for, which can lie anywhere. */
+export const isSearch = ({ campaignSearch, text }: HomeQuery) => campaignSearch !== undefined || text !== undefined;
+
 /** Whether there is something for the cross on the filter button to take back. */
 export const isNarrowed = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter !== undefined || campaignSearch !== undefined;

@@ -31,7 +31,7 @@ export const HomeScreen = observer(function HomeScreen() {
         <HomeMap home={home} />
         <DrawingLayer drawing={home.drawing} />
         <TopPanel home={home} tutorial={tutorial} />
-        {!home.campaignsListShowed && (
+        {!home.selection.campaignsListShowed && (
           <>
             <StartButtons home={home} tutorial={tutorial} />
             <EndButtons home={home} />
@@ -39,7 +39,7 @@ export const HomeScreen = observer(function HomeScreen() {
         )}
         <div className={styles.foot}>
           {!home.regions.isRegionsView && <CampaignsCount home={home} />}
-          {home.campaignsListShowed && <SelectedCampaigns home={home} />}
+          {home.selection.campaignsListShowed && <SelectedCampaigns home={home} />}
         </div>
       </div>
       <AppNavigationBar screen="home" state={bar} />
@@ -60,7 +60,7 @@ const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }
       polygons={drawing.polygons}
       ownPosition={startPosition.userCameraPosition?.target}
       gestures={{ scroll: isFree, rotate: isFree }}
-      onTap={home.endSelection}
+      onTap={home.selection.end}
       onCameraMoveStarted={camera.onCameraMoveStarted}
       onCameraMove={camera.onCameraMove}
       onCameraIdle={camera.onCameraIdle}

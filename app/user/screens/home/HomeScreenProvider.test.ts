@@ -125,11 +125,15 @@ test('without a position the map opens over the capital, and loads once what is 
   expect(countLoads()).toBe(1);
 });
 
-test('of two quick moves the second one counts, however late the first is answered', async () => {
+test('of two quick moves only the second one shows what is there, however late the first is answered', async () => {
   const [first, second] = [somewhere(), somewhere()];
   await publish(first);
   const id = await publish(second);
   await openAt(somewhere());
+  const seen = new Set<string>();
+  const end = autorun(() => {
+    for (const marker of home.markers) seen.add(marker.id);
+  });
   let answer = () => {};
   const delay = new Promise<void>((resolve) => {
     answer = resolve;
@@ -138,16 +142,14 @@ test('of two quick moves the second one counts, however late the first is answer
   ground.pan(first);
   await vi.waitFor(() => expect(countLoads()).toBe(1));
   requests.mockImplementation(send);
+
+  home.camera.onCameraMoveStarted('person');
+  answer();
+  expect(await shown()).toEqual([]);
   ground.pan(second);
   expect(await shown()).toEqual([id]);
-
-  const drawn: string[] = [];
-  const end = autorun(() => drawn.push(...home.markers.map((marker) => marker.id)));
-  answer();
-  ground.pan(somewhere());
-  expect(await shown()).toEqual([]);
+  expect([...seen]).toEqual([id]);
   end();
-  expect(drawn).toEqual([id]);
 });
 
 test('the only hit of a search is flown to and kept, until something else is asked for', async () => {
@@ -202,9 +204,9 @@ test('a selected campaign stays while the map is moved, and is seen from then on
   ground.pan(somewhere());
   expect(home.isLoadingCampaigns).toBe(false);
   tap(id);
-  expect([colorOf(id), home.campaignsListShowed]).toEqual([AppColors.seen, true]);
+  expect([colorOf(id), home.selection.campaignsListShowed]).toEqual([AppColors.seen, true]);
 
-  home.endSelection();
+  home.selection.end();
   expect(await shown()).toEqual([]);
   await vi.waitFor(async () => {
     expect((await UsersRepo.instance.getAppUser(uid))?.seenListings).toEqual([other, id]);

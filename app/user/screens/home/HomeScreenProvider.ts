@@ -1,34 +1,31 @@
-import { autorun, computedStruct, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import { autorun, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { District } from '#core/models/District.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { LocationService } from '#core/services/LocationService.ts';
 import type { Page } from '#core/services/Page.ts';
-import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { visibility } from '#platform/visibility.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { AreaDrawing } from './AreaDrawing.ts';
-import { campaignMarker } from './campaignMarkers.ts';
 import type { DistrictPage } from './district/DistrictRatesPricesScreenProvider.ts';
 import { HomeAds } from './HomeAds.ts';
 import { HomeCamera } from './HomeCamera.ts';
 import { HomeControls } from './HomeControls.ts';
-import { countCampaigns, findCampaigns, type HomeQuery } from './HomeQuery.ts';
+import { countCampaigns, findCampaigns, type HomeQuery, isSearch } from './HomeQuery.ts';
 import { openDistrict, openList } from './openScreens.tsx';
 import { RegionsView } from './RegionsView.ts';
+import { Selection } from './Selection.ts';
 import { StartPosition } from './StartPosition.ts';
 import { isSameCamera, startsLoad, type View } from './startsLoad.ts';
 import { TextSearch } from './TextSearch.ts';
 
-type Hidden = 'screen' | 'seenListings' | 'loaded' | 'latestLoad' | 'areaPolygon' | 'nextPage' | 'endings';
-
 /** The home map: what it looks for, what it shows, and when it loads. The objects that it holds each do one thing of it. */
 export class HomeScreenProvider {
   readonly camera = new HomeCamera();
+  readonly selection = new Selection(this);
   readonly startPosition = new StartPosition(this.camera);
   readonly drawing = new AreaDrawing(this.camera);
   readonly regions = new RegionsView(this.camera);
@@ -42,10 +39,6 @@ export class HomeScreenProvider {
   totalCampaignsCount = 0;
   currentDistrict: District | undefined;
   isLoadingDistrict = true;
-  /** The one whose marker is green. */
-  selectedCampaign: Campaign | undefined;
-  /** Those on cards. They stay when a tap on the green marker turns it back. */
-  selectedCampaigns: Campaign[] = [];
   /** The only hit of a search stays on the map, wherever that is moved. */
   loadLocked = false;
 
@@ -59,22 +52,20 @@ export class HomeScreenProvider {
   private endings: (() => void)[] = [];
 
   constructor(private readonly screen: Pick<Entry, 'isCovered'>) {
-    makeAutoObservable<HomeScreenProvider, Hidden>(
+    makeAutoObservable<HomeScreenProvider, 'screen' | 'loaded' | 'latestLoad' | 'areaPolygon' | 'nextPage' | 'endings'>(
       this,
       {
         camera: false,
+        selection: false,
         startPosition: false,
         drawing: false,
         regions: false,
         ads: false,
         controls: false,
         textSearch: false,
-        seenListings: computedStruct,
         query: observableRef,
         campaigns: observableRef,
         currentDistrict: observableRef,
-        selectedCampaign: observableRef,
-        selectedCampaigns: observableRef,
         screen: false,
         loaded: observableRef,
         latestLoad: false,
@@ -92,6 +83,10 @@ export class HomeScreenProvider {
       reaction(
         () => this.isInFront,
         (isInFront) => isInFront && this.comeBack(),
+      ),
+      reaction(
+        () => this.camera.isMoving,
+        (isMoving) => isMoving && this.dropLoad(),
       ),
       // Causes that come together make one load.
       autorun(() => this.isLoadDue && runInAction(() => void this.load()), { delay: 1 }),
@@ -116,21 +111,14 @@ export class HomeScreenProvider {
     return !this.campaigns || this.isAwaitingCampaigns || this.isLoadDue || this.textSearch.isFindingPlace;
   }
 
-  get campaignsListShowed(): boolean {
-    return this.selectedCampaigns.length > 0;
-  }
-
   get markers(): readonly MapMarker[] {
     if (this.regions.isRegionsView) return this.regions.regionMarkers;
-    const { selectedCampaign: selected } = this;
-    const green = selected && campaignMarker(selected, { isSelected: true }, this.turnBackMarker);
-    const others = selected ? this.campaignMarkers.filter(({ id }) => id !== selected.id) : this.campaignMarkers;
-    return [...others, ...(green ? [green] : []), ...this.ads.markers];
+    return [...this.selection.markers, ...this.ads.markers];
   }
 
   /** Something else is looked for. */
   ask(query: HomeQuery): void {
-    this.endSelection();
+    this.selection.end();
     this.regions.leave();
     this.loadLocked = false;
     this.query = query;
@@ -139,7 +127,7 @@ export class HomeScreenProvider {
 
   /** Before the map flies elsewhere: only the filter goes along. */
   leaveArea(): void {
-    this.endSelection();
+    this.selection.end();
     this.regions.leave();
     this.drawing.clearDrawing();
     this.loadLocked = false;
@@ -151,32 +139,17 @@ export class HomeScreenProvider {
     this.ask({ campaignFilter: this.query.campaignFilter, text });
   }
 
-  select(campaign: Campaign): void {
-    this.selectedCampaign = campaign;
-    this.selectedCampaigns = [campaign];
-    const { appUser, setAppUser } = SettingsProvider.instance;
-    if (!appUser || !campaign.id) return;
-    const user = appUser.copy();
-    void CampaignsRepo.instance.markSeen(user, campaign.id);
-    setAppUser(user);
-  }
-
-  endSelection(): void {
-    this.selectedCampaign = undefined;
-    this.selectedCampaigns = [];
-  }
-
   async showUserLocation(): Promise<void> {
     const position = await LocationService.instance.askForPosition();
     if (!position) return;
-    this.endSelection();
+    this.selection.end();
     this.regions.leave();
     this.drawing.clearDrawing();
     await this.startPosition.showUserLocation(position);
   }
 
   async showRegions(): Promise<void> {
-    this.endSelection();
+    this.selection.end();
     if (this.regions.isRegionsView) {
       this.regions.leave();
       this.refreshes++;
@@ -207,23 +180,30 @@ export class HomeScreenProvider {
     this.isLoadingDistrict = true;
     const { query } = this;
     const { closedArea } = this.drawing;
-    // The hits of a search can lie elsewhere, and the map goes there.
-    const isSearch = query.text !== undefined || query.campaignSearch !== undefined;
     try {
       const areaPolygon = closedArea ?? (await this.camera.visibleCorners());
       const extent = { areaPolygon, isDrawn: closedArea !== undefined };
-      if (!isSearch) void this.lookAround(isPresent);
+      // The hits of a search can lie elsewhere, and the map goes there first.
+      if (!isSearch(query)) void this.lookAround(isPresent);
       const [page, total] = await Promise.all([findCampaigns(query, extent), countCampaigns(query, extent)]);
       if (!isPresent()) return;
       if (query.text && page.items.length === 0) return this.sayThatNothingFits();
       this.show(page, total ?? page.total ?? page.items.length, areaPolygon);
-      if (isSearch) await this.flyToHits(page.items);
+      if (isSearch(query)) await this.flyToHits(page.items);
     } catch (error) {
       if (!isPresent()) return;
       this.show({ items: [] }, 0, []);
       FeedbackService.instance.showFailure(error);
     }
-    if (isSearch && isPresent()) await this.lookAround(isPresent);
+    if (isSearch(query) && isPresent()) await this.lookAround(isPresent);
+  }
+
+  /** Whoever moves on has no use any more for what was around. */
+  private dropLoad(): void {
+    if (!this.isAwaitingCampaigns || this.drawing.closedArea || isSearch(this.query) || !this.loaded) return;
+    this.latestLoad++;
+    this.isAwaitingCampaigns = false;
+    this.loaded = { ...this.loaded, camera: undefined };
   }
 
   /** And goes on to show what is around. */
@@ -273,7 +253,7 @@ export class HomeScreenProvider {
       isMoving: this.camera.isMoving || this.textSearch.isFindingPlace,
       isRegionsView: this.regions.isRegionsView,
       isDrawing: this.drawing.state !== 'off',
-      hasSelectedMarker: this.selectedCampaign !== undefined,
+      hasSelectedMarker: this.selection.selectedCampaign !== undefined,
       loadLocked: this.loadLocked,
     });
   }
@@ -283,28 +263,12 @@ export class HomeScreenProvider {
     return { query, refreshes, closedArea: this.drawing.closedArea, camera: this.camera.currentCameraPosition };
   }
 
-  private get campaignMarkers(): MapMarker[] {
-    const seen = new Set(this.seenListings);
-    return (this.campaigns ?? []).flatMap((campaign) => {
-      const isSeen = seen.has(campaign.id ?? '');
-      return campaignMarker(campaign, { isSeen }, () => this.select(campaign)) ?? [];
-    });
-  }
-
-  private get seenListings(): string[] {
-    return SettingsProvider.instance.appUser?.seenListings ?? [];
-  }
-
-  private turnBackMarker(): void {
-    this.selectedCampaign = undefined;
-  }
-
   private setPageVisible(isVisible: boolean): void {
     this.isPageVisible = isVisible;
   }
 
   private comeBack(): void {
-    this.endSelection();
+    this.selection.end();
     this.ads.dismissSponsoredAdsDialog();
     this.loadLocked = false;
     this.refreshes++;

@@ -7,7 +7,7 @@ import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 export const SelectedCampaigns = observer(function SelectedCampaigns({ home }: { home: HomeScreenProvider }) {
   return (
     <ul className={styles.cards}>
-      {home.selectedCampaigns.map((campaign) => (
+      {home.selection.selectedCampaigns.map((campaign) => (
         <li key={campaign.id}>
           <CampaignTile campaign={campaign} category={home.controls.categoryOf(campaign)} />
         </li>

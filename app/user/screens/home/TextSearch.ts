@@ -43,7 +43,7 @@ export class TextSearch {
 
   /** By number, phone or code. */
   async onMoreSearchButtonPressed(): Promise<void> {
-    this.home.endSelection();
+    this.home.selection.end();
     this.clearSearch();
     const campaignSearch = await openSearch();
     if (campaignSearch) this.home.ask({ campaignSearch });

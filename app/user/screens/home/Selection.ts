@@ -1,0 +1,70 @@
+import { computedStruct, makeAutoObservable, observableRef } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
+import { campaignMarker } from './campaignMarkers.ts';
+
+/** The campaigns as markers: which one is selected, and which ones the person has opened before. */
+export class Selection {
+  /** The one whose marker is green. */
+  selectedCampaign: Campaign | undefined;
+  /** Those on cards. They stay when a tap on the green marker turns it back. */
+  selectedCampaigns: Campaign[] = [];
+
+  constructor(private readonly home: { campaigns: Campaign[] | undefined }) {
+    makeAutoObservable<Selection, 'home' | 'seenListings'>(
+      this,
+      {
+        home: false,
+        selectedCampaign: observableRef,
+        selectedCampaigns: observableRef,
+        // Nothing is drawn anew when something else of the person has changed.
+        seenListings: computedStruct,
+      },
+      { autoBind: true },
+    );
+  }
+
+  get campaignsListShowed(): boolean {
+    return this.selectedCampaigns.length > 0;
+  }
+
+  get markers(): MapMarker[] {
+    const { selectedCampaign: selected, campaignMarkers } = this;
+    const green = selected && campaignMarker(selected, { isSelected: true }, this.turnBack);
+    return green ? [...campaignMarkers.filter(({ id }) => id !== green.id), green] : campaignMarkers;
+  }
+
+  select(campaign: Campaign): void {
+    this.selectedCampaign = campaign;
+    this.selectedCampaigns = [campaign];
+    const { appUser, setAppUser } = SettingsProvider.instance;
+    if (!appUser || !campaign.id) return;
+    const user = appUser.copy();
+    void CampaignsRepo.instance.markSeen(user, campaign.id);
+    setAppUser(user);
+    void CampaignsRepo.instance.addSeenToTheCampaign(campaign.id);
+  }
+
+  end(): void {
+    this.selectedCampaign = undefined;
+    this.selectedCampaigns = [];
+  }
+
+  private get campaignMarkers(): MapMarker[] {
+    const seen = new Set(this.seenListings);
+    return (this.home.campaigns ?? []).flatMap((campaign) => {
+      const isSeen = seen.has(campaign.id ?? '');
+      return campaignMarker(campaign, { isSeen }, () => this.select(campaign)) ?? [];
+    });
+  }
+
+  private get seenListings(): string[] {
+    return SettingsProvider.instance.appUser?.seenListings ?? [];
+  }
+
+  private turnBack(): void {
+    this.selectedCampaign = undefined;
+  }
+}
