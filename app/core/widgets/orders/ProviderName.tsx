@@ -18,7 +18,7 @@ export const ProviderName = observer(function ProviderName({ user, serviceName, 
   return (
     <div className={styles.provider}>
       <p className={styles.name}>
-        <span>{user.fullName}</span>
+        <span dir="auto">{user.fullName}</span>
         {user.isProviderVerified && <Icon name="circle-check" size={15} color="title" />}
       </p>
       <p className={styles.service}>{isLoading ? <Spinner /> : (serviceName ?? tr('no_specialty'))}</p>

@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest';
+import { RatingUserRepo } from '#core/repositories/RatingUserRepo.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { Timestamp } from '#wire/values.ts';
+import { RatingBodyProvider } from './RatingBodyProvider.ts';
+
+test('ratings come 20 at a time, one page after the other, and hidden ones count in the average', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson('rated');
+  await signInAs(uid, { uid });
+  // Some share their time.
+  const ratings = Array.from({ length: 25 }, (_, n) => ({
+    kind: 'replace' as const,
+    path: `users/${uid}/ratings_as_provider/rating${n}`,
+    data: { rating: n < 4 ? 3 : 5, date_time: new Timestamp(Math.floor(n / 4)), isHidden: n === 24 },
+  }));
+  await documents.write(...ratings);
+
+  const provider = new RatingBodyProvider(uid);
+  const { pages } = provider;
+  await Promise.all([pages.readMore(), pages.readMore()]);
+  expect([provider.ratings.length, provider.shown.length, provider.average, pages.hasMore]).toEqual([20, 19, 5, true]);
+
+  vi.spyOn(RatingUserRepo.instance, 'getReviews').mockRejectedValueOnce(new Error('offline'));
+  await pages.readMore();
+  expect([provider.ratings.length, pages.hasFailed, pages.hasMore]).toEqual([20, true, true]);
+
+  await pages.readMore();
+  await pages.readMore();
+  expect(new Set(provider.ratings.map(({ docRef }) => docRef)).size).toBe(25);
+  expect([provider.ratings.length, provider.average, pages.hasFailed, pages.hasMore]).toEqual([25, 4.68, false, false]);
+});
