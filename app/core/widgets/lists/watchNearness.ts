@@ -1,4 +1,4 @@
-const observers = new WeakMap<Element, IntersectionObserver>();
+const observers = new WeakMap<Element | Document, IntersectionObserver>();
 type Teller = (isNear: boolean, height: number) => void;
 const tellers = new WeakMap<Element, Teller>();
 
@@ -21,7 +21,8 @@ export function watchNearness(element: Element, tell: Teller): () => void {
   return () => observer.unobserve(element);
 }
 
-function scrollerOf({ parentElement: parent }: Element): Element {
-  if (!parent) return document.documentElement;
+/** What scrolls the element, or else the whole page. */
+function scrollerOf({ parentElement: parent }: Element): Element | Document {
+  if (!parent) return document;
   return /auto|scroll/.test(getComputedStyle(parent).overflow) ? parent : scrollerOf(parent);
 }
