@@ -2,6 +2,7 @@ import { defineConfig } from '@playwright/test';
 import { findChromium } from './scripts/chromium.mjs';
 
 const port = Number(process.env.E2E_PORT ?? 8791);
+const baseURL = `http://127.0.0.1:${port}`;
 
 export default defineConfig({
   testDir: 'e2e',
@@ -11,7 +12,12 @@ export default defineConfig({
   timeout: 60_000,
   reporter: process.env.CI ? [['list']] : [['line']],
   use: {
-    baseURL: `http://127.0.0.1:${port}`,
+    baseURL,
+    // As on a device that has seen the app before.
+    storageState: {
+      cookies: [],
+      origins: [{ origin: baseURL, localStorage: [{ name: 'is_first_time_to_open_app', value: 'false' }] }],
+    },
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     // A test that needs the app's own one allows it.
@@ -36,7 +42,7 @@ export default defineConfig({
   // A server of its own, on an empty data folder that goes with it.
   webServer: {
     command: 'node --import tsx e2e/server.ts',
-    url: `http://127.0.0.1:${port}/`,
+    url: baseURL,
     env: { PORT: String(port) },
     gracefulShutdown: { signal: 'SIGTERM', timeout: 5000 },
     stdout: 'ignore',

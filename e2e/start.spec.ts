@@ -8,8 +8,11 @@ const expectScreen = (page: Page, title: string) => expect(top(page).getByRole('
 const expectHome = (page: Page) => expect(top(page).getByRole('button', { name: 'الرئيسية' })).toBeDisabled();
 const skip = (page: Page) => top(page).getByRole('button', { name: 'تخطي' }).click();
 
-/** The tutorial has a test of its own. */
-test.beforeEach(({ page }) => page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true')));
+test.beforeEach(async ({ page }) => {
+  // What opens over the home map by itself has tests of its own.
+  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
+  await page.route('**/search/sponsored_ads', (route) => route.abort());
+});
 
 test('the short link of an advertisement leads a new visitor past the sign-in to it, once, with home below', async ({
   page,
@@ -46,7 +49,7 @@ test.describe('on an iPhone, whose required version no other test asks for', () 
     // What was fetched counts for some seconds.
     await page.evaluate(() => localStorage.removeItem('remote_values'));
     await top(page).getByRole('button', { name: 'تحديث' }).click();
-    await expectScreen(page, 'تسجيل الدخول');
+    await expectScreen(page, 'مرحبًا بعودتك');
   });
 });
 
@@ -91,20 +94,20 @@ test.describe('without a network', () => {
 
   test('the app says so over what was begun, and a start waits for the network', async ({ page, context }) => {
     await page.goto('/');
-    await page.getByRole('textbox').fill('half a text');
-    await page.waitForFunction(() => caches.match('/'));
+    await page.getByRole('textbox').fill('5000');
+    await expect.poll(() => page.evaluate(() => caches.match('/').then(Boolean))).toBe(true);
 
     await context.setOffline(true);
     await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
     await context.setOffline(false);
     await expect(page.getByRole('dialog')).toHaveCount(0);
-    await expect(page.getByRole('textbox')).toHaveValue('half a text');
+    await expect(page.getByRole('textbox')).toHaveValue('5000');
 
     await context.setOffline(true);
     await expect(page.getByRole('dialog')).toBeVisible();
     await page.reload();
     await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
     await context.setOffline(false);
-    await expectScreen(page, 'تسجيل الدخول');
+    await expectScreen(page, 'مرحبًا بعودتك');
   });
 });

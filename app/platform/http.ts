@@ -4,8 +4,8 @@ import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { serviceAddress } from './address.ts';
 
-/** A network can go without a word. */
-const patience = 30_000;
+/** A network can go without a word. In milliseconds. */
+const usualPatience = 30_000;
 
 export type Asking = {
   method?: 'GET' | 'POST';
@@ -13,12 +13,14 @@ export type Asking = {
   token?: string | undefined;
   /** For what tells its outcome in the body, whatever the status is. */
   anyStatus?: boolean;
+  /** How long an answer may take, in milliseconds. */
+  patience?: number | undefined;
 };
 
 /** Answers the JSON that comes back. A whole address leads to another host. */
 export async function ask(
   path: string,
-  { method = 'POST', body, token, anyStatus = false }: Asking = {},
+  { method = 'POST', body, token, anyStatus = false, patience = usualPatience }: Asking = {},
 ): Promise<Json> {
   const headers: Record<string, string> = {};
   if (token) headers.Authorization = `Bearer ${token}`;

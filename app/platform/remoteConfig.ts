@@ -9,10 +9,10 @@ export class RemoteConfig {
   constructor(private readonly kept = preferences) {}
 
   /** Does nothing while the last values are younger than that. When it fails, they stay. */
-  async fetch({ olderThanSeconds }: { olderThanSeconds: number }): Promise<void> {
+  async fetch({ olderThanSeconds, patience }: { olderThanSeconds: number; patience?: number }): Promise<void> {
     const last = this.kept.get('remote_values');
     if (last && Math.abs(Date.now() - last.fetchedAt) < olderThanSeconds * 1000) return;
-    this.fetching ??= this.load().finally(() => {
+    this.fetching ??= this.load(patience).finally(() => {
       this.fetching = undefined;
     });
     await this.fetching;
@@ -29,8 +29,8 @@ export class RemoteConfig {
     return text && Number.isFinite(number) ? number : undefined;
   }
 
-  private async load(): Promise<void> {
-    const values = (await ask('/services/config', { method: 'GET' })) as Record<string, string>;
+  private async load(patience?: number): Promise<void> {
+    const values = (await ask('/services/config', { method: 'GET', patience })) as Record<string, string>;
     this.kept.set('remote_values', { fetchedAt: Date.now(), values });
   }
 }

@@ -1,24 +1,40 @@
 // The screens behind the names by which messages, links and code of `core` open them, each in a line such as
 // `'/order_details_screen': ({ id }) => <OrderDetailsScreen orderId={id} />`.
 
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { ContactUsScreen } from '#core/screens/information/ContactUsScreen.tsx';
-import { HomeScreen } from './screens/home/HomeScreen.tsx';
+import { TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
+import { preferences } from '#platform/preferences.ts';
+import type { HomeListStart } from './screens/home/HomeQuery.ts';
+import { BeforeIntroScreen } from './screens/intro/BeforeIntroScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 import { AccountScreen } from './screens/plain/AccountScreen.tsx';
 import { PlainScreen, titles } from './screens/plain/PlainScreen.tsx';
-import { SignInScreen } from './screens/plain/SignInScreen.tsx';
+
+const AuthScreen = lazyScreen(() => import('./screens/auth/AuthScreen.tsx').then((file) => file.AuthScreen));
+const HomeScreen = lazyScreen(() => {
+  // The map's code is large. It does not wait until the screen asks for it.
+  import('#core/widgets/map/MapSurface.ts').catch(() => {});
+  return import('./screens/home/HomeScreen.tsx').then((file) => file.HomeScreen);
+});
+const HomeListScreen = lazyScreen(() =>
+  import('./screens/home/list/HomeListScreen.tsx').then((file) => file.HomeListScreen),
+);
 
 for (const name of Object.keys(titles) as (keyof typeof titles)[])
   registerRoutes({ [name]: () => <PlainScreen name={name} /> });
 
 registerRoutes({
-  '/intro_screen': () => <IntroScreen />,
-  '/AuthScreen': () => <SignInScreen />,
+  '/intro_screen': () =>
+    preferences.get('is_first_time_to_open_app') === false ? <IntroScreen /> : <BeforeIntroScreen />,
+  '/AuthScreen': ({ openedPage }) => <AuthScreen openedPage={openedPage === '1' ? 1 : 0} />,
   '/HomeScreen': () => <HomeScreen />,
+  '/HomeListScreen': (_, start) => <HomeListScreen start={start as HomeListStart | undefined} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
+  '/TermsConditionsScreen': () => <TermsConditionsScreen />,
   '/AccountScreen': () => <AccountScreen />,
   '/account_screen': () => <AccountScreen />,
 });

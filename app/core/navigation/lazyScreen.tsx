@@ -1,6 +1,7 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { type ComponentType, isValidElement, useEffect, useState } from 'react';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { reloadApp } from '#platform/app.ts';
+import { buildScreen, type RouteName } from './routes.ts';
 
 /**
  * A screen whose code is loaded when it is first opened:
@@ -8,7 +9,17 @@ import { reloadApp } from '#platform/app.ts';
  */
 export function lazyScreen<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   const code = new ScreenCode(load);
-  return (props) => <LazyScreen code={code} props={props} />;
+  const screen = (props: Props) => <LazyScreen code={code} props={props} />;
+  codes.set(screen, code as ScreenCode<never>);
+  return screen;
+}
+
+const codes = new WeakMap<object, ScreenCode<never>>();
+
+/** Loads the code of a screen that the person will open soon. */
+export async function prepareScreen(name: RouteName): Promise<void> {
+  const screen = buildScreen(name, {});
+  if (isValidElement(screen)) await codes.get(Object(screen.type))?.prepare();
 }
 
 class ScreenCode<Props> {
@@ -16,6 +27,11 @@ class ScreenCode<Props> {
   private hasFailed = false;
 
   constructor(private readonly load: () => Promise<ComponentType<Props>>) {}
+
+  /** A failure counts only when the screen is opened. */
+  async prepare(): Promise<void> {
+    this.Screen ??= await this.load().catch(() => undefined);
+  }
 
   async fetch(): Promise<void> {
     try {

@@ -23,6 +23,8 @@ export const routeNames = [
 export const innerRouteNames = [
   '/AuthScreen',
   '/ContactUsScreen',
+  '/TermsConditionsScreen',
+  '/AdsPricesScreen',
   '/NotificationsScreen',
   '/ConversationsScreen',
   '/SpecialOffersScreen',

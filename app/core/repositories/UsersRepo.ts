@@ -44,6 +44,16 @@ export class UsersRepo {
     });
   }
 
+  /** The uid of whoever has this national number. Somebody who is not signed in finds only who has just signed on. */
+  async findByNationalNumber(nafazUserId: string): Promise<string | undefined> {
+    const [uid] = await FirestoreService.instance.getCollectionListWithCondition({
+      path: 'users',
+      builder: (_, id) => id,
+      queryBuilder: (query) => query.where('nafazUserId', 'equal', nafazUserId),
+    });
+    return uid;
+  }
+
   /** Puts the record in the place of the whole document. Answers whether it is stored. */
   async createNewUser(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;

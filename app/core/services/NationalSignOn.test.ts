@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { SignOnWindow } from '#testing/signOnWindow.ts';
 import { notices } from '../widgets/notices/notices.ts';
 import { NationalSignOn } from './NationalSignOn.ts';
 import { SettingsProvider } from './SettingsProvider.ts';
@@ -9,21 +10,8 @@ import { SettingsProvider } from './SettingsProvider.ts';
 const { switches, documents: stored } = await servicesForTests();
 const signOn = NationalSignOn.instance;
 
-/** The window that was opened last, and the page of the app behind it. */
-let site: { address?: string; closed: boolean };
-const page = Object.assign(new EventTarget(), { hidden: false });
-vi.stubGlobal('document', page);
-vi.stubGlobal('window', {
-  open: () => {
-    const opened: typeof site = { closed: false };
-    site = opened;
-    return {
-      document: { createElement: () => ({}), head: { append() {} }, body: { style: {} } },
-      location: { replace: (address: string) => Object.assign(opened, { address }) },
-      close: () => Object.assign(opened, { closed: true }),
-    };
-  },
-});
+const browser = new SignOnWindow();
+const { page } = browser;
 afterAll(() => vi.unstubAllGlobals());
 
 let uid: string;
@@ -34,10 +22,8 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const shown = () => vi.waitUntil(() => site.address);
-const pick = async (person: string) =>
-  (await fetch(await shown(), { method: 'POST', body: new URLSearchParams({ person }) })).status;
-const comeBack = () => page.dispatchEvent(new Event('visibilitychange'));
+const pick = (person: string) => browser.pick(person);
+const comeBack = () => browser.comeBack();
 const said = () => notices.shown.map(({ content }) => (content as { props: { title: string } }).props.title);
 
 test('who signs on, once for each page, is verified when they come back to the app', async () => {
@@ -84,7 +70,7 @@ test.each([
   ['signing out', () => identity.signOut()],
 ])('%s ends an attempt, whose page does not open any more', async (_, end) => {
   const { outcome } = signOn.start();
-  const its = site;
+  const its = browser.site;
   end();
   expect(await outcome).toEqual({ kind: 'cancelled' });
   await vi.waitUntil(() => its.closed);

@@ -1,7 +1,7 @@
 // The national sign-on: people show on another site who they are, and the app hears of it.
 
 import { identity } from '#platform/identity.ts';
-import { askForSignOnSite } from '#platform/signOn.ts';
+import { askForSignOnSite, type SignOnSite } from '#platform/signOn.ts';
 import { untilSeen } from '#platform/untilSeen.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import { NafazUserModel } from '../models/NafazUserModel.ts';
@@ -19,6 +19,8 @@ export type SignOnOutcome =
 
 /** One attempt. */
 export interface SignOn {
+  /** The page is there to open, or there is none. */
+  readonly begun: Promise<unknown>;
   readonly outcome: Promise<SignOnOutcome>;
   cancel(): void;
 }
@@ -57,6 +59,7 @@ export class NationalSignOn {
 }
 
 class Attempt implements SignOn {
+  readonly begun: Promise<unknown>;
   readonly outcome: Promise<SignOnOutcome>;
   private end!: (outcome: SignOnOutcome) => void;
   private isCancelled = false;
@@ -68,7 +71,9 @@ class Attempt implements SignOn {
     const { uid } = identity;
     const stopListening = identity.listen(() => identity.uid !== uid && this.cancel());
     void this.outcome.then(stopListening);
-    void this.run();
+    const site = askForSignOnSite();
+    this.begun = site.catch(() => {});
+    void this.run(site);
   }
 
   cancel(): void {
@@ -76,8 +81,7 @@ class Attempt implements SignOn {
     this.end({ kind: 'cancelled' });
   }
 
-  private async run(): Promise<void> {
-    const site = askForSignOnSite();
+  private async run(site: Promise<SignOnSite>): Promise<void> {
     void DynamicLinkService.instance.launchWhenKnown(site.then(({ url }) => (this.isCancelled ? undefined : url)));
     try {
       const { signature } = await site;

@@ -37,8 +37,8 @@ function Tokens({
       <h1>{t('رموز الدخول', 'Sign-in tokens')}</h1>
       <p className="hint">
         {t(
-          'يدخل الرمز إلى حساب الشخص مرة واحدة خلال خمس دقائق. ألصقه في صفحة تسجيل الدخول في التطبيق.',
-          'A token opens the person’s account once, within five minutes. Paste it into the app’s sign-in page.',
+          'للبرامج التي تعمل باسم شخص: يدخل الرمز إلى حسابه مرة واحدة خلال خمس دقائق. في التطبيق يدخل الناس برقم الجوال، ويصل الرمز إلى الرسائل النصية هنا.',
+          'For programs that act for somebody: a token opens their account once, within five minutes. In the app people sign in by phone number, and the code comes to the SMS box here.',
         )}
       </p>
       <form method="post" className="card value">

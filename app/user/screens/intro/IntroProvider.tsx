@@ -1,6 +1,7 @@
 // The end of each start: through the gates to the one screen that fits the person.
 
 import { makeAutoObservable, runInAction } from 'mobx';
+import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil, navigateRemoveUntil } from '#core/navigation/navigation.ts';
 import { AppVersionValidation } from '#core/screens/gates/AppVersionValidation.ts';
 import { UpdateScreen } from '#core/screens/gates/UpdateScreen.tsx';
@@ -9,6 +10,9 @@ import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
+
+/** How long the services may take to answer, in milliseconds. */
+const patience = 10_000;
 
 export class IntroProvider {
   /** The signed-in person could not be read. */
@@ -22,11 +26,13 @@ export class IntroProvider {
   async start(): Promise<void> {
     this.hasFailed = false;
     ConnectivityService.instance.initializeConnectivityListeners();
+    const next = prepareScreen(identity.uid ? '/HomeScreen' : '/AuthScreen');
+    const enough = new Promise<void>((resolve) => setTimeout(resolve, patience));
     const version = new AppVersionValidation();
     const isValid = await version.checkAppVersion();
     AppCache.instance.cacheObject('pagination_hits_per_page', remoteConfig.number('pagination_hits_per_page') ?? 50);
     if (!this.isActive) return;
-    if (isValid) await this.showFirstScreen();
+    if (isValid) await this.showFirstScreen(Promise.race([next, enough]), enough);
     else
       navigateRemoveUntil(
         <UpdateScreen
@@ -41,19 +47,24 @@ export class IntroProvider {
     this.isActive = false;
   }
 
-  private async showFirstScreen(): Promise<void> {
+  private async showFirstScreen(next: Promise<void>, enough: Promise<void>): Promise<void> {
     const settings = SettingsProvider.instance;
-    try {
-      // What failed before the network was back is tried again.
-      await settings.ready.catch(settings.initializeApp);
-    } catch {
+    // What failed before the network was back is tried again.
+    const ready = settings.ready.catch(settings.initializeApp).then(
+      () => true,
+      () => false,
+    );
+    const isReady = await Promise.race([ready, enough]);
+    // No second wait follows the splash.
+    if (isReady) await next;
+    if (!this.isActive) return;
+    const { appUser } = settings;
+    if (!isReady) {
       runInAction(() => {
         this.hasFailed = true;
       });
       return;
     }
-    if (!this.isActive) return;
-    const { appUser } = settings;
     // An account that was never finished has no document.
     if (!appUser) identity.signOut();
     if (!appUser) navigateNamedRemoveUntil('/AuthScreen');

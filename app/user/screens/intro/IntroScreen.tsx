@@ -5,21 +5,33 @@ import logo from '#core/theme/art/logo/large.svg';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { IntroProvider } from './IntroProvider.tsx';
+import styles from './IntroScreen.module.css';
 
 /** The splash, while the app finds out where to begin. */
 export const IntroScreen = observer(function IntroScreen() {
   const intro = useStateObject(() => new IntroProvider());
   return (
     <Gate>
-      <img src={logo} alt={tr('vorlen')} />
-      {intro.hasFailed && (
-        <>
-          <p role="alert">{tr('something_went_wrong_please_try_again')}</p>
-          <FilledButton textSize={20} onClick={intro.start}>
-            {tr('reload')}
-          </FilledButton>
-        </>
-      )}
+      <div className={styles.splash}>
+        <img className={styles.logo} src={logo} alt={tr('vorlen')} />
+        <p className={styles.title}>{tr('intro_title')}</p>
+        {intro.hasFailed ? (
+          <div className={styles.foot}>
+            <p role="alert">{tr('something_went_wrong_please_try_again')}</p>
+            <FilledButton textSize={20} onClick={intro.start}>
+              {tr('reload')}
+            </FilledButton>
+          </div>
+        ) : (
+          <div className={styles.foot} role="status" aria-label={tr('loading_message')}>
+            <span className={styles.dots}>
+              <i />
+              <i />
+              <i />
+            </span>
+          </div>
+        )}
+      </div>
     </Gate>
   );
 });

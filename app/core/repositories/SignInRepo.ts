@@ -1,0 +1,42 @@
+// What the services give to those who are not signed in yet: codes to their phones, and tokens to sign in with.
+
+import { callFunction } from '#platform/functions.ts';
+import type { Json } from '#wire/encoding.ts';
+
+export type CodeRequest = 'sent' | 'not-sent' | 'no-account' | 'has-account';
+export type CodeAnswer = { token: string } | 'wrong' | 'expired';
+
+export class SignInRepo {
+  static readonly instance = new SignInRepo();
+
+  /** Sends a code to the phone of somebody who has an account, or of somebody who makes one. */
+  async sendCode(phoneNumber: string, isSignUp: boolean): Promise<CodeRequest> {
+    const given = { mobileNumber: phoneNumber };
+    const { result, error } = isSignUp
+      ? await call('userSignUp', given)
+      : await call('userSignInV3', given).catch(() => call('userSignInV4', given));
+    if (result === 'User already exists') return 'has-account';
+    if (error === 'User does not exist') return 'no-account';
+    if (error === 'Could not send SMS!') return 'not-sent';
+    if (result === 'success') return 'sent';
+    throw new TypeError('The services gave no answer that is known.');
+  }
+
+  async verifyPhone(phoneNumber: string, code: string): Promise<CodeAnswer> {
+    const { result, error, token } = await call('verifyPhone', { mobileNumber: phoneNumber, code });
+    if (result === 'success') return { token: `${token}` };
+    if (result !== 'error') throw new TypeError('The services gave no answer that is known.');
+    return /Incorrect verification code|Verification code required/.test(`${error}`) ? 'wrong' : 'expired';
+  }
+
+  /** For somebody who has just proven at the national sign-on that the account is theirs. */
+  async getUserToken(uid: string, signature: string): Promise<string> {
+    const { result, token } = await call('get_user_token', { user_id: uid, signature });
+    if (result !== 'success') throw new TypeError('The services do not take this sign-on.');
+    return `${token}`;
+  }
+}
+
+async function call(name: string, given: { [key: string]: Json }): Promise<{ [key: string]: Json }> {
+  return Object(await callFunction('europe-west3', name, given));
+}

@@ -1,0 +1,54 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import type { Country } from '#core/models/Country.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
+import { RoundedTextField } from '../fields/RoundedTextField.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import { countryName, findCountries } from './countries.ts';
+import { Flag } from './Flag.tsx';
+import styles from './pickCountry.module.css';
+
+interface Choice {
+  chosen?: Country | undefined;
+  /** For phone numbers: each country with its dial code. */
+  withDialCodes?: boolean;
+}
+
+/** Lets the person find and choose a country. Without a choice nothing comes. */
+export function pickCountry(choice: Choice): Promise<Country | undefined> {
+  return openSheet<Country>(<CountrySheet {...choice} />, { height: '100%' }).result;
+}
+
+const CountrySheet = observer(function CountrySheet({ chosen, withDialCodes }: Choice) {
+  const sheet = useEntry<Country>();
+  const [text, setText] = useState('');
+  const found = findCountries(text);
+  return (
+    <div className={styles.sheet}>
+      <div className={styles.search}>
+        <RoundedTextField
+          type="search"
+          value={text}
+          onChange={setText}
+          placeholder={tr('search')}
+          autoComplete="off"
+          leading={<Icon name="magnifying-glass" size={16} color="hint" />}
+        />
+      </div>
+      <ul>
+        {found.map((country) => (
+          <li key={country.code}>
+            <button type="button" aria-pressed={country.code === chosen?.code} onClick={() => sheet.close(country)}>
+              <Flag code={country.code ?? ''} />
+              <span>{countryName(country)}</span>
+              {withDialCodes && <bdi dir="ltr">{country.dialCode}</bdi>}
+            </button>
+          </li>
+        ))}
+      </ul>
+      {found.length === 0 && <p>{tr('not_found')}</p>}
+    </div>
+  );
+});

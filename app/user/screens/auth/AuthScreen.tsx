@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { DynamicButton } from '#core/widgets/toggles/DynamicButton.tsx';
+import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { AuthProvider } from './AuthProvider.ts';
+import styles from './AuthScreen.module.css';
+import { LoginScreen } from './login/LoginScreen.tsx';
+import { SignUpScreen } from './signUp/SignUpScreen.tsx';
+
+/** Signing in and signing up, side by side under one header. */
+export const AuthScreen = observer(function AuthScreen({ openedPage = 0 }: { openedPage?: 0 | 1 }) {
+  const auth = useStateObject(() => new AuthProvider(openedPage));
+  const isLogin = auth.openedPage === 0;
+
+  const header = (
+    <div className={styles.header}>
+      <ButtonFrame className={styles.skip} onClick={auth.skipAuth}>
+        {tr('auth_skip_button')}
+      </ButtonFrame>
+      <div>
+        <h1>{tr(isLogin ? 'auth_login_title' : 'auth_sign_up_title')}</h1>
+        <p>{tr(isLogin ? 'auth_login_message' : 'auth_sign_up_message')}</p>
+      </div>
+      <DynamicButton labels={[tr('login'), tr('auth_sign_up_button')]} provider={auth} className={styles.toggle} />
+    </div>
+  );
+
+  return (
+    <BackgroundScreen imageHeight={232} header={header}>
+      <SlidingPages page={auth.currentPage}>
+        {[<LoginScreen key="login" />, <SignUpScreen key="sign-up" />]}
+      </SlidingPages>
+    </BackgroundScreen>
+  );
+});

@@ -1,0 +1,18 @@
+import { save } from '#core/navigation/save.tsx';
+import { SignInRepo } from '#core/repositories/SignInRepo.ts';
+import { offerLogin, offerSignUp, sayThatItFailed, sayThatNoSmsWasSent } from './messages.tsx';
+
+/** Answers whether a code is on its way. Otherwise the person has been told why not. */
+export async function askForCode(phoneNumber: string, { isSignUp }: { isSignUp: boolean }): Promise<boolean> {
+  let isSent = false;
+  await save(() => SignInRepo.instance.sendCode(phoneNumber, isSignUp), {
+    saved: (answer) => {
+      isSent = answer === 'sent';
+      if (answer === 'no-account') offerSignUp();
+      if (answer === 'has-account') offerLogin();
+      if (answer === 'not-sent') sayThatNoSmsWasSent();
+    },
+    failed: sayThatItFailed,
+  });
+  return isSent;
+}

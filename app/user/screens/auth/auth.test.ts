@@ -1,0 +1,215 @@
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { countryOf } from '#core/widgets/countries/countries.ts';
+import { deviceId } from '#platform/device.ts';
+import { documents } from '#platform/documents.ts';
+import { identity } from '#platform/identity.ts';
+import { listCodes } from '#services/codes/codes.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { SignOnWindow } from '#testing/signOnWindow.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { ConfirmationPhoneScreenProvider } from './confirmation/ConfirmationPhoneScreenProvider.ts';
+import type { ToConfirm } from './confirmation/confirmPhone.tsx';
+import { LoginProvider } from './login/LoginProvider.ts';
+import { SignUpProvider } from './signUp/SignUpProvider.ts';
+
+const { documents: stored, sql } = await servicesForTests();
+const login = LoginProvider.instance;
+const signUp = SignUpProvider.instance;
+
+registerRoutes({
+  '/HomeScreen': () => 'home',
+  '/BlockedUserScreen': () => 'blocked',
+  '/AuthScreen': ({ openedPage }) => `sign-in page ${openedPage}`,
+});
+
+const signOn = new SignOnWindow();
+afterAll(() => vi.unstubAllGlobals());
+
+let digits: string;
+let number: string;
+beforeEach(() => {
+  identity.signOut();
+  digits = `5${Math.random().toString().slice(2, 10)}`;
+  number = `+966${digits}`;
+  navigateRemoveUntil('the form');
+});
+afterEach(() => vi.restoreAllMocks());
+
+const give = async (data: StoredMap) => {
+  const uid = newPerson();
+  await stored.write({ kind: 'replace', path: `users/${uid}`, data: { uid, phone_number: number, ...data } });
+  return uid;
+};
+const sent = async () => (await listCodes(sql)).filter((code) => code.number === number).map(({ code }) => code);
+const screens = () => stack.screens.map((entry) => entry.page);
+
+const propsOfTop = <Props>() => (stack.top?.page as unknown as { props: Props } | undefined)?.props as Props;
+
+/** Takes the first button of the open dialog, and answers what it said. */
+function hear(): string {
+  expect(stack.top?.kind).toBe('dialog');
+  const { title, posBtnPressed } = propsOfTop<{ title: string; posBtnPressed: () => void }>();
+  posBtnPressed();
+  return title;
+}
+
+/** The state of the code screen that was opened. */
+function codeScreen(leave = vi.fn()): ConfirmationPhoneScreenProvider {
+  return new ConfirmationPhoneScreenProvider(propsOfTop<ToConfirm>(), leave);
+}
+
+async function askToLogin(): Promise<ConfirmationPhoneScreenProvider> {
+  login.phone.type(digits);
+  await login.login();
+  return codeScreen();
+}
+
+async function askToSignUp(): Promise<ConfirmationPhoneScreenProvider> {
+  const { form } = signUp;
+  form.change({ name: ' Sara Ahmad ', selectedProfileType: 'intermediary', nationality: countryOf('EG') });
+  form.change({ profileImage: new File(['x'], 'me.png'), commercialRegistry: '4030291846' });
+  form.phone.type(digits);
+  await signUp.userSignUp();
+  return codeScreen();
+}
+
+test('the right code signs somebody in on this device, a wrong one stays to be mended', async () => {
+  const uid = await give({});
+  const state = await askToLogin();
+  const [code = ''] = await sent();
+  const wrong = code === '1234' ? '4321' : '1234';
+  state.type(wrong);
+  await state.confirmCode();
+  expect([hear(), state.code]).toEqual(['code is invalid', wrong]);
+
+  state.type(code.replace(/\d/g, (digit) => String.fromCharCode(0x0660 + Number(digit))));
+  await state.confirmCode();
+  expect([screens(), SettingsProvider.instance.appUser?.uid]).toEqual([['home'], uid]);
+  expect(await stored.read(`users/${uid}`)).toMatchObject({ device_id: deviceId() });
+});
+
+test('a number on the wrong page leads to the other one, alone', async () => {
+  login.phone.type(digits);
+  await login.login();
+  expect(hear()).toBe('this phone number is not associated with any account');
+  expect(screens()).toEqual(['sign-in page 1']);
+
+  await give({});
+  signUp.form.change({ name: 'Sara', selectedProfileType: 'user' });
+  signUp.form.phone.type(digits);
+  await signUp.userSignUp();
+  expect(hear()).toBe('user already exists sign in instead');
+  expect(screens()).toEqual(['sign-in page 0']);
+});
+
+test('a new code ends the older one, on the same screen', async () => {
+  await give({});
+  const state = await askToLogin();
+  state.type('12');
+  await sql.query(`UPDATE codes SET sent = sent - interval '1 minute' WHERE number = $1`, [number]);
+  await state.resendCode();
+  const [latest = '', former = ''] = await sent();
+  expect([state.code, screens()]).toEqual(['', ['the form', expect.anything()]]);
+  if (former !== latest) {
+    state.type(former);
+    await state.confirmCode();
+    expect(hear()).toBe('code is invalid');
+  }
+  state.type(latest);
+  await state.confirmCode();
+  expect(screens()).toEqual(['home']);
+  state.dispose();
+});
+
+test('a code that is over leads back from its screen', async () => {
+  await give({});
+  await askToLogin();
+  const leave = vi.fn();
+  const state = codeScreen(leave);
+  await sql.query(`UPDATE codes SET sent = sent - interval '5 minutes' WHERE number = $1`, [number]);
+  state.type((await sent())[0] ?? '');
+  await state.confirmCode();
+  stack.goBack(1);
+  expect([hear(), leave.mock.calls.length]).toEqual(['something went wrong please try again', 1]);
+});
+
+test('an account whose document could not be stored is finished by the next tap, without a new code', async () => {
+  const state = await askToSignUp();
+  state.type((await sent())[0] ?? '');
+  vi.spyOn(documents, 'write').mockRejectedValueOnce(new Error('offline'));
+  await state.confirmCode();
+  expect([hear(), SettingsProvider.instance.appUser]).toEqual(['something went wrong please try again', undefined]);
+  const { uid } = identity;
+
+  await state.confirmCode();
+  expect([screens(), await sent()]).toEqual([['home'], [expect.any(String)]]);
+  expect(await stored.read(`users/${uid}`)).toMatchObject({
+    uid,
+    full_name: 'Sara Ahmad',
+    phone_number: number,
+    profile_type: 'intermediary',
+    licence_id: '4030291846',
+    nationality: { name: 'Egypt', code: 'EG', dial_code: '+20', flagUri: 'flags/eg.png' },
+    user_image: expect.stringContaining('me.png'),
+    device_id: deviceId(),
+  });
+  expect([signUp.form.name, signUp.showNafazForm]).toEqual(['', true]);
+});
+
+test('who leaves an unfinished account is signed out, goes on under the same uid, and an account that is there stays', async () => {
+  const broken = await askToSignUp();
+  broken.type((await sent())[0] ?? '');
+  vi.spyOn(documents, 'write').mockRejectedValueOnce(new Error('offline'));
+  await broken.confirmCode();
+  hear();
+  const uid = `${identity.uid}`;
+  broken.dispose();
+  expect(identity.uid).toBeUndefined();
+
+  navigateRemoveUntil('the form');
+  const state = await askToSignUp();
+  const made = { uid, phone_number: number, full_name: 'Made on another phone' };
+  await stored.write({ kind: 'replace', path: `users/${uid}`, data: made });
+  state.type((await sent())[0] ?? '');
+  await state.confirmCode();
+  expect(screens()).toEqual(['home']);
+  expect(await stored.read(`users/${uid}`)).toMatchObject(made);
+});
+
+async function signOnAs(person: string): Promise<void> {
+  const ended = signUp.loginByNafaz();
+  await signOn.pick(person);
+  signOn.comeBack();
+  await ended;
+}
+
+test('after the national sign-on a new person finds the form begun, and comes back to their account', async () => {
+  await signOnAs('new-citizen');
+  const { form } = signUp;
+  const { userid, arabicFatherName } = form.nafazUserModel ?? {};
+  expect(form.name.split(' ')).toEqual([expect.any(String), arabicFatherName?.replace(' ', ''), expect.any(String)]);
+  expect([form.selectedProfileType, form.isTermsOfUseAccepted, signUp.showNafazForm]).toEqual(['user', true, false]);
+  const state = await askToSignUp();
+  state.type((await sent())[0] ?? '');
+  await state.confirmCode();
+  const uid = `${identity.uid}`;
+  expect(await stored.read(`users/${uid}`)).toMatchObject({ nafazUserId: userid });
+
+  identity.signOut();
+  navigateRemoveUntil('the form');
+  await stored.write({ kind: 'merge', path: `users/${uid}`, data: { is_blocked: true } });
+  await signOnAs(`${userid}`);
+  expect([identity.uid, screens()]).toEqual([uid, ['blocked']]);
+});
+
+test('a sign-on that ends after the person has gone on changes nothing', async () => {
+  const ended = signUp.loginByNafaz();
+  await vi.waitUntil(() => signOn.site.address);
+  signUp.cancelSignOn();
+  navigateRemoveUntil('home');
+  await ended;
+  expect([screens(), stack.top?.kind, signUp.showNafazForm]).toEqual([['home'], 'screen', true]);
+});

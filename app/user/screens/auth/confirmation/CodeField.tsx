@@ -1,0 +1,37 @@
+import clsx from 'clsx';
+import { OTPInput } from 'input-otp';
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import styles from './CodeField.module.css';
+
+interface Props {
+  value: string;
+  onChange: (value: string) => void;
+}
+
+/** One field under four boxes, so that phones can fill it in. They run from left to right in Arabic too. */
+export const CodeField = observer(function CodeField({ value, onChange }: Props) {
+  return (
+    <OTPInput
+      value={value}
+      onChange={onChange}
+      maxLength={4}
+      inputMode="numeric"
+      autoComplete="one-time-code"
+      pattern="^[0-9\u0660-\u0669]+$"
+      pasteTransformer={(pasted) => pasted.replace(/[^0-9\u0660-\u0669]/g, '')}
+      aria-label={tr('confirmation_phone_enter_code')}
+      dir="ltr"
+      autoFocus
+      containerClassName={styles.field}
+      render={({ slots }) =>
+        slots.map(({ char, isActive }, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a box is its place
+          <span key={place} className={clsx(styles.box, isActive && styles.active)}>
+            {char && <b>{char}</b>}
+          </span>
+        ))
+      }
+    />
+  );
+});

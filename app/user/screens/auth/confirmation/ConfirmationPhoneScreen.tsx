@@ -1,0 +1,57 @@
+import { observer } from 'mobx-react-lite';
+import type { FormEvent } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
+import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import forms from '../forms.module.css';
+import { CodeField } from './CodeField.tsx';
+import styles from './ConfirmationPhoneScreen.module.css';
+import { ConfirmationPhoneScreenProvider } from './ConfirmationPhoneScreenProvider.ts';
+import type { ToConfirm } from './confirmPhone.tsx';
+
+export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(person: ToConfirm) {
+  const screen = useEntry();
+  const state = useStateObject(() => new ConfirmationPhoneScreenProvider(person, screen.close));
+  const { code, type, secondsLeft, canResend, confirmCode, resendCode } = state;
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    void confirmCode();
+  }
+
+  const header = (
+    <div className={styles.header}>
+      <TopBackButton onClick={screen.goBack} />
+      <span className={styles.badge}>
+        <Icon name="comment-sms" size={34} />
+      </span>
+      <h1>{tr('confirmation_phone_enter_code')}</h1>
+      <bdi dir="ltr">{person.user.phoneNumber}</bdi>
+    </div>
+  );
+
+  return (
+    <BackgroundScreen imageHeight={264} header={header}>
+      <form className={forms.form} onSubmit={submit}>
+        <RoundedContainer className={forms.card}>
+          <CodeField value={code} onChange={type} />
+        </RoundedContainer>
+        <FilledButton type="submit" className={forms.button} textSize={25}>
+          {tr('confirmation_phone_confirm_button')}
+        </FilledButton>
+        <p className={styles.delay}>
+          {tr('confirmation_phone_code_delay')} <bdi dir="ltr">( 0:{secondsLeft} )</bdi>
+        </p>
+        <ButtonFrame className={styles.resend} disabled={!canResend} onClick={resendCode}>
+          {tr('confirmation_phone_resend')}
+        </ButtonFrame>
+      </form>
+    </BackgroundScreen>
+  );
+});

@@ -1,0 +1,49 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { countryName } from '#core/widgets/countries/countries.ts';
+import { Flag } from '#core/widgets/countries/Flag.tsx';
+import { pickCountry } from '#core/widgets/countries/pickCountry.tsx';
+import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import styles from './PhoneField.module.css';
+import type { PhoneNumber } from './PhoneNumber.ts';
+
+interface Props {
+  number: PhoneNumber;
+  /** Whether it says so when this cannot be a number. */
+  isChecked: boolean;
+}
+
+/** A mobile number, with its country to choose in front. */
+export const PhoneField = observer(function PhoneField({ number, isChecked }: Props) {
+  const { country, text } = number;
+
+  async function choose() {
+    const chosen = await pickCountry({ chosen: country, withDialCodes: true });
+    if (chosen) number.choose(chosen);
+  }
+
+  return (
+    <RoundedTextField
+      className={styles.field}
+      type="tel"
+      inputMode="tel"
+      autoComplete="tel"
+      placeholder="5 --- --- ---"
+      aria-label={tr('phone_num')}
+      value={text}
+      onChange={number.type}
+      error={isChecked && !number.international ? tr('please enter a valid phone number') : undefined}
+      leading={
+        <>
+          <Icon name="phone" size={18} color="hint" />
+          <button type="button" className={styles.country} onClick={choose} aria-label={countryName(country)}>
+            <Flag code={country.code ?? ''} />
+            <bdi dir="ltr">{country.dialCode}</bdi>
+            <Icon name="caret-down" size={10} color="hint" />
+          </button>
+        </>
+      }
+    />
+  );
+});

@@ -1,0 +1,85 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import type { Country } from '#core/models/Country.ts';
+import type { ProfileType } from '#core/models/enumerations.ts';
+import type { NafazUserModel } from '#core/models/NafazUserModel.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { PhoneNumber } from '../phone/PhoneNumber.ts';
+
+/** Persons and companies. */
+export const accountTypes = ['user', 'intermediary'] as const satisfies ProfileType[];
+
+/** What somebody tells of themselves to get an account. */
+export class SignUpForm {
+  profileImage: PickedFile | undefined;
+  name = '';
+  readonly phone = new PhoneNumber();
+  email = '';
+  nationality: Country | undefined;
+  selectedProfileType: (typeof accountTypes)[number] | undefined;
+  /** The registry number of a company. */
+  commercialRegistry = '';
+  isTermsOfUseAccepted = false;
+  /** From the first try on, the fields say what is wrong with them. */
+  isChecked = false;
+
+  /** Who the national sign-on said it is. */
+  constructor(readonly nafazUserModel?: NafazUserModel) {
+    makeAutoObservable(
+      this,
+      { profileImage: observableRef, nationality: observableRef, phone: false },
+      { autoBind: true },
+    );
+    if (!nafazUserModel) return;
+    this.name = nameOf(nafazUserModel);
+    this.selectedProfileType = 'user';
+    this.isTermsOfUseAccepted = true;
+  }
+
+  /** Changes what the person has typed, chosen or switched. */
+  change(values: Partial<Changeable>): void {
+    Object.assign(this, values);
+  }
+
+  get isNameValid(): boolean {
+    return this.name.trim() !== '';
+  }
+
+  get isEmailValid(): boolean {
+    return /^$|^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(this.email.trim());
+  }
+
+  /** The account that is to be made; absent while something is missing or wrong, which then shows. */
+  check(): AppProviderUser | undefined {
+    this.isChecked = true;
+    const { name, email, phone, selectedProfileType: profileType, commercialRegistry, nationality } = this;
+    if (!this.isNameValid || !this.isEmailValid || !phone.international || !profileType) return undefined;
+    return new AppProviderUser({
+      fullName: name.trim(),
+      nafazUserId: this.nafazUserModel?.userid,
+      email: email.trim(),
+      phoneNumber: phone.international,
+      profileType,
+      licenceId: profileType === 'intermediary' ? commercialRegistry : '',
+      nationality,
+      isProvider: false,
+    });
+  }
+}
+
+type Changeable = Pick<
+  SignUpForm,
+  | 'profileImage'
+  | 'name'
+  | 'email'
+  | 'nationality'
+  | 'selectedProfileType'
+  | 'commercialRegistry'
+  | 'isTermsOfUseAccepted'
+>;
+
+/** Each part is one word, and not everybody has all three. */
+function nameOf({ arabicFirstName, arabicFatherName, arabicFamilyName }: NafazUserModel): string {
+  const parts = [arabicFirstName, arabicFatherName, arabicFamilyName].map((part = '') => part.replace(/\s/g, ''));
+  return parts.filter(Boolean).join(' ');
+}

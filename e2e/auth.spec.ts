@@ -1,0 +1,63 @@
+import { expect, type Page, test } from '@playwright/test';
+import { readSms } from './console.ts';
+
+/** The only entry of the stack that can be used. */
+const top = (page: Page) => page.locator('section:not([inert])');
+const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).last().click();
+/** By its bar, since a map has no heading. */
+const expectHome = (page: Page) => expect(top(page).getByRole('button', { name: 'الرئيسية' })).toBeDisabled();
+
+test.use({ storageState: { cookies: [], origins: [] } });
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
+  // The dialog of the home screen, and its map, which takes its time to be drawn without a graphics card.
+  await page.route(/search\/sponsored_ads|services\/maps/, (route) => route.abort());
+});
+
+test('a new visitor is shown what the app is for, once, and signs in by the code of an SMS', async ({ page }) => {
+  await page.goto('/');
+  for (const title of ['نختصر لك المسافات.', 'خدمات متعددة.', 'تسهيلات قانونية.']) {
+    await expect(page.getByRole('heading', { name: title })).toBeInViewport({ ratio: 1 });
+    await top(page).getByRole('button').click();
+  }
+  await expect(top(page).getByRole('heading')).toHaveText('مرحبًا بعودتك');
+  await page.reload();
+
+  const phone = top(page).getByRole('textbox');
+  await phone.pressSequentially('٠٥٠٠٠٠٠٠٠٤');
+  await expect(phone).toHaveValue('500000004');
+  await phone.press('Enter');
+  await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
+  await top(page)
+    .getByRole('textbox')
+    .pressSequentially(await readSms(page, '+966500000004'));
+  await tap(page, 'تأكيد');
+  await expectHome(page);
+});
+
+test('after the national sign-on a form is left to fill in, and the account is there', async ({ page }) => {
+  const number = `+9665${Math.random().toString().slice(2, 10)}`;
+  await page.addInitScript(() => localStorage.setItem('is_first_time_to_open_app', 'false'));
+  await page.goto('/');
+  await top(page).getByRole('tab', { name: 'إنشاء حساب' }).click();
+  const opened = page.waitForEvent('popup');
+  await tap(page, 'تسجيل الدخول');
+  await (await opened).getByRole('button', { name: 'مواطن جديد' }).click();
+
+  // The app looks every five seconds, and at once when a phone shows it again.
+  await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('', { timeout: 15_000 });
+  await top(page).getByRole('textbox', { name: 'رقم الجوال' }).last().fill(number);
+  await tap(page, 'اختر الجنسية');
+  await top(page).getByRole('searchbox').fill('سعود');
+  await tap(page, 'المملكة العربية السعودية');
+  await tap(page, 'إنشاء حساب جديد');
+  await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
+  await top(page)
+    .getByRole('textbox')
+    .fill(await readSms(page, number));
+  await tap(page, 'تأكيد');
+  await expectHome(page);
+
+  const people = await page.request.get('/console/people');
+  expect(await people.text()).toContain(number);
+});
