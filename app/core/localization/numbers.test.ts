@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getEnglishNumbersFromArabic, groupThousands } from './numbers.ts';
+import { getEnglishNumbersFromArabic, groupThousands, onlyDigits, type Typed } from './numbers.ts';
 
 test('Arabic-Indic digits become Latin ones, all else stays', () => {
   expect(getEnglishNumbersFromArabic('٠١٢٣٤٥٦٧٨٩')).toBe('0123456789');
@@ -8,6 +8,9 @@ test('Arabic-Indic digits become Latin ones, all else stays', () => {
 });
 
 // "|" is the caret.
+const typedAs = (text: string): Typed => ({ text: text.replace('|', ''), caret: text.indexOf('|') });
+const shownAs = ({ text, caret }: Typed) => `${text.slice(0, caret)}|${text.slice(caret)}`;
+
 test.each([
   ['', '1|', '1|'],
   ['12', '123|', '123|'],
@@ -22,6 +25,13 @@ test.each([
   ['1,234', '|', '|'],
   ['1,234', '|234', '|234'],
 ])('after "%s", typing "%s" shows "%s"', (before, typed, shown) => {
-  const { text, caret } = groupThousands(before, { text: typed.replace('|', ''), caret: typed.indexOf('|') });
-  expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(shown);
+  expect(shownAs(groupThousands(before, typedAs(typed)))).toBe(shown);
+});
+
+test.each([
+  ['12a|3', '12|3'],
+  ['+966 5|0', '9665|0'],
+  ['-|', '|'],
+])('where only digits count, typing "%s" shows "%s"', (typed, shown) => {
+  expect(shownAs(onlyDigits(typedAs(typed)))).toBe(shown);
 });

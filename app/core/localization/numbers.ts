@@ -27,3 +27,9 @@ export function groupThousands(before: string, typed: Typed): Typed {
   const text = plain.replace(/.(?=(?:.{3})+$)/gs, '$&,');
   return { text, caret: Math.max(text.length - (typed.text.length - typed.caret), 0) };
 }
+
+/** Drops what is no digit while numbers are typed. The caret stays between the digits between which it was. */
+export function onlyDigits({ text, caret }: Typed): Typed {
+  const digitsOf = (piece: string) => piece.replace(/\D/g, '');
+  return { text: digitsOf(text), caret: digitsOf(text.slice(0, caret)).length };
+}

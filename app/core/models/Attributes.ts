@@ -91,14 +91,11 @@ export class Attributes extends record({
   isRequiredInSearch: truth('is_required_in_search').or(true).onlyRead(),
   fromToTextfield: truth('from_to_textfield').or(false).onlyRead(),
 
-  /** The form may go on: an answer is given, or none is needed. */
-  isAnswered: unstored<boolean>(),
   pickedFiles: unstored<PickedFile[]>(() => []),
   /** The bounds that the person types into a range filter. */
   searchFrom: unstored(() => ''),
   searchTo: unstored(() => ''),
 }) {
-  declare isAnswered: boolean;
   declare attributeType: AttributeType;
   declare attributeTypeInDetails: AttributeTypeInDetails;
   declare typeInSearch: AttributeTypeInSearch;
@@ -109,7 +106,6 @@ export class Attributes extends record({
   constructor(values?: Partial<Attributes>) {
     super(values);
     this.typeInSearch ||= this.attributeType;
-    this.isAnswered ??= !this.isRequired;
   }
 
   /** For the component that shows it: no two attributes have the same. */
@@ -121,4 +117,22 @@ export class Attributes extends record({
   get answer(): Name | undefined {
     return this.values[0];
   }
+
+  /** The switch by which people agree to the terms of use. */
+  get isAgreement(): boolean {
+    return this.parameterKey === 'terms_condition';
+  }
+
+  /** Whether the form may go on: an answer is given, or none is needed. Nobody goes on without agreeing to the terms. */
+  get isAnswered(): boolean {
+    if (!this.isRequired && !this.isAgreement) return true;
+    if (this.attributeType === 'TextField' && this.textfieldType === 'number') return isAmount(this.answer?.ar);
+    return this.values.length > 0;
+  }
+}
+
+/** Neither nothing nor more than a number can hold exactly. */
+function isAmount(text = ''): boolean {
+  const number = Number(text);
+  return number > 0 && number <= Number.MAX_SAFE_INTEGER;
 }

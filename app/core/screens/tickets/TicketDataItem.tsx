@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { FirestoreTicket } from '#core/models/FirestoreTicket.ts';
-import { openSheet } from '#core/navigation/navigation.ts';
-import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
+import { askForChoice } from '#core/widgets/choices/askForChoice.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -19,14 +18,8 @@ interface Props {
 /** Something about a ticket that is chosen from a list. */
 export const TicketDataItem = observer(function TicketDataItem({ title, choices, chosen, choose }: Props) {
   async function ask() {
-    const id = await openSheet<string>((sheet) => (
-      <ChoicesList
-        className={styles.choices}
-        items={choices.map((choice) => ({ value: choice.id ?? '', label: nameOf(choice) ?? '' }))}
-        value={chosen?.id}
-        onChange={sheet.close}
-      />
-    )).result;
+    const items = choices.map((choice) => ({ value: choice.id ?? '', label: nameOf(choice) ?? '' }));
+    const id = await askForChoice(items, chosen?.id);
     const choice = choices.find((one) => one.id === id);
     if (choice) choose(choice);
   }

@@ -3,6 +3,7 @@ import { openDialog } from '#core/navigation/navigation.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import styles from './NumberCounterButtons.module.css';
 import { NumberPrompt } from './NumberPrompt.tsx';
+import { StepButtons } from './StepButtons.tsx';
 
 interface Props {
   value: number;
@@ -26,10 +27,7 @@ export const NumberCounterButtons = observer(function NumberCounterButtons({
   }
 
   return (
-    <div className={styles.counter}>
-      <ButtonFrame className={styles.step} onClick={() => onChange(value + 1)}>
-        +
-      </ButtonFrame>
+    <StepButtons more={() => onChange(value + 1)} less={value > 0 ? () => onChange(value - 1) : undefined}>
       <ButtonFrame className={styles.number} onClick={type} aria-live="polite">
         {value === 0 && zeroLabel ? (
           <small>{zeroLabel}</small>
@@ -37,9 +35,6 @@ export const NumberCounterButtons = observer(function NumberCounterButtons({
           [value, unitLabel].filter((text) => text !== undefined).join(' ')
         )}
       </ButtonFrame>
-      <ButtonFrame className={styles.step} onClick={() => onChange(value - 1)} disabled={value <= 0}>
-        -
-      </ButtonFrame>
-    </div>
+    </StepButtons>
   );
 });

@@ -25,7 +25,8 @@ export const NumberPrompt = observer(function NumberPrompt({ start }: { start: n
     >
       <RoundedTextField
         value={text}
-        onChange={(typed) => setText(typed.replace(/\D/g, ''))}
+        onChange={setText}
+        digitsOnly
         placeholder={tr('write_here')}
         inputMode="numeric"
         enterKeyHint="done"

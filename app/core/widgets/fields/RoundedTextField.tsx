@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { type ChangeEvent, type InputHTMLAttributes, type ReactNode, useId } from 'react';
-import { getEnglishNumbersFromArabic, groupThousands } from '#core/localization/numbers.ts';
+import { getEnglishNumbersFromArabic, groupThousands, onlyDigits } from '#core/localization/numbers.ts';
 import styles from './RoundedTextField.module.css';
 
 export interface RoundedTextFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange'> {
@@ -14,6 +14,8 @@ export interface RoundedTextFieldProps extends Omit<InputHTMLAttributes<HTMLInpu
   trailing?: ReactNode;
   /** For prices: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
   thousands?: boolean;
+  /** Takes digits and nothing else. */
+  digitsOnly?: boolean;
 }
 
 const numeric = ['numeric', 'decimal', 'tel'];
@@ -27,6 +29,7 @@ export function RoundedTextField({
   leading,
   trailing,
   thousands,
+  digitsOnly,
   className,
   ...input
 }: RoundedTextFieldProps) {
@@ -35,7 +38,8 @@ export function RoundedTextField({
 
   function change({ currentTarget: field }: ChangeEvent<HTMLInputElement>) {
     if (isNumeric) {
-      const typed = { text: getEnglishNumbersFromArabic(field.value), caret: field.selectionEnd ?? field.value.length };
+      let typed = { text: getEnglishNumbersFromArabic(field.value), caret: field.selectionEnd ?? field.value.length };
+      if (digitsOnly) typed = onlyDigits(typed);
       const { text, caret } = thousands ? groupThousands(value, typed) : typed;
       // React leaves a field alone that already shows its value, and so the caret stays where it is put here.
       field.value = text;

@@ -19,11 +19,11 @@ export const titles = {
   '/nearest_offer_screen': 'nearest_offer',
   '/SpecialScreen': 'SpecialAdsPrices',
   '/OrderScreen': 'app_nav_my_orders',
-  '/HomeListScreen': 'app_nav_home',
   '/my_client_details_screen': 'client_details',
   '/MyCampaignsScreen': 'my_ads',
   '/NotificationsScreen': 'notifications',
   '/ConversationsScreen': 'msgs',
+  '/AdsPricesScreen': 'advertising_prices',
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignTermsScreen': 'app_nav_menu_add_campaign',
   '/NewServiceOrderTypeScreen': 'app_nav_menu_request_service',
@@ -34,7 +34,6 @@ export const titles = {
 } as const satisfies Partial<Record<RouteName, TextKey>>;
 
 const tabs: Partial<Record<RouteName, Screens>> = {
-  '/HomeListScreen': 'home',
   '/SpecialOffersScreen': 'offers',
   '/OrderScreen': 'my_orders',
 };

@@ -1,0 +1,31 @@
+import { observer } from 'mobx-react-lite';
+import type { Attributes } from '#core/models/Attributes.ts';
+import { StepButtons } from '../choices/StepButtons.tsx';
+import { AttributeCard } from './AttributeCard.tsx';
+import { answer, countedAnswer, counterItems } from './answers.ts';
+import styles from './CounterDynamicItem.module.css';
+
+/** One of the numbers, or other choices in a row, that the form allows. */
+export const CounterDynamicItem = observer(function CounterDynamicItem({ attribute }: { attribute: Attributes }) {
+  const { answer: present, counterHint, initialValue } = attribute;
+  // Older forms hold "false" for no unit.
+  const unit = present && counterHint?.shown?.replaceAll('false', '');
+  const step = (by: 1 | -1) => {
+    const values = countedAnswer(attribute, by);
+    if (!values) return undefined;
+    return () => {
+      attribute.items = counterItems(attribute);
+      answer(attribute, { values });
+    };
+  };
+
+  return (
+    <AttributeCard attribute={attribute} isRow>
+      <StepButtons more={step(1)} less={step(-1)}>
+        <output className={styles.value}>
+          {present?.shown ?? initialValue.shown ?? '0'} {unit}
+        </output>
+      </StepButtons>
+    </AttributeCard>
+  );
+});

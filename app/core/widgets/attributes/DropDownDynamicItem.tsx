@@ -1,0 +1,24 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Attributes } from '#core/models/Attributes.ts';
+import type { Name } from '#core/models/Name.ts';
+import { DropDown } from '../choices/DropDown.tsx';
+import { AttributeCard } from './AttributeCard.tsx';
+import { answer, chosenItems } from './answers.ts';
+
+/** One of many choices. */
+export const DropDownDynamicItem = observer(function DropDownDynamicItem({ attribute }: { attribute: Attributes }) {
+  const { items, initialValue, answer: present } = attribute;
+  const [chosen] = chosenItems(attribute);
+  return (
+    <AttributeCard attribute={attribute} isRow>
+      <DropDown
+        items={items.map((item, value) => ({ value, label: item.shown ?? '' }))}
+        value={chosen && items.indexOf(chosen)}
+        onChange={(place) => answer(attribute, { values: [items[place] as Name] })}
+      >
+        {present?.shown ?? tr(initialValue.shown ?? 'not_selected')}
+      </DropDown>
+    </AttributeCard>
+  );
+});

@@ -1,0 +1,45 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { shortDate } from '#core/localization/dates.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Attributes } from '#core/models/Attributes.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { type DateRange, DateRangePicker } from '../calendar/DateRangePicker.tsx';
+import { addDays, startOfDay } from '../calendar/days.ts';
+import { AttributeCard } from './AttributeCard.tsx';
+import { answer } from './answers.ts';
+import styles from './rangeFields.module.css';
+
+const earliest = new Date(2020, 0, 1);
+
+const inSeconds = (day: Date) => String(day.getTime() / 1000);
+
+/** A first and a last day. The attribute holds their first moments in seconds. */
+export const FilterDateItem = observer(function FilterDateItem({ attribute }: { attribute: Attributes }) {
+  // A calendar that was closed without a choice begins anew.
+  const [chosen, setChosen] = useState<DateRange>();
+
+  async function showDatePicker() {
+    const today = startOfDay(new Date());
+    const picker = <DateRangePicker start={chosen ?? [addDays(today, -7), today]} earliest={earliest} latest={today} />;
+    const range = await openSheet<DateRange>(picker).result;
+    setChosen(range);
+    if (range) answer(attribute, { searchFrom: inSeconds(range[0]), searchTo: inSeconds(range[1]) });
+  }
+
+  return (
+    <AttributeCard attribute={attribute}>
+      <div className={styles.fields}>
+        {[
+          { hint: tr('filter_date_from'), seconds: attribute.searchFrom },
+          { hint: tr('filter_date_to'), seconds: attribute.searchTo },
+        ].map(({ hint, seconds }) => (
+          <ButtonFrame key={hint} className={styles.date} aria-haspopup="dialog" onClick={showDatePicker}>
+            {seconds ? shortDate(new Date(Number(seconds) * 1000)) : <span className={styles.hint}>{hint}</span>}
+          </ButtonFrame>
+        ))}
+      </div>
+    </AttributeCard>
+  );
+});

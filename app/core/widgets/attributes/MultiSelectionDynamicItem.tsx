@@ -1,0 +1,34 @@
+import { observer } from 'mobx-react-lite';
+import type { Attributes } from '#core/models/Attributes.ts';
+import { ChoicesButtonsPicker } from '../choices/ChoicesButtonsPicker.tsx';
+import { AttributeCard } from './AttributeCard.tsx';
+import { answer, chosenItems } from './answers.ts';
+
+/** Buttons to choose from: one of them, or as many as people like. */
+export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamicItem({
+  attribute,
+}: {
+  attribute: Attributes;
+}) {
+  const { items, isOneValue } = attribute;
+  const chosen = chosenItems(attribute);
+  const look = {
+    choices: items.map((value) => ({ value, label: value.shown ?? '' })),
+    selectedColor: 'title',
+  } as const;
+  return (
+    <AttributeCard attribute={attribute}>
+      {isOneValue ? (
+        <ChoicesButtonsPicker {...look} value={chosen[0]} onChange={(item) => answer(attribute, { values: [item] })} />
+      ) : (
+        <ChoicesButtonsPicker
+          {...look}
+          isMultiple
+          value={chosen}
+          // In the order of the choices, whichever was tapped first.
+          onChange={(marked) => answer(attribute, { values: items.filter((item) => marked.includes(item)) })}
+        />
+      )}
+    </AttributeCard>
+  );
+});

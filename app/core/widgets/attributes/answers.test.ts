@@ -1,0 +1,63 @@
+import { autorun } from 'mobx';
+import { expect, test } from 'vitest';
+import { Attributes } from '#core/models/Attributes.ts';
+import { Name } from '#core/models/Name.ts';
+import { answer, chosenItems, countedAnswer, followAnswers, typedAnswer } from './answers.ts';
+
+const named = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
+
+test.each<[string, Partial<Attributes>, boolean]>([
+  ['without a need for an answer', {}, true],
+  ['without the answer it needs', { isRequired: true }, false],
+  ['with an answer', { isRequired: true, values: named('Villa') }, true],
+  ['0 in a number', { isRequired: true, textfieldType: 'number', values: typedAnswer('00') }, false],
+  ['5 in a number', { isRequired: true, textfieldType: 'number', values: typedAnswer('5') }, true],
+  [
+    'more than a number holds',
+    { isRequired: true, textfieldType: 'number', values: typedAnswer('9'.repeat(20)) },
+    false,
+  ],
+  ['0 in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('0') }, true],
+  ['blanks in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('  ') }, false],
+  ['terms that a form does not insist on', { parameterKey: 'terms_condition' }, false],
+])('whether a form may go on: %s', (_what, values, mayGoOn) => {
+  expect(new Attributes({ attributeType: 'TextField', ...values }).isAnswered).toBe(mayGoOn);
+});
+
+test('whoever looks at an attribute follows its answers, which are stored as they were typed', () => {
+  const attribute = followAnswers(Attributes.fromMap({ attribue_type: 'TextField', is_required: true }));
+  const seen: boolean[] = [];
+  autorun(() => seen.push(followAnswers(attribute).isAnswered));
+  answer(attribute, { values: typedAnswer(' فيلا ') });
+  answer(attribute, { values: typedAnswer(' ') });
+  expect(seen).toEqual([false, true, false]);
+  answer(attribute, { values: typedAnswer(' فيلا ') });
+  expect(attribute.changes()).toEqual({ values: [{ ar: ' فيلا ', en: ' فيلا ' }] });
+});
+
+test('stored answers mark the choices with their English texts', () => {
+  const items = named('STC', 'Mobily', 'Zain');
+  const values = [new Name({ ar: 'زين', en: 'Zain' }), new Name({ en: 'STC' }), new Name({ en: 'Gone' })];
+  expect(chosenItems(new Attributes({ items, values }))).toEqual([items[0], items[2]]);
+});
+
+const word = { initialValue: new Name({ ar: 'لا يوجد', en: 'None' }), maxCounter: 3 };
+const floors = { items: named('Ground', 'First', 'Second') };
+
+test.each<[string, Partial<Attributes>, steps: string, answer: string | undefined, further: string]>([
+  ['begins at 0, which is no answer', {}, '', undefined, '+'],
+  ['counts up and down', {}, '++-', '1', '+-'],
+  ['comes back to no answer', {}, '+-', undefined, '+'],
+  ['ends at the highest number', {}, '+'.repeat(19), '19', '-'],
+  ['with a word for none, begins at 1', word, '+', '1', '+-'],
+  ['with a word for none, comes back to it', word, '+-', undefined, '+'],
+  ['with a word for none, ends at the highest number', word, '+++', '3', '-'],
+  ['begins at the first choice of a form', floors, '+', 'First', '+-'],
+  ['goes on from a stored answer', { ...floors, values: [new Name({ en: 'First' })] }, '+', 'Second', '-'],
+])('a counter %s', (_what, values, steps, expected, further) => {
+  const attribute = new Attributes(values);
+  const next = (step: string) => countedAnswer(attribute, step === '+' ? 1 : -1);
+  for (const step of steps) attribute.values = next(step) as Name[];
+  expect(attribute.answer?.en).toBe(expected);
+  expect([...'+-'].filter(next).join('')).toBe(further);
+});

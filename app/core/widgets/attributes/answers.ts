@@ -1,0 +1,42 @@
+// What people answer to the attributes of a form. The attribute holds it; the inputs beside this file show and change it.
+
+import { action, isObservableProp, makeObservable, observable, observableRef } from 'mobx';
+import type { Attributes } from '#core/models/Attributes.ts';
+import { Name } from '#core/models/Name.ts';
+
+/** For whoever owns attributes that people fill in: from now on components and state objects follow the answers. */
+export function followAnswers(attribute: Attributes): Attributes {
+  if (isObservableProp(attribute, 'values')) return attribute;
+  return makeObservable(attribute, { values: observableRef, searchFrom: observable, searchTo: observable });
+}
+
+type Answers = Partial<Pick<Attributes, 'values' | 'searchFrom' | 'searchTo'>>;
+
+export const answer = action((attribute: Attributes, answers: Answers) => {
+  Object.assign(attribute, answers);
+});
+
+/** What was typed, blanks included; blanks alone are no answer. */
+export const typedAnswer = (text: string): Name[] => (text.trim() ? [Name.ofText(text)] : []);
+
+/** The choices that are answers now. Stored answers are records of their own, with the same English text. */
+export function chosenItems({ items, values }: Attributes): Name[] {
+  return items.filter((item) => values.some(({ en }) => en === item.en));
+}
+
+/** The choices of a counter: those of the form, or numbers from 0, or from 1 where the form has a text for none. */
+export function counterItems({ items, initialValue, maxCounter }: Attributes): Name[] {
+  if (items.length) return items;
+  const first = initialValue.ar ? 1 : 0;
+  return Array.from({ length: maxCounter }, (_, place) => Name.ofText(String(first + place)));
+}
+
+/** The answer of a counter after a step up or down. Absent where it goes no further. */
+export function countedAnswer(attribute: Attributes, step: 1 | -1): Name[] | undefined {
+  const items = counterItems(attribute);
+  const start = attribute.initialValue.ar ? -1 : 0;
+  const present = attribute.answer;
+  const place = step + (present ? items.findIndex(({ en }) => en === present.en) : start);
+  if (place < start || place >= items.length) return undefined;
+  return items.slice(Math.max(place, 0), place + 1).filter(({ ar }) => ar !== '0');
+}

@@ -1,0 +1,51 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { BottomFooterButton } from '../buttons/BottomFooterButton.tsx';
+import styles from './DateRangePicker.module.css';
+import { MonthPages } from './MonthPages.tsx';
+
+/** The first moments of the first and the last day. */
+export type DateRange = [first: Date, last: Date];
+
+interface Props {
+  /** What is chosen when it opens. */
+  start: DateRange;
+  earliest: Date;
+  latest: Date;
+}
+
+/** A sheet on which two taps choose the first and the last day. It closes with them. */
+export const DateRangePicker = observer(function DateRangePicker({ start, earliest, latest }: Props) {
+  const sheet = useEntry<DateRange>();
+  const [[first, last], setChosen] = useState<[Date, Date?]>(start);
+
+  function choose(day: Date) {
+    if (last) setChosen([day]);
+    else setChosen(day < first ? [day, first] : [first, day]);
+  }
+
+  return (
+    <div className={styles.picker}>
+      <MonthPages
+        start={last ?? first}
+        earliest={earliest}
+        latest={latest}
+        dayButton={(day) => {
+          const isEnd = [first, last].some((end) => end?.getTime() === day.getTime());
+          const isBetween = last !== undefined && first < day && day < last;
+          return {
+            className: clsx(isEnd && styles.end, isBetween && styles.between),
+            'aria-pressed': isEnd || isBetween,
+            onClick: () => choose(day),
+          };
+        }}
+      />
+      <BottomFooterButton disabled={!last} onClick={() => last && sheet.close([first, last])}>
+        {tr('ok')}
+      </BottomFooterButton>
+    </div>
+  );
+});

@@ -1,0 +1,77 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { type ComponentProps, useState } from 'react';
+import { longDate, monthAndYear, weekday } from '#core/localization/dates.ts';
+import { tr } from '#core/localization/tr.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import { addDays } from './days.ts';
+import styles from './MonthPages.module.css';
+
+interface Props {
+  /** The month of this day shows first. */
+  start: Date;
+  /** Other days are off. */
+  earliest: Date;
+  latest: Date;
+  /** How the button of a day looks, and what it does. The days are their first moments. */
+  dayButton: (day: Date) => ComponentProps<'button'>;
+}
+
+const sunday = new Date(2024, 8, 1);
+const week = [0, 1, 2, 3, 4, 5, 6];
+
+const startOfMonth = (date: Date, monthsLater = 0) => new Date(date.getFullYear(), date.getMonth() + monthsLater, 1);
+
+/** The days of a month, with the way to the months before and after it. */
+export const MonthPages = observer(function MonthPages({ start, earliest, latest, dayButton }: Props) {
+  const [month, setMonth] = useState(() => startOfMonth(start));
+  const nextMonth = startOfMonth(month, 1);
+  const days = Array.from({ length: addDays(nextMonth, -1).getDate() }, (_, day) => addDays(month, day));
+
+  return (
+    <div className={styles.calendar}>
+      <header className={styles.head}>
+        <ButtonFrame
+          className={styles.turn}
+          aria-label={tr('previous_month')}
+          onClick={() => setMonth(startOfMonth(month, -1))}
+          disabled={month <= earliest}
+        >
+          <Icon name="chevron-left" size={16} directional />
+        </ButtonFrame>
+        <span aria-live="polite">{monthAndYear(month)}</span>
+        <ButtonFrame
+          className={styles.turn}
+          aria-label={tr('next_month')}
+          onClick={() => setMonth(nextMonth)}
+          disabled={nextMonth > latest}
+        >
+          <Icon name="chevron-right" size={16} directional />
+        </ButtonFrame>
+      </header>
+      <div className={styles.days}>
+        {week.map((day) => (
+          <strong key={day}>{weekday(addDays(sunday, day))}</strong>
+        ))}
+        {days.map((day) => {
+          const { disabled, className, ...button } = dayButton(day);
+          const isOutside = day < earliest || day > latest;
+          return (
+            <button
+              key={day.getDate()}
+              type="button"
+              style={{ gridColumnStart: day.getDay() + 1 }}
+              aria-label={longDate(day)}
+              className={clsx(isOutside && styles.outside, className)}
+              disabled={disabled || isOutside}
+              {...button}
+            >
+              {day.getDate()}
+            </button>
+          );
+        })}
+      </div>
+    </div>
+  );
+});

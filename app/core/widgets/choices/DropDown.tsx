@@ -1,0 +1,27 @@
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import { askForChoice, type ListedChoice } from './askForChoice.tsx';
+import styles from './DropDown.module.css';
+
+interface Props<Value> {
+  items: readonly ListedChoice<Value>[];
+  value: Value | undefined;
+  onChange: (value: Value) => void;
+  /** What it shows: the label of the choice, or a word for none. */
+  children: string;
+}
+
+/** A field that opens its choices. */
+export function DropDown<Value extends string | number>({ items, value, onChange, children }: Props<Value>) {
+  async function ask() {
+    const chosen = await askForChoice(items, value);
+    if (chosen !== undefined) onChange(chosen);
+  }
+
+  return (
+    <ButtonFrame className={styles.field} onClick={ask} aria-haspopup="dialog">
+      {children}
+      <Icon name="angle-down" color="hint" size={14} />
+    </ButtonFrame>
+  );
+}

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import type { Attributes } from '#core/models/Attributes.ts';
+import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { answer, typedAnswer } from '#core/widgets/attributes/answers.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { DynamicHomeCustomSearchProvider } from './DynamicHomeCustomSearchProvider.ts';
+
+const services = await servicesForTests();
+
+test('what is asked of a category and its own form finds the campaigns that fit', async () => {
+  const code = newPerson('cat_');
+  const documents: [path: string, data: StoredMap][] = [
+    [
+      `categories/${code}`,
+      { code, deleted: false, pages: [{ attributes: [{ attribue_type: 'Switch', parametar_key: 'pool' }] }] },
+    ],
+    ...[
+      { description: 'dear, with a pool', price: 200_000, pool: 'true' },
+      { description: 'cheap, with a pool', price: 99_999, pool: 'true' },
+      { description: 'dear, without', price: 200_000, pool: null },
+    ].map((campaign): [string, StoredMap] => {
+      const id = newId();
+      return [`campaigns/${id}`, { id, area: 100, is_active: true, category_code: code, ...campaign }];
+    }),
+  ];
+  await services.documents.write(...documents.map(([path, data]) => ({ kind: 'replace' as const, path, data })));
+
+  const filter = new DynamicHomeCustomSearchProvider();
+  await filter.start();
+  const row = (key: string) => filter.searchAttributes.find(({ parameterKey }) => parameterKey === key) as Attributes;
+  const found = async () => {
+    const { items } = await CampaignsRepo.instance.getDynamicFilteredCampaigns(filter.appliedFilter);
+    return items.map(({ description }) => description).sort();
+  };
+  filter.selectCategory(filter.categories.value?.find((category) => category.code === code) as ListingCategory);
+  expect(filter.isApplySearchEnabled).toBe(false);
+  answer(row('price'), { searchFrom: '100000' });
+  expect(filter.isApplySearchEnabled).toBe(true);
+  expect(await found()).toEqual(['dear, with a pool', 'dear, without']);
+  answer(row('pool'), { values: typedAnswer('true') });
+  expect(await found()).toEqual(['dear, with a pool']);
+});

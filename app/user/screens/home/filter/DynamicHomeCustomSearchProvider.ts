@@ -1,0 +1,40 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { Attributes } from '#core/models/Attributes.ts';
+import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
+import { followAnswers } from '#core/widgets/attributes/answers.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { appliedFilter, filterRows, isFilled } from './filterRows.ts';
+
+/** A filter that is being put together. It always begins empty. */
+export class DynamicHomeCustomSearchProvider {
+  readonly categories = new Reading(() => CategoriesRepo.instance.getAllCategories());
+  selectedCategory: ListingCategory | undefined;
+  searchAttributes: Attributes[] = filterRows().map(followAnswers);
+
+  constructor() {
+    makeAutoObservable(
+      this,
+      { categories: false, selectedCategory: observableRef, searchAttributes: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  start(): Promise<void> {
+    return this.categories.start();
+  }
+
+  selectCategory(category: ListingCategory): void {
+    this.selectedCategory = category;
+    this.searchAttributes = filterRows(category, this.searchAttributes).map(followAnswers);
+  }
+
+  /** A category alone is chosen on the map. */
+  get isApplySearchEnabled(): boolean {
+    return this.searchAttributes.some(isFilled);
+  }
+
+  get appliedFilter(): Attributes[] {
+    return appliedFilter(this.searchAttributes, this.selectedCategory);
+  }
+}
