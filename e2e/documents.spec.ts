@@ -24,6 +24,7 @@ test.beforeAll(async () => {
 test.afterAll(() => services.close());
 
 async function openPage(context: BrowserContext, uid: string) {
+  await services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { uid } });
   const page = await context.newPage();
   await page.goto(services.address);
   await page.evaluate(`${code}; globalThis.platform = platform`);
