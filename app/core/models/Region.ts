@@ -6,6 +6,7 @@ export class Region extends record({
   id: text('id'),
   regionId: integer('region_id'),
   nameAr: text('name_ar'),
+  nameEn: text('name_en'),
   center: point('center'),
   /** Where the name is drawn, when the centre is no good place for it. */
   fakeCenter: point('fake_center'),

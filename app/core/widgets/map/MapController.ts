@@ -44,11 +44,9 @@ export class MapController {
     return { southWest: pointOf(bounds.getSouthWest()), northEast: pointOf(bounds.getNorthEast()) };
   }
 
-  /** The place under a point of the browser's window, such as that of a finger. */
+  /** The place under a point of the map, counted from its upper left corner. */
   async placeAt(x: number, y: number): Promise<GeoPoint> {
-    const map = await this.map;
-    const { left, top } = map.getContainer().getBoundingClientRect();
-    return pointOf(map.unproject([x - left, y - top]));
+    return pointOf((await this.map).unproject([x, y]));
   }
 
   /** Where a place lies in the browser's window. */

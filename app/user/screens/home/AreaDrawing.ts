@@ -1,20 +1,21 @@
-import { makeAutoObservable, observableRef } from 'mobx';
-import type { MapPolygon, MapPolyline } from '#core/widgets/map/mapTypes.ts';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppColors } from '#core/theme/AppColors.ts';
+import type { MapPolygon } from '#core/widgets/map/mapTypes.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
+import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
 
 /** An area that the person draws with a finger, to see what lies in it. */
 export class AreaDrawing {
   /** While it is ready or drawing, the finger draws and nothing loads. */
   state: 'off' | 'ready' | 'drawing' | 'closed' = 'off';
+  stroke: StrokePoint[] = [];
   userPolygonPoints: GeoPoint[] = [];
-  polygons: readonly MapPolygon[] = [];
-  polylines: readonly MapPolyline[] = [];
 
-  constructor(protected readonly camera: HomeCamera) {
+  constructor(private readonly camera: HomeCamera) {
     makeAutoObservable<AreaDrawing, 'camera'>(
       this,
-      { camera: false, userPolygonPoints: observableRef, polygons: observableRef, polylines: observableRef },
+      { camera: false, stroke: observableRef, userPolygonPoints: observableRef },
       { autoBind: true },
     );
   }
@@ -24,16 +25,51 @@ export class AreaDrawing {
     return this.state === 'closed' ? this.userPolygonPoints : undefined;
   }
 
+  get polygons(): MapPolygon[] {
+    const { closedArea: points } = this;
+    return points ? [{ id: 'user_polygon', points, fill: '#eff1f966', stroke: AppColors.title, strokeWidth: 2 }] : [];
+  }
+
   /** The button turns drawing on, and off again together with the shape. */
   drawPolygonArea(): void {
-    if (this.state === 'off') this.state = 'ready';
-    else this.clearDrawing();
+    if (this.state === 'off') {
+      this.state = 'ready';
+      // A late answer about where the person is would pull the map away from under the finger.
+      this.camera.isTouched = true;
+    } else this.clearDrawing();
   }
 
   clearDrawing(): void {
     this.state = 'off';
+    this.stroke = [];
     this.userPolygonPoints = [];
-    this.polygons = [];
-    this.polylines = [];
+  }
+
+  startStroke(point: StrokePoint): void {
+    this.state = 'drawing';
+    this.stroke = [point];
+  }
+
+  continueStroke(points: StrokePoint[]): void {
+    this.stroke = stepsAlong(this.stroke, points);
+  }
+
+  /** The system has taken the finger away. */
+  dropStroke(): void {
+    this.state = 'ready';
+    this.stroke = [];
+  }
+
+  /** Closes the shape. What encloses nothing leaves nothing behind. */
+  async endHandDrawing(): Promise<void> {
+    const { stroke, camera } = this;
+    const outline = outlineOf(stroke);
+    if (outline.length === 0) return this.dropStroke();
+    const places = await Promise.all(outline.map(({ x, y }) => camera.controller.placeAt(x, y)));
+    runInAction(() => {
+      if (this.stroke !== stroke) return;
+      this.state = 'closed';
+      this.userPolygonPoints = places;
+    });
   }
 }

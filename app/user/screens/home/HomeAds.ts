@@ -1,26 +1,44 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx';
 import type { SponsoredAds } from '#core/models/SponsoredAds.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
+import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
+import { logFailure } from '#core/services/logFailure.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
+import { addCloseMarkerBitmap, adMarkerBitmap, type MarkerPicture } from '#core/widgets/map/markerPictures.ts';
+import { preferences } from '#platform/preferences.ts';
 import type { GeoPoint } from '#wire/values.ts';
+import { openOnMapAd, openTopMapAd, openVipAds } from './openAds.tsx';
+
+/** The map has to show more than this for advertisements to stand on it. */
+const farthestZoom = 15;
+/** Above all campaigns, but for the one that is selected. */
+const zIndex = 150;
 
 /** Paid advertisements: in a dialog after the start, in a strip over the map, and on the map itself. */
 export class HomeAds {
   vipAds: SponsoredAds[] = [];
   topMapAds: SponsoredAds[] = [];
-  dismissedTopMapAds: SponsoredAds[] = [];
   onMapAds: SponsoredAds[] = [];
-  /** Those on the map, above all campaigns. */
-  markers: readonly MapMarker[] = [];
+  /** Closed by the person, for as long as the app runs. */
+  dismissedTopMapAds: SponsoredAds[] = [];
+  dismissedOnMapAds: SponsoredAds[] = [];
+  /** Of those on the map, by their addresses. */
+  private readonly pictures = new Map<string, MarkerPicture>();
+  private latestLoad = 0;
+  private dialog: Opened | undefined;
 
   constructor() {
-    makeAutoObservable(
+    makeAutoObservable<HomeAds, 'pictures' | 'latestLoad' | 'dialog'>(
       this,
       {
         vipAds: observableRef,
         topMapAds: observableRef,
-        dismissedTopMapAds: observableRef,
         onMapAds: observableRef,
-        markers: observableRef,
+        dismissedTopMapAds: observableRef,
+        dismissedOnMapAds: observableRef,
+        pictures: observableShallow,
+        latestLoad: false,
+        dialog: false,
       },
       { autoBind: true },
     );
@@ -30,12 +48,95 @@ export class HomeAds {
     return this.topMapAds.length > 0;
   }
 
+  /** Those whose picture is there, each with a place for the finger that closes it. */
+  get markers(): MapMarker[] {
+    return this.onMapAds.flatMap((ad) => {
+      const { id, imageUrl = '', locationPoint: position } = ad;
+      const picture = this.pictures.get(imageUrl);
+      if (!picture || !position) return [];
+      return [
+        { id: `${id}`, position, picture, zIndex, onTap: () => this.showSponsoredAdOnMap(ad) },
+        { id: `${id}1`, position, ...addCloseMarkerBitmap(), zIndex, onTap: () => this.hideSponsoredOnMapAd(ad) },
+      ];
+    });
+  }
+
   /** Called with each load of the map, for the place in its middle. */
-  load(_place: GeoPoint, _zoom: number): void {}
+  load(place: GeoPoint, zoom: number): void {
+    const load = ++this.latestLoad;
+    const isPresent = () => load === this.latestLoad;
+    if (!this.topMapAdsShowed) void this.loadTopMapAds(place, isPresent);
+    if (zoom > farthestZoom) void this.loadOnMapAds(place, isPresent);
+    else this.onMapAds = [];
+  }
+
+  hideSponsoredTopMapAds(): void {
+    this.dismissedTopMapAds = [...this.dismissedTopMapAds, ...this.topMapAds];
+    this.topMapAds = [];
+  }
+
+  /** They come once after each start. */
+  async loadVipAds(): Promise<void> {
+    if (preferences.get('is_first_time')) return;
+    const vipAds = await SponsoredAdsRepo.instance.getSponsoredAdsFromLatLng(undefined, 'Vip');
+    runInAction(() => {
+      this.vipAds = vipAds;
+    });
+  }
 
   /** Resolves when the dialog has closed, or at once when there is nothing to show. */
-  async showSponsoredVipAds(): Promise<void> {}
+  async showSponsoredVipAds(): Promise<void> {
+    const pictures = this.vipAds.flatMap(({ imageUrl }) => imageUrl || []);
+    if (pictures.length === 0) return;
+    preferences.set('is_first_time', true);
+    this.dialog = openVipAds(pictures);
+    await this.dialog.result;
+  }
+
+  showSponsoredAdInTopMap(ad: SponsoredAds): void {
+    this.dialog = openTopMapAd(ad);
+  }
+
+  showSponsoredAdOnMap(ad: SponsoredAds): void {
+    this.dialog = openOnMapAd(ad);
+  }
 
   /** Called when the person returns to the map. */
-  dismissSponsoredAdsDialog(): void {}
+  dismissSponsoredAdsDialog(): void {
+    this.dialog?.close();
+  }
+
+  private hideSponsoredOnMapAd(ad: SponsoredAds): void {
+    this.dismissedOnMapAds = [...this.dismissedOnMapAds, ad];
+    this.onMapAds = without(this.onMapAds, [ad]);
+  }
+
+  private async loadTopMapAds(place: GeoPoint, isPresent: () => boolean): Promise<void> {
+    const ads = await SponsoredAdsRepo.instance.getSponsoredAdsFromLatLng(place, 'TopMap');
+    runInAction(() => {
+      if (isPresent()) this.topMapAds = without(ads, this.dismissedTopMapAds);
+    });
+  }
+
+  private async loadOnMapAds(place: GeoPoint, isPresent: () => boolean): Promise<void> {
+    const ads = await SponsoredAdsRepo.instance.getSponsoredAdsFromLatLng(place, 'OnMap');
+    runInAction(() => {
+      if (!isPresent()) return;
+      this.onMapAds = without(ads, this.dismissedOnMapAds);
+      for (const ad of this.onMapAds) void this.loadPicture(ad);
+    });
+  }
+
+  private async loadPicture({ id, imageUrl }: SponsoredAds): Promise<void> {
+    if (!imageUrl || this.pictures.has(imageUrl)) return;
+    try {
+      const picture = await adMarkerBitmap(imageUrl, { width: 300, height: 300 });
+      runInAction(() => this.pictures.set(imageUrl, picture));
+    } catch (error) {
+      logFailure(`sponsored_ads/${id}`, error);
+    }
+  }
 }
+
+const without = (ads: SponsoredAds[], others: SponsoredAds[]) =>
+  ads.filter(({ id }) => !others.some((other) => other.id === id));

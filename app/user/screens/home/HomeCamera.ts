@@ -5,8 +5,8 @@ import { GeoPoint } from '#wire/values.ts';
 
 /** In degrees: what is closer together shows with the neighbourhood around it. */
 const neighbourhood = 0.03;
-/** What the panels cover of the map, and room for the markers, in points of the screen. */
-const padding = { top: 200, bottom: 80, left: 40, right: 40 };
+/** What the panels cover of the map, in points of the screen. */
+const panels = { top: 200, bottom: 80 };
 
 /** Where the home map looks, and all flights over it: nothing loads before they have ended. */
 export class HomeCamera {
@@ -56,8 +56,8 @@ export class HomeCamera {
     ];
   }
 
-  /** Brings all of them into view. */
-  async showPlaces(places: GeoPoint[]): Promise<void> {
+  /** Brings all of them into view, with room for markers at the sides. */
+  async showPlaces(places: GeoPoint[], { sides = 40 } = {}): Promise<void> {
     if (places.length === 0) return;
     const latitudes = places.map(({ latitude }) => latitude);
     const longitudes = places.map(({ longitude }) => longitude);
@@ -65,7 +65,9 @@ export class HomeCamera {
     const northEast = new GeoPoint(Math.max(...latitudes), Math.max(...longitudes));
     const [height, width] = [northEast.latitude - southWest.latitude, northEast.longitude - southWest.longitude];
     if (Math.max(height, width) > neighbourhood)
-      await this.fly(() => this.controller.showBounds({ southWest, northEast }, { padding }));
+      await this.fly(() =>
+        this.controller.showBounds({ southWest, northEast }, { padding: { ...panels, left: sides, right: sides } }),
+      );
     else
       await this.flyTo({
         target: new GeoPoint(southWest.latitude + height / 2, southWest.longitude + width / 2),

@@ -31,7 +31,8 @@ export class OpeningDialogs {
     const isNewVisitor = !this.tutorial.isOver;
     await when(() => this.tutorial.isOver || !this.home.isInFront);
     if (!this.tutorial.isOver) this.breakOffTutorial();
-    await this.inTurn(() => this.home.ads.showSponsoredVipAds());
+    await this.home.ads.loadVipAds();
+    await this.inTurn(this.home.ads.showSponsoredVipAds);
     if (isNewVisitor || preferences.get('is_first_time_to_rate')) return;
     await this.inTurn(askForRating);
     await new Promise((resume) => setTimeout(resume, PAUSE));

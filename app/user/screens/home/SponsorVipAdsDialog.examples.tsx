@@ -1,19 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
-import { openDialog } from '#core/navigation/navigation.ts';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
-import { SponsorVipAdsDialog } from './SponsorVipAdsDialog.tsx';
+import { openVipAds } from './openAds.tsx';
 
 const pictures = ['/pictures/blog.jpg', '/icons/app-icon-512.png'];
 
-function open(vipImageUrls: string[]) {
-  openDialog(<SponsorVipAdsDialog vipImageUrls={vipImageUrls} onClose={() => {}} />, { dismissOnTouchOutside: false });
-}
-
 export const SeveralAds = observer(() => (
-  <UnfilledButton onClick={() => open(pictures)}>{tr('photos')}</UnfilledButton>
+  <UnfilledButton onClick={() => openVipAds(pictures)}>{tr('photos')}</UnfilledButton>
 ));
 
 export const OneAd = observer(() => (
-  <UnfilledButton onClick={() => open(pictures.slice(0, 1))}>{tr('image')}</UnfilledButton>
+  <UnfilledButton onClick={() => openVipAds(pictures.slice(0, 1))}>{tr('image')}</UnfilledButton>
 ));

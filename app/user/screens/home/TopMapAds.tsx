@@ -1,8 +1,40 @@
 import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { useSlideShow } from '#core/widgets/media/useSlideShow.ts';
+import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import type { HomeAds } from './HomeAds.ts';
+import styles from './TopMapAds.module.css';
 
 /** The strip of paid advertisements under the search field. */
 export const TopMapAds = observer(function TopMapAds({ ads }: { ads: HomeAds }) {
-  if (!ads.topMapAdsShowed) return null;
-  return <div />;
+  return ads.topMapAdsShowed ? <Strip ads={ads} /> : null;
+});
+
+const Strip = observer(function Strip({ ads }: { ads: HomeAds }) {
+  const { topMapAds, showSponsoredAdInTopMap, hideSponsoredTopMapAds } = ads;
+  const { frame } = useSlideShow(topMapAds.length);
+  return (
+    <div className={styles.strip}>
+      <div ref={frame} className={styles.frame}>
+        <ul>
+          {topMapAds.map((ad) => (
+            <li key={ad.id}>
+              <Picture address={ad.imageUrl} className={styles.picture} eager />
+              <div className={styles.words}>
+                <h2>{ad.companyActivity}</h2>
+                <button type="button" onClick={() => showSponsoredAdInTopMap(ad)}>
+                  <bdi>{ad.adText}</bdi> <u>{tr('show details')}</u>
+                </button>
+              </div>
+            </li>
+          ))}
+        </ul>
+      </div>
+      <ButtonFrame className={styles.close} aria-label={tr('close')} onClick={hideSponsoredTopMapAds}>
+        <Icon name="xmark" size={15} color="seen" />
+      </ButtonFrame>
+    </div>
+  );
 });

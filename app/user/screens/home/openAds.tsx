@@ -1,0 +1,34 @@
+// The dialogs of paid advertisements.
+
+import { tr } from '#core/localization/tr.ts';
+import type { SponsoredAds } from '#core/models/SponsoredAds.ts';
+import { openDialog } from '#core/navigation/navigation.ts';
+import { Picture } from '#core/widgets/pictures/Picture.tsx';
+import styles from './AdDialog.module.css';
+import { AdDialog } from './AdDialog.tsx';
+import { SponsorVipAdsDialog } from './SponsorVipAdsDialog.tsx';
+
+export const openVipAds = (pictures: string[]) =>
+  openDialog(<SponsorVipAdsDialog vipImageUrls={pictures} />, { dismissOnTouchOutside: false });
+
+/** An advertisement of the strip, with all that it says. */
+export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: SponsoredAds) =>
+  openDialog(
+    <AdDialog>
+      <div className={styles.card}>
+        <Picture address={imageUrl} className={styles.small} eager />
+        <h2>{tr(companyActivity)}</h2>
+        <p>{tr(adText)}</p>
+      </div>
+    </AdDialog>,
+  );
+
+/** The picture that stands on the map, larger. */
+export const openOnMapAd = ({ imageUrl }: SponsoredAds) =>
+  openDialog(
+    <AdDialog>
+      <div className={styles.card}>
+        <Picture address={imageUrl} className={styles.large} eager />
+      </div>
+    </AdDialog>,
+  );

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
+
+const points = (...places: [x: number, y: number][]): StrokePoint[] => places.map(([x, y]) => ({ x, y }));
+
+/** A finger that reports each point between these. */
+const along = (...corners: [x: number, y: number][]) =>
+  corners.slice(1).flatMap(([x, y], index) => {
+    const [fromX, fromY] = corners[index] as [number, number];
+    const steps = Math.max(Math.abs(x - fromX), Math.abs(y - fromY));
+    return Array.from({ length: steps }, (_, step) => ({
+      x: fromX + ((x - fromX) * step) / steps,
+      y: fromY + ((y - fromY) * step) / steps,
+    }));
+  });
+
+test.each([
+  ['a point 80 away', [80, 0], 2],
+  ['a point further away', [80.1, 0], 1],
+  ['a point that is far on both ways', [60, 60], 1],
+])('%s', (_, point, length) => {
+  expect(stepsAlong(points([0, 0]), points(point as [number, number]))).toHaveLength(length);
+});
+
+test('after a jump the stroke goes on where the finger comes back to it', () => {
+  const stroke = stepsAlong(points([0, 0]), points([50, 0], [300, 0], [320, 0], [60, 10]));
+  expect(stroke).toEqual(points([0, 0], [50, 0], [60, 10]));
+});
+
+test.each([
+  ['nothing', []],
+  ['a dot', points([100, 100])],
+  ['the tremble of a finger that rests', points([100, 100], [104, 101], [103, 106], [98, 103])],
+  ['a line', along([10, 10], [300, 200])],
+  ['a line there and back', along([10, 10], [300, 200], [10, 10])],
+])('%s encloses nothing', (_, stroke) => {
+  expect(outlineOf(stroke)).toEqual([]);
+});
+
+test('a long stroke keeps the corners that make its shape', () => {
+  const corners: [number, number][] = [
+    [50, 50],
+    [150, 50],
+    [150, 350],
+    [300, 350],
+    [300, 450],
+    [50, 450],
+  ];
+  const stroke = along(...corners, [50, 50]);
+  expect(stroke).toHaveLength(1300);
+  expect(outlineOf(stroke)).toHaveLength(200);
+  expect(outlineOf(stroke, 7)).toEqual([...points(...corners), { x: 50, y: 51 }]);
+});
