@@ -22,7 +22,7 @@ export class MapController {
     await this.move((map) => map.flyTo({ ...toGround(camera), duration: FLIGHT, animate: animated }));
   }
 
-  /** Shows all of it, with so many points of the screen free around it. */
+  /** Shows all of it from straight above, with so many points of the screen free around it. */
   async showBounds(
     { southWest, northEast }: MapBounds,
     { padding = 40, animated = true }: { padding?: number | PaddingOptions; animated?: boolean } = {},
@@ -31,7 +31,8 @@ export class MapController {
       [southWest.longitude, southWest.latitude],
       [northEast.longitude, northEast.latitude],
     ];
-    await this.move((map) => map.fitBounds(corners, { padding, duration: FLIGHT, animate: animated }));
+    const upright = { bearing: 0, pitch: 0 };
+    await this.move((map) => map.fitBounds(corners, { ...upright, padding, duration: FLIGHT, animate: animated }));
   }
 
   async camera(): Promise<MapCamera> {

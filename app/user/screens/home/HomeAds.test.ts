@@ -1,0 +1,95 @@
+import { when } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { servicesForTests } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { HomeAds } from './HomeAds.ts';
+
+const { documents } = await servicesForTests();
+
+/** A place of its own for each test. */
+let place: GeoPoint;
+let ads: HomeAds;
+
+beforeEach(() => {
+  place = new GeoPoint(-60 + Math.random() * 50, Math.random() * 170);
+  ads = new HomeAds();
+  vi.stubGlobal(
+    'Image',
+    class {
+      src = '';
+      async decode() {
+        if (this.src.includes('broken')) throw new Error('It cannot be read.');
+      }
+    },
+  );
+});
+afterEach(() => vi.unstubAllGlobals());
+
+async function run(type: 'OnMap' | 'TopMap', data: StoredMap = {}): Promise<string> {
+  const id = newId();
+  const ad = {
+    id,
+    sponsored_ads_type: type,
+    location_point: place,
+    image_url: `/pictures/${id}.png`,
+    is_active: true,
+    is_approved: true,
+    start_showing_date: new Timestamp(1),
+    end_showing_date: new Timestamp(4_000_000_000),
+    ...data,
+  };
+  await documents.write({ kind: 'replace', path: `sponsored_ads/${id}`, data: ad });
+  return id;
+}
+
+const onMap = () => ads.markers.map(({ id }) => id).sort();
+const idsOf = (list: { id?: string }[]) => list.map(({ id }) => id);
+
+test('a closed strip comes back only with advertisements that it has not shown', async () => {
+  const first = await run('TopMap');
+  ads.load(place, 10);
+  await when(() => ads.topMapAdsShowed);
+  expect(idsOf(ads.topMapAds)).toEqual([first]);
+  ads.hideSponsoredTopMapAds();
+  expect(ads.topMapAdsShowed).toBe(false);
+
+  const second = await run('TopMap');
+  ads.load(place, 10);
+  await when(() => ads.topMapAdsShowed);
+  expect(idsOf(ads.topMapAds)).toEqual([second]);
+});
+
+test('above zoom 15 those with a place and a picture stand on the map, and none from further away', async () => {
+  const id = await run('OnMap');
+  await run('OnMap', { image_url: '/pictures/broken.png' });
+  ads.load(place, 15.01);
+  await when(() => ads.markers.length > 0);
+  expect(onMap()).toEqual([id, `${id}1`]);
+  ads.load(place, 15);
+  expect(onMap()).toEqual([]);
+});
+
+test('an answer that comes after the map has moved on is dropped', async () => {
+  await run('OnMap');
+  const here = place;
+  place = new GeoPoint(-place.latitude, place.longitude);
+  const id = await run('OnMap');
+  ads.load(here, 16);
+  ads.load(place, 16);
+  await when(() => ads.markers.length > 0);
+  expect(onMap()).toEqual([id, `${id}1`]);
+});
+
+test('the cross of one removes that one, for good', async () => {
+  const [id, other] = [await run('OnMap'), await run('OnMap')];
+  ads.load(place, 16);
+  await when(() => ads.markers.length === 4);
+  ads.markers.find((marker) => marker.id === `${id}1`)?.onTap?.();
+  expect(onMap()).toEqual([other, `${other}1`]);
+
+  const third = await run('OnMap');
+  ads.load(place, 16);
+  await when(() => ads.markers.length === 4);
+  expect(onMap()).toEqual([other, `${other}1`, third, `${third}1`].sort());
+});

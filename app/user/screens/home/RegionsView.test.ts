@@ -1,0 +1,69 @@
+import type { Map as GroundMap } from 'maplibre-gl';
+import { when } from 'mobx';
+import { afterEach, expect, test } from 'vitest';
+import { language } from '#core/localization/language.ts';
+import { Region } from '#core/models/Region.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { GeoPoint } from '#wire/values.ts';
+import { HomeCamera } from './HomeCamera.ts';
+import { RegionsView, regionMarker } from './RegionsView.ts';
+
+const { documents } = await servicesForTests();
+const [center, fakeCenter] = [new GeoPoint(20, 41), new GeoPoint(21, 42)];
+
+afterEach(() => language.change('ar_SA'));
+
+test.each([
+  ['ar_SA', { nameAr: 'تبوك', nameEn: 'Tabuk' }, 'تبوك', 0.9],
+  ['ar_SA', { nameAr: 'المدينة المنورة', nameEn: 'Madinah' }, 'المدينة\nالمنورة', 1.2],
+  ['en_US', { nameAr: 'المدينة المنورة', nameEn: 'Madinah' }, 'Madinah', 0.9],
+  ['en_US', { nameAr: 'الباحة', nameEn: 'Al Bahah' }, 'Al Bahah', 0.9],
+  ['en_US', { nameAr: 'المنطقة الشرقية' }, 'المنطقة\nالشرقية', 1.2],
+] as const)('in %s %o is called %j', async (locale, names, label, scale) => {
+  await language.change(locale);
+  const key = regionMarker(new Region({ ...names, center }), () => {})?.picture.key.split('|');
+  expect([key?.[3], Number(key?.[2])]).toEqual([label, scale]);
+});
+
+test('a region has its name where that finds room, and none without a place', () => {
+  const at = (places: Partial<Region>) => regionMarker(new Region(places), () => {})?.position;
+  expect([at({ center, fakeCenter }), at({ center }), at({})]).toEqual([fakeCenter, center, undefined]);
+});
+
+test('a tap on a region leaves the view and flies there', async () => {
+  AppCache.instance.cacheObject('regions', undefined);
+  await documents.write({
+    kind: 'replace',
+    path: 'regions/region7',
+    data: { region_id: 7, name_ar: 'تبوك', center, fake_center: fakeCenter },
+  });
+  const flights: unknown[] = [];
+  const ground = {
+    stop() {},
+    once: (_: string, arrive: () => void) => arrive(),
+    isMoving: () => false,
+    fitBounds: (corners: unknown) => flights.push(corners),
+    flyTo: ({ center, zoom }: { center: unknown; zoom: number }) => flights.push([center, zoom + 1]),
+  };
+  const camera = new HomeCamera();
+  camera.controller.attach(ground as unknown as GroundMap);
+  const view = new RegionsView(camera);
+
+  const entering = view.enter();
+  expect([view.isRegionsView, view.regionsButtonEnabled]).toEqual([true, false]);
+  await entering;
+  expect(view.regionsButtonEnabled).toBe(true);
+  await when(() => view.regionMarkers.length > 0);
+  view.regionMarkers.find(({ id }) => id === 'marker_7')?.onTap?.();
+  expect(view.isRegionsView).toBe(false);
+  await when(() => !camera.isMoving);
+  expect(flights).toEqual([
+    [
+      [34.5, 16.3],
+      [55.7, 32.2],
+    ],
+    [[41, 20], 10],
+  ]);
+  AppCache.instance.cacheObject('regions', undefined);
+});
