@@ -13,6 +13,8 @@ export default defineConfig({
     outDir: '../dist',
     emptyOutDir: true,
     target: 'es2022',
+    // What every start needs is one file, in place of some forty small ones.
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
     // In kilobytes: the map's own code, which comes with the first map, is one piece.
     chunkSizeWarningLimit: 1100,
   },

@@ -6,6 +6,8 @@ import { serviceAddress } from './address.ts';
 
 const mostInOneVisit = 20;
 const sent = new Set<string>();
+/** The file that this code was built into is named after its content, and so after the build. */
+const build = import.meta.url.split('/').pop() ?? '';
 
 export function reportCrash(error: unknown): void {
   // A lost network is no fault of the app, and no report would get through.
@@ -14,7 +16,7 @@ export function reportCrash(error: unknown): void {
   const body = JSON.stringify({
     message: withoutPersonalData(message),
     stack: withoutPersonalData(stack).slice(0, 6000),
-    build: buildName(),
+    build,
     page: globalThis.location?.pathname ?? '',
   } satisfies CrashReport);
   if (sent.has(body) || sent.size >= mostInOneVisit) return;
@@ -28,12 +30,6 @@ export function reportUncaughtErrors(): void {
   // The browser's own complaints come without an error, and say nothing that helps.
   addEventListener('error', ({ error }) => error && reportCrash(error));
   addEventListener('unhandledrejection', ({ reason }) => reportCrash(reason));
-}
-
-/** The page's first script is named after its content, and so after the build. */
-function buildName(): string {
-  const script = globalThis.document?.querySelector<HTMLScriptElement>('script[type=module][src]');
-  return script?.src.split('/').pop() ?? '';
 }
 
 /** Queries can hold tokens, messages can hold e-mail addresses and phone numbers. */

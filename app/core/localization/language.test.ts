@@ -12,8 +12,9 @@ test.each([
   ['fr_FR', 'ar_SA'],
   ['en_US', 'en_US'],
   ['en', 'en_US'],
+  [5, 'ar_SA'],
 ])('with "%s" stored, the app starts in %s', async (stored, locale) => {
-  preferences.set('user_stored_locale', stored);
+  preferences.set('user_stored_locale', stored as string);
   await language.restore();
   expect(language.locale).toBe(locale);
 });

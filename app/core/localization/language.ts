@@ -2,6 +2,7 @@
 // language is never asked.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { reportCrash } from '#platform/crashReports.ts';
 import { preferences } from '#platform/preferences.ts';
 
 export const locales = ['ar_SA', 'en_US'] as const;
@@ -28,10 +29,13 @@ class Language {
     return this.locale === 'ar_SA' ? 'ar' : 'en';
   }
 
-  /** To be awaited before the first screen shows: the language that the person chose last. */
+  /** To be awaited before the first screen shows: the language that the person chose last, if its texts can be had. */
   async restore(): Promise<void> {
-    const stored = preferences.get('user_stored_locale');
-    await this.turnTo(stored?.includes('en') ? 'en_US' : 'ar_SA');
+    const isEnglish = /en/.test(preferences.get('user_stored_locale') ?? '');
+    await this.turnTo(isEnglish ? 'en_US' : 'ar_SA').catch((error) => {
+      reportCrash(error);
+      return this.turnTo('ar_SA');
+    });
   }
 
   /** Turns the whole app to the language, now and at the next start. */
