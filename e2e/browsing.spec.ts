@@ -1,0 +1,69 @@
+import { expect, type Page, test } from '@playwright/test';
+import { signIn } from './console.ts';
+
+// Without a graphics card the map, from which both begin, takes its time.
+test.describe.configure({ timeout: 120_000 });
+
+/** The only screen, dialog or sheet that can be used. */
+const top = (page: Page) => page.locator('main > section:not([inert])');
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
+
+/** The map over the capital, as somebody sees it who has been there before. */
+async function openMap(page: Page, uid: string) {
+  await page.addInitScript(() => {
+    localStorage.setItem('is_first_time_tutotial', 'true');
+    localStorage.setItem('is_first_time_to_open_app', 'false');
+  });
+  await page.route('**/search/sponsored_ads', (route) => route.abort());
+  await page.goto('/');
+  await signIn(page, uid);
+  await expect(top(page)).toContainText(/من \d+ إعلان/, { timeout: 30_000 });
+}
+
+/** How many campaigns the map has found. */
+const found = async (page: Page) => Number(/من (\d+) إعلان/.exec((await top(page).textContent()) ?? '')?.[1]);
+
+test('the list goes on to the last campaign of the map, and the map goes on with its filter', async ({ page }) => {
+  await openMap(page, 'nouraaldossary');
+  const all = await found(page);
+  expect(all).toBeGreaterThan(50);
+  await button(page, 'عرض كقائمة').click();
+
+  const numbers = top(page).getByText(/^#\d+$/);
+  await button(page, / #\d+$/).nth(2).hover();
+  const seen = new Set<string>();
+  await expect(async () => {
+    for (const number of await numbers.allTextContents()) seen.add(number);
+    await page.mouse.wheel(0, 700);
+    expect(seen.size).toBe(all);
+  }).toPass({ intervals: [100] });
+
+  await button(page, 'مميز').click();
+  await expect(numbers.first()).toBeVisible();
+  await button(page, 'عرض على الخريطة').click();
+  await expect(button(page, 'مميز')).toHaveAttribute('aria-pressed', 'true');
+  await expect.poll(() => found(page)).toBeLessThan(all);
+});
+
+test('a rating of a district counts at once, and each person gives one', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 24.89786, longitude: 46.60188 });
+  await openMap(page, 'abdullahalshehri');
+  await button(page, /^العارض/).click();
+  await expect(top(page)).toContainText('0 تقييم');
+  await button(page, 'إضافة تقييم للحي').click();
+
+  const topics = top(page).getByRole('radiogroup');
+  await expect(topics).toHaveCount(5);
+  for (const topic of await topics.all()) await topic.getByRole('radio', { name: '4', exact: true }).click();
+  await top(page).getByRole('textbox').fill('هادئ ليلًا');
+  await button(page, 'إرسال').click();
+  await expect(top(page)).toContainText('تمت إضافة تقييمك');
+  await button(page, 'موافق').click();
+
+  await button(page, /^العارض/).click();
+  await expect(top(page)).toContainText('1 تقييم');
+  await expect(top(page).getByRole('definition')).toHaveText(Array(5).fill('4.0'));
+  await expect(top(page).getByRole('listitem')).toContainText('هادئ ليلًا');
+  await expect(button(page, 'إضافة تقييم للحي')).toHaveCount(0);
+});
