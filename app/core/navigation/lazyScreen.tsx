@@ -1,6 +1,6 @@
 import { type ComponentType, isValidElement, useEffect, useState } from 'react';
-import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { reloadApp } from '#platform/app.ts';
+import { LoadingIndicator } from '../widgets/LoadingIndicator.tsx';
 import { buildScreen, type RouteName } from './routes.ts';
 
 /**

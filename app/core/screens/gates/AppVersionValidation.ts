@@ -1,10 +1,10 @@
 // Whether this build may still be used: the services name the oldest one that may.
 
-import { getMonthName } from '#core/models/months.ts';
 import { appVersion } from '#platform/app.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { isIos } from '#platform/device.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
+import { getMonthName } from '../../models/months.ts';
 
 export class AppVersionValidation {
   targetVersion = '';

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import type { FirestoreTicket } from '#core/models/FirestoreTicket.ts';
-import { askForChoice } from '#core/widgets/choices/askForChoice.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { tr } from '../../localization/tr.ts';
+import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
+import { askForChoice } from '../../widgets/choices/askForChoice.tsx';
+import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
 import { nameOf } from './nameOf.ts';
 import styles from './TicketDataItem.module.css';
 

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { Attributes } from '#core/models/Attributes.ts';
+import type { Attributes } from '../../models/Attributes.ts';
 import { StepButtons } from '../choices/StepButtons.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
 import { answer, countedAnswer, counterItems } from './answers.ts';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import type { Attributes } from '#core/models/Attributes.ts';
-import type { Name } from '#core/models/Name.ts';
+import { tr } from '../../localization/tr.ts';
+import type { Attributes } from '../../models/Attributes.ts';
+import type { Name } from '../../models/Name.ts';
 import { DropDown } from '../choices/DropDown.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
 import { answer, chosenItems } from './answers.ts';

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { shortDate } from '#core/localization/dates.ts';
-import { tr } from '#core/localization/tr.ts';
-import type { Attributes } from '#core/models/Attributes.ts';
-import { openSheet } from '#core/navigation/navigation.ts';
+import { shortDate } from '../../localization/dates.ts';
+import { tr } from '../../localization/tr.ts';
+import type { Attributes } from '../../models/Attributes.ts';
+import { openSheet } from '../../navigation/navigation.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { type DateRange, DateRangePicker } from '../calendar/DateRangePicker.tsx';
 import { addDays, startOfDay } from '../calendar/days.ts';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import type { Attributes } from '#core/models/Attributes.ts';
-import { AuthService } from '#core/services/AuthService.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { tr } from '../../localization/tr.ts';
+import type { Attributes } from '../../models/Attributes.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './PhoneDynamicItem.module.css';

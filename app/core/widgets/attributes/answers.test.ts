@@ -1,7 +1,7 @@
 import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
-import { Attributes } from '#core/models/Attributes.ts';
-import { Name } from '#core/models/Name.ts';
+import { Attributes } from '../../models/Attributes.ts';
+import { Name } from '../../models/Name.ts';
 import { answer, chosenItems, countedAnswer, followAnswers, typedAnswer } from './answers.ts';
 
 const named = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));

@@ -1,8 +1,8 @@
 // What people answer to the attributes of a form. The attribute holds it; the inputs beside this file show and change it.
 
 import { action, isObservableProp, makeObservable, observable, observableRef } from 'mobx';
-import type { Attributes } from '#core/models/Attributes.ts';
-import { Name } from '#core/models/Name.ts';
+import type { Attributes } from '../../models/Attributes.ts';
+import { Name } from '../../models/Name.ts';
 
 /** For whoever owns attributes that people fill in: from now on components and state objects follow the answers. */
 export function followAnswers(attribute: Attributes): Attributes {

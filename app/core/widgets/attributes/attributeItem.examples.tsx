@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { Attributes } from '#core/models/Attributes.ts';
-import { Name } from '#core/models/Name.ts';
+import { Attributes } from '../../models/Attributes.ts';
+import { Name } from '../../models/Name.ts';
 import { followAnswers } from './answers.ts';
 import { attributeItem } from './attributeItem.tsx';
 import { PhoneDynamicItem } from './PhoneDynamicItem.tsx';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { Attributes } from '#core/models/Attributes.ts';
+import type { Attributes } from '../../models/Attributes.ts';
 import { CounterDynamicItem } from './CounterDynamicItem.tsx';
 import { DropDownDynamicItem } from './DropDownDynamicItem.tsx';
 import { FilterDateItem } from './FilterDateItem.tsx';

@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import { tr } from '../../localization/tr.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
 import { BottomFooterButton } from '../buttons/BottomFooterButton.tsx';
 import styles from './DateRangePicker.module.css';
 import { MonthPages } from './MonthPages.tsx';

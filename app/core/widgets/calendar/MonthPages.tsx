@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, useState } from 'react';
-import { longDate, monthAndYear, weekday } from '#core/localization/dates.ts';
-import { tr } from '#core/localization/tr.ts';
+import { longDate, monthAndYear, weekday } from '../../localization/dates.ts';
+import { tr } from '../../localization/tr.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { addDays } from './days.ts';

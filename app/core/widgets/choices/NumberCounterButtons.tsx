@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { openDialog } from '#core/navigation/navigation.ts';
+import { openDialog } from '../../navigation/navigation.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import styles from './NumberCounterButtons.module.css';
 import { NumberPrompt } from './NumberPrompt.tsx';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import { tr } from '../../localization/tr.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
 import { CustomAlertDialog } from '../dialogs/CustomAlertDialog.tsx';
 import { RoundedTextField } from '../fields/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';

@@ -1,4 +1,4 @@
-import { openSheet } from '#core/navigation/navigation.ts';
+import { openSheet } from '../../navigation/navigation.ts';
 import styles from './askForChoice.module.css';
 import { ChoicesList } from './ChoicesList.tsx';
 

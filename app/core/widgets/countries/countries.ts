@@ -1,9 +1,9 @@
 // All countries with their dial codes, by their two letters. Loaded with the screens that need them.
 
 import { type CountryCode, getCountries, getCountryCallingCode } from 'libphonenumber-js/min';
-import { language } from '#core/localization/language.ts';
-import { getEnglishNumbersFromArabic } from '#core/localization/numbers.ts';
-import { Country } from '#core/models/Country.ts';
+import { language } from '../../localization/language.ts';
+import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
+import { Country } from '../../models/Country.ts';
 
 const names = {
   ar: new Intl.DisplayNames('ar', { type: 'region' }),

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '#core/localization/tr.ts';
-import type { Country } from '#core/models/Country.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
-import { openSheet } from '#core/navigation/navigation.ts';
+import { tr } from '../../localization/tr.ts';
+import type { Country } from '../../models/Country.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
+import { openSheet } from '../../navigation/navigation.ts';
 import { RoundedTextField } from '../fields/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { countryName, findCountries } from './countries.ts';

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { type ChangeEvent, type InputHTMLAttributes, type ReactNode, useId } from 'react';
-import { getEnglishNumbersFromArabic, groupThousands, onlyDigits } from '#core/localization/numbers.ts';
+import { getEnglishNumbersFromArabic, groupThousands, onlyDigits } from '../../localization/numbers.ts';
 import styles from './RoundedTextField.module.css';
 
 export interface RoundedTextFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange'> {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { RatingUserRepo } from '#core/repositories/RatingUserRepo.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
+import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
 import { RatingBodyProvider } from './RatingBodyProvider.ts';
 
 test('ratings come 20 at a time, one page after the other, and hidden ones count in the average', async () => {
