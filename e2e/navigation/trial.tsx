@@ -11,11 +11,11 @@ import {
   navigateNamed,
   navigateRemoveUntil,
   navigateTo,
-  openAddress,
   openDialog,
   openSheet,
   openVeil,
 } from '#core/navigation/navigation.ts';
+import { followRoute } from '#core/navigation/openFromOutside.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { App } from '#user/App.tsx';
@@ -83,5 +83,5 @@ registerRoutes({ '/order_details_screen': ({ id }) => <Trial title={`Order ${id}
 await language.change('en_US');
 const address = followHistory();
 navigateRemoveUntil(<Trial title="Home" />);
-openAddress(address);
+followRoute(address);
 createRoot(document.getElementById('app') as HTMLElement).render(<App />);

@@ -25,14 +25,14 @@ function AppLink({ app, link: { text, preview = {} } }: { app: string; link: New
   const name = t('فورلن', 'Vorlen');
   const { title = name, description, imageUrl = '/icons/app-icon-512.png' } = preview;
   const [, query = ''] = text.split(/\?(.*)/s);
-  const picture = URL.canParse(imageUrl, app) ? new URL(imageUrl, app).href : undefined;
+  const picture = URL.canParse(imageUrl, app) ? new URL(imageUrl, app) : undefined;
   return (
     <Door title={title}>
       <meta httpEquiv="refresh" content={`0;url=${app}/?${query}`} />
       <meta property="og:site_name" content={name} />
       <meta property="og:title" content={title} />
       {description && <meta property="og:description" content={description} />}
-      {picture && <meta property="og:image" content={picture} />}
+      {picture?.protocol.startsWith('http') && <meta property="og:image" content={picture.href} />}
     </Door>
   );
 }

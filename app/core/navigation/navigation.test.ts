@@ -8,12 +8,12 @@ import {
   navigateRemoveUntil,
   navigateReplacement,
   navigateTo,
-  openAddress,
   openDialog,
   openVeil,
   returnTo,
   stack,
 } from './navigation.ts';
+import { followRoute } from './openFromOutside.ts';
 import { registerRoutes } from './routes.ts';
 
 const open = () => stack.open.map(({ page, kind }) => page ?? kind);
@@ -21,6 +21,7 @@ const open = () => stack.open.map(({ page, kind }) => page ?? kind);
 registerRoutes({
   '/OrderScreen': () => 'my orders',
   '/order_details_screen': ({ id }) => `order ${id}`,
+  '/campaign_details_screen': ({ campaignId }) => `campaign ${campaignId}`,
   '/AuthScreen': () => 'sign in',
 });
 
@@ -58,7 +59,6 @@ test('a result goes to whoever opened it, once; the last screen does not close',
 test.each([
   ['a page', () => navigateTo('new campaign', { mustLogged: true })],
   ['a name', () => navigateNamed('/order_details_screen', { id: '7' })],
-  ['an address', () => openAddress('/order_details_screen?id=7')],
 ])('what needs an account asks a guest to sign in, when opened by %s', async (_way, openIt) => {
   openIt();
   expect(open()).toEqual(['home', expect.stringMatching(/new campaign|order 7/)]);
@@ -68,7 +68,7 @@ test.each([
   const asked = openIt();
   expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
   stack.goBack(1);
-  expect(await asked?.result).toBeUndefined();
+  expect(await asked.result).toBeUndefined();
   expect(open()).toEqual(['home']);
 });
 
@@ -97,6 +97,7 @@ test('returning closes all above the screen, and nothing when there is none', ()
 
 test.each([
   ['/order_details_screen?id=7', 'order 7'],
+  ['/?campaignId=7&id=..', 'campaign 7'],
   ['/order_details_screen?id=a%20b%3F', 'order a b?'],
   ['/order_details_screen?id=7%2Foffers%2F1', undefined],
   ['/order_details_screen?id=..', undefined],
@@ -108,6 +109,6 @@ test.each([
   ['javascript:alert(1)', undefined],
   ['/constructor', undefined],
 ])('the address %s opens %s', (address, page) => {
-  openAddress(address);
+  followRoute(address);
   expect(open()).toEqual(page ? ['home', page] : ['home']);
 });

@@ -7,7 +7,7 @@ import { checkUserLoggedIn } from '../services/SettingsProvider.ts';
 import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import type { Entry, EntryOptions, Opened, Page } from './Entry.ts';
 import { HistorySteps } from './HistorySteps.ts';
-import { addressOf, buildScreen, isPersonal, type Parameters, type RouteName, readAddress } from './routes.ts';
+import { addressOf, buildScreen, isPersonal, type Parameters, type RouteName } from './routes.ts';
 import { ScreenStack, type Until } from './ScreenStack.ts';
 
 export const stack = new ScreenStack();
@@ -76,12 +76,6 @@ export function returnTo(until: Until): boolean {
   if (!stack.open.some(until)) return false;
   stack.closeAll(stack.above(until));
   return true;
-}
-
-/** Opens the screen that an address from outside names: of a link, a message, a notification. Others open nothing. */
-export function openAddress(address: string): Opened | undefined {
-  const route = readAddress(address);
-  return route && navigateNamed(route.name, route.parameters);
 }
 
 export function openDialog<Result>(

@@ -1,20 +1,14 @@
 import { when } from 'mobx';
-import { navigateNamedRemoveUntil, openAddress, returnTo, stack } from './navigation.ts';
-import type { RouteName } from './routes.ts';
+import type { Entry } from './Entry.ts';
+import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
+import { type RouteName, readAddress } from './routes.ts';
+import { openTab, tabOf } from './tabs.ts';
 
 /** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
-const mainScreens = new Set<RouteName | undefined>([
-  '/HomeScreen',
-  '/HomeListScreen',
-  '/SpecialOffersScreen',
-  '/OrderScreen',
-  '/AccountScreen',
-  '/account_screen',
-  '/MyCampaignsScreen',
-]);
+const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
 /** They come when it is their time. */
-const gates = /^\/(intro_screen|BlockedUserScreen)\b/;
+const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
 
 let forget = () => {};
 
@@ -25,18 +19,22 @@ let forget = () => {};
 export function openFromOutside(address: string): void {
   forget();
   forget = when(
-    () => stack.screens.some(({ name }) => mainScreens.has(name)),
+    () => stack.screens.some(isMainScreen),
     () => followRoute(address),
   );
 }
 
 /** Opens what an address names, in an app that stands. What it should not name, or what is none, opens nothing. */
 export function followRoute(address: string): void {
-  const [path = '', query] = address.split(/\?(.*)/s);
-  const campaignId = new URLSearchParams(query).get('campaignId');
-  if (path === '/HomeScreen') {
-    if (!returnTo(({ name }) => name === path)) navigateNamedRemoveUntil(path);
-  } else if (path === '/' && campaignId) {
-    openAddress(`/campaign_details_screen?${new URLSearchParams({ campaignId })}`);
-  } else if (!gates.test(path)) openAddress(address);
+  const [path, query] = address.split(/\?(.*)/s);
+  const campaignId = path === '/' && new URLSearchParams(query).get('campaignId');
+  const route = readAddress(campaignId ? `/campaign_details_screen?${new URLSearchParams({ campaignId })}` : address);
+  if (!route || gates.has(route.name)) return;
+
+  const { name, parameters } = route;
+  const tab = tabOf(name);
+  if (tab === 'home' && returnTo((entry) => entry.name === name)) return;
+  if (name === '/HomeScreen') navigateNamedRemoveUntil(name);
+  else if (tab && tab !== 'home') openTab(tab);
+  else navigateNamed(name, parameters);
 }

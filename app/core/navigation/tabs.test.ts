@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { AppUser } from '../models/AppUser.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
 import { navigateNamed, navigateNamedRemoveUntil, navigateTo, stack } from './navigation.ts';
+import { followRoute } from './openFromOutside.ts';
 import { type RouteName, registerRoutes } from './routes.ts';
 import { openTab, returnToTab, type Screens } from './tabs.ts';
 
@@ -39,6 +40,12 @@ test.each<[Screens, (keyof typeof pages)[], string]>([
   openTab(tab);
   expect(open()).toBe(left);
   expect(stack.top).not.toBe(before);
+});
+
+test('a message that leads to a tab does not open it twice', () => {
+  lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
+  followRoute('/account_screen');
+  expect(open()).toBe('home account');
 });
 
 test('a guest who asks for the orders stays and is asked to sign in', () => {

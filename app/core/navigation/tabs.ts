@@ -23,7 +23,10 @@ const openedBy: Record<Screens, [RouteName, ...RouteName[]]> = {
   account: ['/AccountScreen', '/account_screen'],
 };
 
-const isTab = (tab: Screens) => (entry: Entry) => openedBy[tab].some((name) => name === entry.name);
+/** The tab whose screen is opened by this name. */
+export const tabOf = (name?: string) => Screens.find((tab) => openedBy[tab].some((known) => known === name));
+
+const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
 /** Back to the home screen; any other tab opens anew, and takes what lay above it before away. */
 export function openTab(tab: Screens): void {

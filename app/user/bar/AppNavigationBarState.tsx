@@ -7,7 +7,6 @@ import { AppCache } from '#core/services/AppCache.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { preferences } from '#platform/preferences.ts';
 import { OfferedServices } from './OfferedServices.ts';
 import { serviceTap } from './serviceTap.ts';
 
@@ -20,8 +19,7 @@ export interface OrderStart {
 
 /** One bar: those of covered screens live on, each with a menu of its own. */
 export class AppNavigationBarState {
-  /** Until the tutorial has been seen, the menu stands open, because it begins there. */
-  menuShown = preferences.get('is_first_time_tutotial') !== true;
+  menuShown = false;
   /** The row of the menu whose description is unfolded. */
   expandedServiceIndex: number | undefined;
   /** The rows that the tutorial points at. */
@@ -61,6 +59,10 @@ export class AppNavigationBarState {
     this.menuShown = !this.menuShown;
     // They could not be read when the bar came.
     if (this.menuShown && !OfferedServices.instance.services) void OfferedServices.instance.refresh();
+  }
+
+  openMenu(): void {
+    this.menuShown = true;
   }
 
   closeMenu(): void {

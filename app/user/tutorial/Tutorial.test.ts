@@ -35,10 +35,10 @@ test('it waits for the services, goes through the open menu, closes it, and ends
     ['tutorial_support', false, false],
   ]);
   expect(isDone()).toBe(true);
-  expect(new AppNavigationBarState('home').menuShown).toBe(false);
 
-  await tutorial.start();
-  expect(title()).toBeUndefined();
+  const next = new Tutorial(bar);
+  await next.start();
+  expect([next.marks, bar.menuShown]).toEqual([[], false]);
 });
 
 test('whoever skips it finds the menu as it was, and never sees it again', async () => {

@@ -16,7 +16,7 @@ export interface Mark {
 
 const patience = 3000;
 
-/** It begins in the menu of the home map's own bar, which stands open until then, and goes on among the map's buttons. */
+/** It begins in the menu of the home map's own bar, which it opens, and goes on among the map's buttons. */
 export class Tutorial {
   /** Of the present stage; the first one shows. */
   marks: Mark[] = [];
@@ -34,6 +34,7 @@ export class Tutorial {
       { marks: observableRef, filterButton: false, logoButton: false, bar: false, finishStage: false, isActive: false },
       { autoBind: true },
     );
+    if (!this.isOver) bar.openMenu();
   }
 
   async start(): Promise<void> {
