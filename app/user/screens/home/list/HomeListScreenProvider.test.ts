@@ -2,13 +2,14 @@ import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Campaign } from '#core/models/Campaign.ts';
 import { AppCache } from '#core/services/AppCache.ts';
+import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { categoryQuery, findCampaigns } from '../HomeQuery.ts';
 import { HomeListScreenProvider } from './HomeListScreenProvider.ts';
 
-const { documents } = await servicesForTests();
+const { documents, address } = await servicesForTests();
 const close = vi.fn();
 let here: GeoPoint;
 
@@ -55,6 +56,11 @@ test('the list goes on where the filtered map ends, and hands its own query over
     close,
   );
   expect(ids(list)).toEqual(villas.slice(0, 3));
+
+  setServicesAddress('http://127.0.0.1:1');
+  await list.pages.readMore();
+  setServicesAddress(address);
+  expect([list.pages.hasFailed, list.pages.hasMore]).toEqual([true, true]);
 
   // What is published now moves all others to the next place.
   await publish(1, { category_code: 'villa', date_time: new Timestamp(2000) });

@@ -13,7 +13,7 @@ interface Findings {
   failed: (reason: CameraState['failure']) => void;
 }
 
-/** Looks through the camera for a QR code. */
+/** Looks through the camera for the QR code of an advertisement. */
 export class Scanner {
   readonly camera = new CameraState();
   private timer: ReturnType<typeof setInterval> | undefined;
@@ -45,7 +45,8 @@ export class Scanner {
   private look(): void {
     const picture = this.camera.camera?.readMiddle(size);
     const code = picture && read(picture);
-    if (code) this.findings.found(code);
+    // Behind it stands the id. Codes of other things have none.
+    if (code?.includes('=')) this.findings.found(code);
   }
 }
 
