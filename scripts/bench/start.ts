@@ -7,7 +7,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from '@playwright/test';
-import { scriptBytes } from '../../e2e/scriptBytes.ts';
+import { codeOfFirstScreen } from '../../e2e/firstScreen.ts';
 import { findChromium } from '../chromium.mjs';
 
 const folder = mkdtempSync(join(tmpdir(), 'vorlen-bench-'));
@@ -39,8 +39,7 @@ console.info(`A second start serves the app after ${since(begin)} (Node.js alone
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage();
-await page.goto(address, { waitUntil: 'networkidle' });
-const kilobytes = Math.round((await scriptBytes(page)) / 1000);
+const kilobytes = Math.round((await codeOfFirstScreen(page, address)) / 1000);
 console.info(`The first screen loads ${kilobytes} KB of compressed JavaScript (at most 200 KB)`);
 
 await browser.close();

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 
-/** How much JavaScript a page has loaded, as it travelled: compressed. */
-export function scriptBytes(page: Page): Promise<number> {
+/** How much JavaScript comes before the first screen shows, in bytes as they travel: compressed. */
+export async function codeOfFirstScreen(page: Page, address = '/'): Promise<number> {
+  await page.goto(address);
+  await page.locator('main section').first().waitFor();
   return page.evaluate(() => {
     const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
     return loaded
