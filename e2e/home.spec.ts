@@ -1,0 +1,83 @@
+import { expect, type Page, test } from '@playwright/test';
+
+// Without a graphics card a map takes its time.
+test.describe.configure({ timeout: 120_000 });
+const patience = { timeout: 30_000 };
+
+/** The only screen, dialog or sheet that can be used. */
+const top = (page: Page) => page.locator('main > section:not([inert])');
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
+const count = (page: Page) => top(page).getByRole('status').last();
+const field = (page: Page) => top(page).getByRole('searchbox');
+
+/** Where the map opens while nobody says where they are: latitude, longitude and the width of the world in points. */
+const start = { latitude: 24.8767729, longitude: 46.6691357, world: 256 * 2 ** 10.03 };
+
+/** Where a place lies on the screen before the map is moved. */
+async function pointOf(page: Page, latitude: number, longitude: number) {
+  const map = await page.locator('.maplibregl-map').boundingBox();
+  if (!map) throw new Error('There is no map');
+  const north = (degrees: number) => Math.asinh(Math.tan((degrees * Math.PI) / 180)) / (2 * Math.PI);
+  return {
+    x: map.x + map.width / 2 + ((longitude - start.longitude) / 360) * start.world,
+    y: map.y + map.height / 2 - (north(latitude) - north(start.latitude)) * start.world,
+  };
+}
+
+async function pan(page: Page, down: number) {
+  await page.mouse.move(190, 350);
+  await page.mouse.down();
+  await page.mouse.move(190, 350 + down, { steps: 5 });
+  await page.mouse.up();
+}
+
+test('a guest who does not say where they are finds campaigns on the map, by category, by place and by words', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('is_first_time_tutotial', 'true');
+    localStorage.setItem('is_first_time_to_open_app', 'false');
+    navigator.geolocation.getCurrentPosition = () => {};
+  });
+  // Their dialog would lie over the map.
+  await page.route('**/search/sponsored_ads', (route) => route.abort());
+  const searches: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/search/listings')) searches.push(request.postData() ?? '');
+  });
+
+  await page.goto('/');
+  await button(page, 'تخطي').click();
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
+  await expect(button(page, /النرجس/)).toBeVisible();
+  expect(searches).toHaveLength(2);
+
+  // A building in Banban, which stands alone.
+  const { x, y } = await pointOf(page, 24.9318, 46.5169);
+  await page.touchscreen.tap(x, y - 30);
+  await expect(button(page, /#760$/)).toBeVisible();
+  await expect(button(page, 'عرض كقائمة')).toHaveCount(0);
+  await pan(page, 60);
+  await expect(button(page, /#760$/)).toBeVisible();
+  expect(searches).toHaveLength(2);
+  await page.touchscreen.tap(60, 250);
+  await expect(button(page, /#760$/)).toHaveCount(0);
+  await expect.poll(() => searches.length, patience).toBe(4);
+
+  await button(page, 'جميع الفئات').click();
+  await button(page, 'أرض للبيع').click();
+  await page.goBack();
+  await expect(button(page, 'أرض للبيع')).toBeVisible();
+  await expect(count(page)).toHaveText(/^(\d+) من \1 إعلان$/, patience);
+
+  await field(page).fill('الياسم');
+  await button(page, 'الياسمين، الرياض').click();
+  await expect(button(page, /^الياسمين/)).toBeVisible(patience);
+  await button(page, 'مسح البحث').click();
+  await button(page, 'مسح الفلتر').click();
+  await expect(button(page, 'جميع الفئات')).toBeVisible();
+
+  await field(page).fill('بإطلالة');
+  await field(page).press('Enter');
+  await expect(count(page)).toHaveText('1 من 1 إعلان', patience);
+});
