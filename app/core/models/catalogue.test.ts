@@ -140,6 +140,7 @@ const cases: Case[] = [
       id: 'r1',
       region_id: 1,
       name_ar: 'منطقة الرياض',
+      name_en: 'Riyadh Region',
       center: place,
       fake_center: new GeoPoint(24, 46),
       boundaries: [place, new GeoPoint(25, 47)],
