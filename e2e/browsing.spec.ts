@@ -30,7 +30,9 @@ test('the list goes on to the last campaign of the map, and the map goes on with
   await button(page, 'عرض كقائمة').click();
 
   const numbers = top(page).getByText(/^#\d+$/);
-  await button(page, / #\d+$/).nth(2).hover();
+  await button(page, / #\d+$/)
+    .nth(2)
+    .hover();
   const seen = new Set<string>();
   await expect(async () => {
     for (const number of await numbers.allTextContents()) seen.add(number);
