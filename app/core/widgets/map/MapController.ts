@@ -3,7 +3,7 @@ import type { GeoPoint } from '#wire/values.ts';
 import { cameraOf, pointOf, toGround } from './camera.ts';
 import type { MapBounds, MapCamera } from './mapTypes.ts';
 
-const FLIGHT = 1000;
+const flightTime = 1000;
 
 /**
  * What a state object holds of its map. Whatever is asked before the map is there, or while the screen makes it anew,
@@ -19,7 +19,7 @@ export class MapController {
 
   /** Resolves when the camera is there, or was moved elsewhere on its way. */
   async moveTo(camera: MapCamera, { animated = true } = {}): Promise<void> {
-    await this.move((map) => map.flyTo({ ...toGround(camera), duration: FLIGHT, animate: animated }));
+    await this.move((map) => map.flyTo({ ...toGround(camera), duration: flightTime, animate: animated }));
   }
 
   /** Shows all of it from straight above, with so many points of the screen free around it. */
@@ -32,7 +32,7 @@ export class MapController {
       [northEast.longitude, northEast.latitude],
     ];
     const upright = { bearing: 0, pitch: 0 };
-    await this.move((map) => map.fitBounds(corners, { ...upright, padding, duration: FLIGHT, animate: animated }));
+    await this.move((map) => map.fitBounds(corners, { ...upright, padding, duration: flightTime, animate: animated }));
   }
 
   async camera(): Promise<MapCamera> {

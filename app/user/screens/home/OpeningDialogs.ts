@@ -9,7 +9,7 @@ import { askForRating } from './askForRating.tsx';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 
 /** Before the reminder to verify the account, in milliseconds. */
-const PAUSE = 2000;
+const pause = 2000;
 
 /** What opens over the map by itself after a start: one thing after the other, and only while the map is in front. */
 export class OpeningDialogs {
@@ -35,7 +35,7 @@ export class OpeningDialogs {
     await this.inTurn(this.home.ads.showSponsoredVipAds);
     if (isNewVisitor || preferences.get('is_first_time_to_rate')) return;
     await this.inTurn(askForRating);
-    await new Promise((resume) => setTimeout(resume, PAUSE));
+    await new Promise((resume) => setTimeout(resume, pause));
     await this.inTurn(remindToVerify);
   }
 
