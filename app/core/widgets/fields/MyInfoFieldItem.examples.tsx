@@ -8,7 +8,7 @@ import { MyInfoFieldItem } from './MyInfoFieldItem.tsx';
 export const Editing = observer(() => {
   const [email, setEmail] = useState('');
   return (
-    <RoundedContainer>
+    <RoundedContainer style={{ padding: '1.6rem' }}>
       <MyInfoFieldItem
         type="email"
         placeholder={tr('email')}
@@ -21,11 +21,13 @@ export const Editing = observer(() => {
 });
 
 export const Reading = observer(() => (
-  <MyInfoFieldItem
-    placeholder={tr('phone_num')}
-    leading={<Icon name="phone" color="hint" size={18} />}
-    value="+966512345678"
-    onChange={() => {}}
-    disabled
-  />
+  <RoundedContainer style={{ padding: '1.6rem' }}>
+    <MyInfoFieldItem
+      placeholder={tr('phone_num')}
+      leading={<Icon name="phone" color="hint" size={18} />}
+      value="+966512345678"
+      onChange={() => {}}
+      disabled
+    />
+  </RoundedContainer>
 ));

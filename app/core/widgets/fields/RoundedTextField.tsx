@@ -1,15 +1,12 @@
 import clsx from 'clsx';
-import { type ChangeEvent, type InputHTMLAttributes, type ReactNode, useId } from 'react';
+import type { ChangeEvent, InputHTMLAttributes, ReactNode } from 'react';
 import { getEnglishNumbersFromArabic, groupThousands, onlyDigits } from '../../localization/numbers.ts';
+import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './RoundedTextField.module.css';
 
-export interface RoundedTextFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange'> {
-  value: string;
-  onChange: (value: string) => void;
-  /** Above the field. Without one, the placeholder is the field's name. */
-  label?: string;
-  /** What is wrong with the value. */
-  error?: string | undefined;
+export interface RoundedTextFieldProps
+  extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange'>,
+    FieldProps {
   leading?: ReactNode;
   trailing?: ReactNode;
   /** For prices: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
@@ -33,7 +30,6 @@ export function RoundedTextField({
   className,
   ...input
 }: RoundedTextFieldProps) {
-  const id = useId();
   const isNumeric = numeric.includes(input.inputMode ?? '');
 
   function change({ currentTarget: field }: ChangeEvent<HTMLInputElement>) {
@@ -49,27 +45,14 @@ export function RoundedTextField({
   }
 
   return (
-    <div className={clsx(styles.field, className)}>
-      {label && <label htmlFor={id}>{label}</label>}
-      <div className={clsx(styles.box, error && styles.wrong)}>
-        {leading}
-        <input
-          id={id}
-          aria-label={label ? undefined : input.placeholder}
-          aria-invalid={error !== undefined}
-          aria-describedby={error && `${id}-error`}
-          dir={isNumeric ? 'ltr' : undefined}
-          {...input}
-          value={value}
-          onChange={change}
-        />
-        {trailing}
-      </div>
-      {error && (
-        <p id={`${id}-error`} role="alert">
-          {error}
-        </p>
+    <FieldFrame label={label} error={error} placeholder={input.placeholder} className={className}>
+      {(texts) => (
+        <div className={clsx(styles.box, error && styles.wrong)}>
+          {leading}
+          <input {...texts} dir={isNumeric ? 'ltr' : undefined} {...input} value={value} onChange={change} />
+          {trailing}
+        </div>
       )}
-    </div>
+    </FieldFrame>
   );
 }
