@@ -11,6 +11,7 @@ import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { FileImage } from '../../widgets/media/FileImage.tsx';
 import styles from './CropScreen.module.css';
 import { type CropRatio, cropRatios, largestArea, ratioValue } from './cropRatios.ts';
+import { DoneButton } from './DoneButton.tsx';
 
 /** A frame over the photo, to be drawn and moved around what is kept. */
 export const CropScreen = observer(function CropScreen({
@@ -41,11 +42,7 @@ export const CropScreen = observer(function CropScreen({
   return (
     <BaseScaffold
       title={tr('edit image')}
-      action={
-        <ButtonFrame className={styles.done} onClick={frame && (() => screen.close(areaOf(frame)))}>
-          {tr('done')}
-        </ButtonFrame>
-      }
+      action={<DoneButton onClick={frame && (() => screen.close(areaOf(frame)))} />}
       footer={
         <div className={styles.ratios} role="radiogroup">
           {cropRatios.map((name) => (

@@ -5,6 +5,7 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
+import { DoneButton } from './DoneButton.tsx';
 import { EditedFile } from './EditedFile.tsx';
 import { EditedFiles } from './EditedFiles.tsx';
 import { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';
@@ -20,11 +21,7 @@ export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({ f
   return (
     <BaseScaffold
       title={tr('pick_image')}
-      action={
-        <ButtonFrame className={styles.done} busy={isBusy} onClick={state.finish}>
-          {tr('done')}
-        </ButtonFrame>
-      }
+      action={<DoneButton busy={isBusy} onClick={state.finish} />}
       footer={<EditedFiles state={state} />}
     >
       <div className={styles.stage}>

@@ -1,0 +1,13 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../localization/tr.ts';
+import { ButtonFrame, type ButtonFrameProps } from '../../widgets/buttons/ButtonFrame.tsx';
+import styles from './DoneButton.module.css';
+
+/** In the title bar: closes a screen with what was made on it. */
+export const DoneButton = observer(function DoneButton(button: ButtonFrameProps) {
+  return (
+    <ButtonFrame {...button} className={styles.done}>
+      {tr('done')}
+    </ButtonFrame>
+  );
+});
