@@ -43,16 +43,14 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
           </CardButton>
           <Badges tile={tile} />
         </div>
-        <div className={styles.row}>
-          <p className={styles.price}>
-            <strong>
-              {decimalNumber(price)} <small>{tr('rial_short')}</small>
-            </strong>
-            {rentType && <span> - {tr(rentType)}</span>}
-          </p>
+        <div className={styles.price}>
+          <strong>
+            {decimalNumber(price)} <small>{tr('rial_short')}</small>
+          </strong>
+          {rentType && ` - ${tr(rentType)}`}
           <Age tile={tile} />
+          <p>{number}</p>
         </div>
-        <p className={styles.number}>{number}</p>
         {locationName && (
           <p className={styles.fact}>
             <Icon name="location-dot" />
@@ -76,7 +74,7 @@ const Badges = observer(function Badges({ tile: { campaign } }: Pick<Props, 'til
   const hasVerifiedDeed = campaign.verifiedBuildingIsConfirmed && campaign.verifiedBuildingInstrumentNumber;
   return (
     <>
-      {hasVerifiedDeed && <Icon name="circle-check" size={13} color="title" className={styles.verified} />}
+      {hasVerifiedDeed && <Icon name="circle-check" size={13} color="title" />}
       <span className={styles.badges}>
         {campaign.isQeshOffer && (
           <span className={styles.special}>

@@ -8,6 +8,7 @@ import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { EmptyListText } from '../lists/EmptyListText.tsx';
+import { LastMessage } from './LastMessage.tsx';
 import { useMessageItem } from './useMessageItem.ts';
 
 const Message = observer(({ message, chat }: { message: ChatMessage; chat: string }) => {
@@ -27,7 +28,7 @@ const Message = observer(({ message, chat }: { message: ChatMessage; chat: strin
         </ButtonFrame>
       )}
       {messageType.endsWith('TEXT') && <span dir="auto">{item.content}</span>}
-      {/IMAGE|VIDEO|LOCATION/.test(messageType) && <span>{name ?? messageType}</span>}
+      {/IMAGE|VIDEO|LOCATION/.test(messageType) && <LastMessage message={message} />}
       {item.isLink && (
         <ButtonFrame onClick={() => DynamicLinkService.instance.launchURL(item.content)}>
           <Icon name="arrow-up-right-from-square" />

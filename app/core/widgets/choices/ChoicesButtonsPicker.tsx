@@ -58,7 +58,12 @@ export function ChoicesButtonsPicker<Value>({
         <ButtonFrame
           // biome-ignore lint/suspicious/noArrayIndexKey: two choices can have one label, and a value can be anything
           key={place}
-          className={clsx(styles.button, color && styles.outlined, price !== undefined && styles.tall)}
+          className={clsx(
+            styles.button,
+            color && styles.outlined,
+            color === 'special' && styles.light,
+            price !== undefined && styles.tall,
+          )}
           style={{ '--fill': colorVariable(color ?? selectedColor) }}
           aria-pressed={isChosen(value)}
           onClick={() => choose(value)}

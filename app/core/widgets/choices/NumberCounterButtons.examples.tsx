@@ -1,15 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { NumberCounterButtons } from './NumberCounterButtons.tsx';
 
 const Row = ({ title, start, ...labels }: { title: string; start: number; zeroLabel?: string; unitLabel?: string }) => {
   const [value, setValue] = useState(start);
   return (
-    <div style={{ display: 'flex', justifyContent: 'space-between', padding: '1.2rem', background: 'white' }}>
-      {title}
+    <RoundedContainer style={{ display: 'flex', alignItems: 'center', padding: '1.2rem' }}>
+      <span style={{ flex: 1 }}>{title}</span>
       <NumberCounterButtons value={value} onChange={setValue} {...labels} />
-    </div>
+    </RoundedContainer>
   );
 };
 

@@ -8,7 +8,7 @@ export function DetailsTextIcon({ icon, text }: { icon: IconName; text: string |
   return (
     <p className={styles.fact}>
       <Icon name={icon} color="hint" size={13} />
-      <span>{text}</span>
+      <span dir="auto">{text}</span>
     </p>
   );
 }

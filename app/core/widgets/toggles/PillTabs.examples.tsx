@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { PillTabs } from './PillTabs.tsx';
 import { SlidingPages } from './SlidingPages.tsx';
 
@@ -8,7 +9,7 @@ export const WithPages = observer(() => {
   const [page, setPage] = useState(0);
   const labels = [tr('all'), tr('for_sale'), tr('for_rent')];
   return (
-    <div style={{ background: 'white', borderRadius: '0.8rem' }}>
+    <RoundedContainer style={{ padding: '1.6rem' }}>
       <PillTabs labels={labels} chosen={page} onChange={setPage} />
       <div style={{ height: '12rem' }}>
         <SlidingPages page={page} onSwipe={setPage}>
@@ -19,7 +20,7 @@ export const WithPages = observer(() => {
           ))}
         </SlidingPages>
       </div>
-    </div>
+    </RoundedContainer>
   );
 });
 
