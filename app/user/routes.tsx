@@ -2,7 +2,7 @@
 // `'/order_details_screen': ({ id }) => <OrderDetailsScreen orderId={id} />`.
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
-import { registerRoutes } from '#core/navigation/routes.ts';
+import { type Parameters, registerRoutes } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { ContactUsScreen } from '#core/screens/information/ContactUsScreen.tsx';
 import { TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
@@ -24,7 +24,7 @@ const HomeListScreen = lazyScreen(() =>
 );
 
 for (const name of Object.keys(titles) as (keyof typeof titles)[])
-  registerRoutes({ [name]: () => <PlainScreen name={name} /> });
+  registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
 
 registerRoutes({
   '/intro_screen': () =>

@@ -9,7 +9,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ExamplesScreen } from './ExamplesScreen.tsx';
-import { examples } from './examples.ts';
+import { examples, groups } from './examples.ts';
 import styles from './GalleryScreen.module.css';
 import { LanguageSwitch } from './LanguageSwitch.tsx';
 
@@ -25,12 +25,11 @@ function openExamples(component: string): void {
 }
 
 const GalleryScreen = observer(function GalleryScreen() {
-  const groups = new Set(examples.map(({ group }) => group));
   return (
     <BaseScaffold title="Gallery" action={<LanguageSwitch />}>
       <div className={styles.page} dir="ltr">
         <UnfilledButton onClick={() => openExamples('all')}>All on one page</UnfilledButton>
-        {[...groups].map((group) => (
+        {groups.map((group) => (
           <RoundedContainer key={group} className={styles.group}>
             <h2>{group}</h2>
             {examples

@@ -4,9 +4,21 @@ type Examples = Record<string, ComponentType>;
 
 const files = import.meta.glob<Examples>('/{core,user}/**/*.examples.tsx');
 
-/** The components that have examples, by the folder that they lie in. */
+/** What the components are for, with the folders that they lie in. All others are the kit. */
+const folders = {
+  Kit: [],
+  Media: ['media', 'pictures'],
+  'Campaigns and people': ['campaigns', 'ratings', 'profile', 'marketing'],
+  'Orders and chat': ['orders', 'chat', 'notifications'],
+  Maps: ['map', 'location', 'home'],
+};
+
+export type Group = keyof typeof folders;
+export const groups = Object.keys(folders) as Group[];
+
+/** The components that have examples. */
 export const examples = Object.entries(files).map(([path, load]) => {
-  const folders = path.split('/');
-  const name = folders.pop()?.replace('.examples.tsx', '') as string;
-  return { name, group: folders.at(-1) as string, load };
+  const [file = '', folder = ''] = path.split('/').toReversed();
+  const group = groups.find((name) => folders[name].some((one) => one === folder)) ?? 'Kit';
+  return { name: file.replace('.examples.tsx', ''), group, load };
 });

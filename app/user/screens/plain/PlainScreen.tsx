@@ -4,7 +4,7 @@
 import { observer } from 'mobx-react-lite';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
-import type { RouteName } from '#core/navigation/routes.ts';
+import type { Parameters, RouteName } from '#core/navigation/routes.ts';
 import type { Screens } from '#core/navigation/tabs.ts';
 import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
@@ -38,11 +38,23 @@ const tabs: Partial<Record<RouteName, Screens>> = {
   '/OrderScreen': 'my_orders',
 };
 
-export const PlainScreen = observer(function PlainScreen({ name }: { name: keyof typeof titles }) {
+interface Props {
+  name: keyof typeof titles;
+  parameters: Parameters;
+}
+
+export const PlainScreen = observer(function PlainScreen({ name, parameters }: Props) {
   const tab = tabs[name];
+  const whatOpenedIt = import.meta.env.DEV && (
+    <code dir="ltr">
+      {name} {JSON.stringify(parameters)}
+    </code>
+  );
   return (
     <BaseScaffold title={tr(titles[name])} footer={tab && <AppNavigationBar screen={tab} />}>
-      <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>
+      <EmptyListText picture={nothingYet} action={whatOpenedIt}>
+        {tr('no_data_yet')}
+      </EmptyListText>
     </BaseScaffold>
   );
 });
