@@ -15,14 +15,12 @@ export async function newToken(page: Page, uid: string): Promise<string> {
   return /id="token"[^>]* value="([^"]+)"/.exec(await sendForm(page, 'tokens', { uid }))?.[1] ?? '';
 }
 
-/** All browsers of the tests are one device, so that two of them can be signed in to one account. */
-const device = 'test-browser';
-
 /**
- * Comes back to the page that was opened, signed in as this person. An account gets its pushes in one place, so a test
+ * Comes back to the page that was opened, signed in as this person. All browsers of the tests are one device, so that two
+ * of them can be signed in to one account, unless they say otherwise. An account gets its pushes in one place, so a test
  * that waits for them takes a person whom no other test signs in.
  */
-export async function signIn(page: Page, uid: string): Promise<void> {
+export async function signIn(page: Page, uid: string, device = 'test-browser'): Promise<void> {
   const answer = await page.request.post('/services/identity/sign-in', { data: { token: await newToken(page, uid) } });
   await page.evaluate(makeItTheirs, { uid, device, signIn: await answer.json() });
   const loaded = page.waitForEvent('load');

@@ -14,6 +14,8 @@ import { decodeMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { type Connection, connection } from './connection.ts';
+import { ask } from './http.ts';
+import { identity } from './identity.ts';
 import { SharedWatch } from './SharedWatch.ts';
 
 type Failed = (error: Error) => void;
@@ -77,3 +79,9 @@ export class Documents {
 }
 
 export const documents = new Documents(connection);
+
+/** For what is written as the page closes: the socket would not carry it any more. */
+export async function writeWhileClosing(...writes: Write[]): Promise<void> {
+  const body = { write: writes.map(encodeWrite) };
+  await ask('/services/documents', { body, token: identity.latestToken, keepalive: true });
+}

@@ -15,18 +15,20 @@ export type Asking = {
   anyStatus?: boolean;
   /** How long an answer may take, in milliseconds. */
   patience?: number | undefined;
+  /** Sent even when the page closes meanwhile. */
+  keepalive?: boolean;
 };
 
 /** Answers the JSON that comes back. A whole address leads to another host. */
 export async function ask(
   path: string,
-  { method = 'POST', body, token, anyStatus = false, patience = usualPatience }: Asking = {},
+  { method = 'POST', body, token, anyStatus = false, patience = usualPatience, keepalive = false }: Asking = {},
 ): Promise<Json> {
   const headers: Record<string, string> = {};
   if (token) headers.Authorization = `Bearer ${token}`;
   if (body !== undefined) headers['Content-Type'] = 'application/json';
   const signal = AbortSignal.timeout(patience);
-  const request = { method, headers, body: body === undefined ? null : JSON.stringify(body), signal };
+  const request = { method, headers, body: body === undefined ? null : JSON.stringify(body), signal, keepalive };
   let ok: boolean;
   let text: string;
   try {

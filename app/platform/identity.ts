@@ -22,6 +22,11 @@ export class Identity {
     return this.current?.uid;
   }
 
+  /** For a page that closes and cannot wait for `token`. It may have run out. */
+  get latestToken(): string | undefined {
+    return this.current?.token;
+  }
+
   /** With a custom token, which is good for one time. */
   async signIn(customToken: string): Promise<void> {
     const signIn = await ask('/services/identity/sign-in', { body: { token: customToken } });

@@ -9,10 +9,12 @@ import { FirebaseNotifications } from '#core/services/FirebaseNotifications.tsx'
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { preferences } from '#platform/preferences.ts';
+import { watchUsers } from './UserWatch.ts';
 
 /** Makes ready what every screen needs. Answers the address that the app was opened with. */
 export async function prepare(): Promise<string> {
   void SettingsProvider.instance.initializeApp();
+  watchUsers();
   FirebaseNotifications.instance.setUpListeners();
   await language.restore().catch(reportCrash);
   // What the home screen does once, it does once after each start.

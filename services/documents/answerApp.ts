@@ -19,7 +19,7 @@ import { applyWrite } from './applyWrite.ts';
 import type { Row, Store } from './store.ts';
 import type { Watched, Watches } from './watches.ts';
 
-export function answerApp(store: Store, watches: Watches, access: Access): LiveTopic {
+export function answerApp(store: Store, watches: Watches, access: Access): Required<LiveTopic> {
   const others: OtherDocuments = {
     read: async (path) => (await store.read(path))?.data,
     find: async (query) => (await store.query(query)).map(({ data }) => data),

@@ -5,6 +5,8 @@ import { documentsTopic, type JsonMap } from '#wire/documentMessages.ts';
 import type { Path, Write } from '#wire/documents.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
+import { limitBody } from '../http.ts';
+import { tokenOf } from '../identity/identity.ts';
 import type { Documents, SearchIndex, StartService } from '../Services.ts';
 import { Access } from './access.ts';
 import { answerApp } from './answerApp.ts';
@@ -55,7 +57,13 @@ export const startDocuments: StartService = async (services) => {
     clearInterval(tidying);
     return triggers.settled();
   });
-  services.live.topic(documentsTopic, answerApp(store, watches, new Access(rules)));
+  const { request, subscribe } = answerApp(store, watches, new Access(rules));
+  services.live.topic(documentsTopic, { request, subscribe });
+  // A page that closes can still send this, when its socket is gone.
+  services.http.post('/services/documents', limitBody(10_000), async (context) => {
+    const caller = await services.identity.callerOf(tokenOf(context));
+    return context.json(await request(caller, await context.req.json().catch(() => null), newId()));
+  });
 
   const write = async (...writes: Write[]) => {
     const paths = writes.map(({ path }) => path);

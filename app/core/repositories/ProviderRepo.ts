@@ -26,7 +26,8 @@ export class ProviderRepo {
 
   /** "now" while the person has the app open, then the moment at which they left it. */
   setUserActiveInActive(uid: string, lastSeen: LastSeen): Promise<void> {
-    const path = FirestorePath.userPath(uid);
-    return inPassing(path, FirestoreService.instance.update({ path, data: { last_seen: lastSeen } }));
+    const { instance } = FirestoreService;
+    const change = { path: FirestorePath.userPath(uid), data: { last_seen: lastSeen } };
+    return inPassing(change.path, lastSeen === 'now' ? instance.update(change) : instance.updateWhileClosing(change));
   }
 }

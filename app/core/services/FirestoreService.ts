@@ -1,6 +1,6 @@
 // The one door of the repositories to the document database. They hand in builders, which make records of documents.
 
-import { documents } from '#platform/documents.ts';
+import { documents, writeWhileClosing } from '#platform/documents.ts';
 import {
   ArrayRemoval,
   ArrayUnion,
@@ -66,6 +66,11 @@ export class FirestoreService {
 
   async update({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
     await documents.write({ kind: 'update', path, data });
+  }
+
+  /** As `update`, for somebody who may be closing the app. */
+  async updateWhileClosing({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
+    await writeWhileClosing({ kind: 'update', path, data });
   }
 
   /** Several documents at once: all of them or none. */

@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { navigateNamedRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { signOut } from '#core/services/signOut.ts';
+import { notices } from '#core/widgets/notices/notices.ts';
+import { deviceId } from '#platform/device.ts';
+import { identity } from '#platform/identity.ts';
+import { pushes } from '#platform/push.ts';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { watchUsers } from './UserWatch.ts';
+
+const services = await servicesForTests();
+const settings = SettingsProvider.instance;
+const path = (uid: string) => `users/${uid}`;
+const update = (uid: string, data: StoredMap) => services.documents.write({ kind: 'update', path: path(uid), data });
+const stored = (uid: string, key: string) => async () => (await services.documents.read(path(uid)))?.[key];
+const openScreens = () => stack.screens.map(({ name }) => name);
+
+registerRoutes({
+  '/HomeScreen': () => null,
+  '/AuthScreen': () => null,
+  '/ContactUsScreen': () => null,
+  '/BlockedUserScreen': () => null,
+  '/intro_screen': () => null,
+});
+
+/** The page, which the person can leave and come back to. */
+const page = Object.assign(new EventTarget(), { hidden: false });
+const show = (isShown: boolean) => {
+  page.hidden = !isShown;
+  page.dispatchEvent(new Event('visibilitychange'));
+};
+
+async function signIn(data: StoredMap = {}): Promise<string> {
+  const uid = newPerson();
+  await signInAs(uid, { uid, device_id: deviceId(), ...data });
+  settings.setAppUser(await UsersRepo.instance.getAppUser(uid));
+  await expect.poll(stored(uid, 'last_seen')).toBe('now');
+  return uid;
+}
+
+let stop: () => void;
+beforeEach(() => {
+  vi.stubGlobal('document', page);
+  navigateNamedRemoveUntil('/HomeScreen');
+  stop = watchUsers();
+});
+afterEach(() => {
+  stop();
+  identity.signOut();
+  vi.unstubAllGlobals();
+});
+
+test('the app knows the latest of each person who signs in, one after the other', async () => {
+  const first = await signIn();
+  await update(first, { full_name: 'Sara' });
+  await expect.poll(() => settings.appUser?.fullName).toBe('Sara');
+  await signOut();
+  await expect.poll(stored(first, 'last_seen')).toBeInstanceOf(Timestamp);
+
+  const second = await signIn();
+  await update(first, { full_name: 'Somebody else now' });
+  await update(second, { full_name: 'Omar' });
+  await expect.poll(() => settings.appUser?.fullName).toBe('Omar');
+});
+
+test('others see when a person leaves the page, and when they come back', async () => {
+  const uid = await signIn();
+  show(false);
+  await expect.poll(stored(uid, 'last_seen')).toBeInstanceOf(Timestamp);
+  show(true);
+  await expect.poll(stored(uid, 'last_seen')).toBe('now');
+});
+
+test.each([
+  ['says so', 'tablet', true],
+  ['says nothing without a name for the other one', null, false],
+])('a device whose account is used on another one gives way, and %s', async (_what, device, isSaid) => {
+  const latestNotice = () => notices.shown.at(-1)?.key ?? 0;
+  const noticeBefore = latestNotice();
+  const uid = await signIn({ user_pn_token: [pushes.token, 'of the tablet'] });
+  await update(uid, { device_id: device });
+  await expect.poll(openScreens).toEqual(['/AuthScreen']);
+  expect([settings.appUser, identity.uid]).toEqual([undefined, undefined]);
+  expect(latestNotice() > noticeBefore).toBe(isSaid);
+  expect(await stored(uid, 'user_pn_token')()).toEqual(['of the tablet']);
+  // The person is there, on the other device.
+  expect(await stored(uid, 'last_seen')()).toBe('now');
+});
+
+test('whoever has deleted their account is told, and stays as a guest', async () => {
+  const uid = await signIn();
+  await services.documents.write({ kind: 'delete', path: path(uid) });
+  await expect.poll(() => stack.top?.kind).toBe('dialog');
+  expect([settings.appUser, identity.uid, openScreens()]).toEqual([undefined, undefined, ['/HomeScreen']]);
+  expect(await services.documents.read(path(uid))).toBeUndefined();
+});
+
+test('a block closes the app at once, and its end opens it again, also from the contact page', async () => {
+  const uid = await signIn();
+  await decide('people', path(uid), 'block');
+  await expect.poll(openScreens).toEqual(['/BlockedUserScreen']);
+  navigateNamedRemoveUntil('/ContactUsScreen');
+  await update(uid, { full_name: 'Sara' });
+  await expect.poll(() => settings.appUser?.fullName).toBe('Sara');
+  expect(openScreens()).toEqual(['/ContactUsScreen']);
+  await decide('people', path(uid), 'unblock');
+  await expect.poll(openScreens).toEqual(['/intro_screen']);
+});
+
+test('the blocked screen that a start has opened stays the only one, until the block ends', async () => {
+  navigateNamedRemoveUntil('/BlockedUserScreen');
+  const opened = stack.top;
+  const uid = await signIn({ is_blocked: true, full_name: 'Sara' });
+  await update(uid, { full_name: 'Omar' });
+  await expect.poll(() => settings.appUser?.fullName).toBe('Omar');
+  expect(stack.top).toBe(opened);
+  await decide('people', path(uid), 'unblock');
+  await expect.poll(openScreens).toEqual(['/intro_screen']);
+});

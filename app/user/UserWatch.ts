@@ -1,0 +1,90 @@
+// The watch on the account of whoever is signed in: on one device at a time, not blocked, not deleted.
+
+import { reaction } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { AppUser } from '#core/models/AppUser.ts';
+import { navigateNamedRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { signOut } from '#core/services/signOut.ts';
+import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
+import { deviceId } from '#platform/device.ts';
+import { identity } from '#platform/identity.ts';
+import { Presence } from './Presence.ts';
+
+/** From the start of the app on, each person is watched for as long as they are signed in. Answers how to stop. */
+export function watchUsers(): () => void {
+  let watch: UserWatch | undefined;
+  const follow = (uid: string | undefined) => {
+    watch?.end();
+    watch = uid ? new UserWatch(uid) : undefined;
+  };
+  const signedInUid = () => SettingsProvider.instance.appUser && AuthService.instance.currentUserUid();
+  const stop = reaction(signedInUid, follow, { fireImmediately: true });
+  return () => {
+    stop();
+    follow(undefined);
+  };
+}
+
+class UserWatch {
+  private readonly presence: Presence;
+  private readonly stopListening: () => void;
+  private isBlocked = false;
+  private isOver = false;
+
+  constructor(uid: string) {
+    this.presence = new Presence(uid);
+    this.stopListening = UsersRepo.instance.getUserStream(uid).listen((user) => this.see(user));
+  }
+
+  /** They have signed out. */
+  end(): void {
+    if (!this.isOver) this.presence.leave();
+    this.stop();
+  }
+
+  private stop(): void {
+    this.isOver = true;
+    this.presence.end();
+    this.stopListening();
+  }
+
+  private see(user: AppUser | undefined): void {
+    if (!user) this.loseAccount();
+    else if (user.deviceId !== deviceId()) this.giveWay(user);
+    else {
+      SettingsProvider.instance.setAppUser(user);
+      this.follow(user.isBlocked === true);
+    }
+  }
+
+  /** The account was deleted. The person stays where they are, as a guest. */
+  private loseAccount(): void {
+    this.stop();
+    SettingsProvider.instance.setAppUser(undefined);
+    identity.signOut();
+    FeedbackService.instance.showOptionsNormalDialog({
+      title: tr('you have been signed out'),
+      btnOkOnPress: () => {},
+    });
+  }
+
+  /** The account was signed in to on another device. */
+  private giveWay({ deviceId }: AppUser): void {
+    this.stop();
+    if (deviceId) showQeshToast(tr('Dear customer, the account is logged in from another device'), '', 'alert');
+    void signOut();
+  }
+
+  private follow(isBlocked: boolean): void {
+    const wasBlocked = this.isBlocked;
+    this.isBlocked = isBlocked;
+    // The start of the app may have led there already.
+    const isShown = stack.screens.some(({ name }) => name === '/BlockedUserScreen');
+    if (isBlocked && !wasBlocked && !isShown) navigateNamedRemoveUntil('/BlockedUserScreen');
+    if (!isBlocked && (wasBlocked || isShown)) navigateNamedRemoveUntil('/intro_screen');
+  }
+}

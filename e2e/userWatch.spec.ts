@@ -1,0 +1,39 @@
+import { type BrowserContext, expect, type Page, test } from '@playwright/test';
+import { sendForm, signIn } from './console.ts';
+
+const top = (page: Page) => page.locator('main > section:not([inert])');
+const expectHome = (page: Page) =>
+  expect(top(page).getByRole('button', { name: 'الرئيسية' })).toBeDisabled({ timeout: 20_000 });
+
+async function openApp(context: BrowserContext, uid: string, device: string): Promise<Page> {
+  const page = await context.newPage();
+  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
+  // No map to draw, and nothing that opens over it.
+  await page.route(/\/services\/(maps|search\/sponsored_ads)/, (route) => route.abort());
+  await page.goto('/');
+  await signIn(page, uid, device);
+  await expectHome(page);
+  return page;
+}
+
+test('an account is at home on one device, which gets its pushes, until it is blocked, and again afterwards', async ({
+  browser,
+}) => {
+  // Nobody else signs in as this person.
+  const uid = 'yousefalzahrani';
+  const phone = await openApp(await browser.newContext(), uid, 'phone');
+  const [tablet] = await Promise.all([
+    openApp(await browser.newContext(), uid, 'tablet'),
+    phone.getByRole('alert').filter({ hasText: 'تم تسجيل الدخول إلى حسابك من جهاز آخر' }).waitFor(),
+  ]);
+  await expect(top(phone).getByRole('button', { name: 'تخطي' })).toBeVisible();
+
+  await sendForm(tablet, 'pushes', { uid, title: 'رسالة', route: '' });
+  await expect(tablet.getByRole('alert').filter({ hasText: 'رسالة' })).toBeVisible();
+
+  const decide = (choice: string) => sendForm(tablet, 'people', { path: `users/${uid}`, choice });
+  await decide('block');
+  await expect(top(tablet)).toContainText('تم إيقاف حسابك');
+  await decide('unblock');
+  await expectHome(tablet);
+});
