@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
+import { GeoPoint } from '#wire/values.ts';
 import { stack } from '../navigation/navigation.ts';
 import { startAs } from './applicationType.ts';
 import { LocationService } from './LocationService.ts';
@@ -64,4 +65,15 @@ test('the partner app says that it needs the position, until it has it', async (
   expect(dialogs()).toBe(1);
   device.change({ isOn: true });
   await expect.poll(dialogs).toBe(0);
+});
+
+test('whoever wants to see where they are is told when the phone does not know it', async () => {
+  const device = new Device();
+  const service = new LocationService();
+  expect(await service.askForPosition()).toEqual(new GeoPoint(24.7, 46.7));
+  expect(dialogs()).toBe(0);
+  device.change({ state: 'denied' });
+  expect(await service.askForPosition()).toBeUndefined();
+  expect(dialogs()).toBe(1);
+  stack.top?.close();
 });

@@ -4,7 +4,7 @@ import { addressesAt } from '#platform/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { isArabic } from '../../localization/language.ts';
 import { LocationRepo } from '../../repositories/LocationRepo.ts';
-import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { LocationService } from '../../services/LocationService.ts';
 import { MapController } from '../../widgets/map/MapController.ts';
 import type { MapCamera } from '../../widgets/map/mapTypes.ts';
 
@@ -31,7 +31,8 @@ export class SelectLocationFromMapProvider {
 
   async start(): Promise<void> {
     void this.onCameraIdle();
-    if ((await location.permission()) === 'granted') await this.findOwnPosition();
+    if ((await location.permission()) === 'granted')
+      this.showOwnPosition(await LocationRepo.instance.getLocation().catch(() => undefined));
   }
 
   onCameraMove({ target, bearing = 0 }: MapCamera): void {
@@ -62,21 +63,13 @@ export class SelectLocationFromMapProvider {
   }
 
   async goToOwnPosition(): Promise<void> {
-    const permission = await LocationRepo.instance.requestLocationPermission();
-    const position = permission === 'granted' ? await this.findOwnPosition() : undefined;
+    const position = await LocationService.instance.askForPosition();
+    this.showOwnPosition(position);
     if (position) await this.mapController.moveTo({ target: position, zoom: 15 });
-    else
-      FeedbackService.instance.showDeniedLocationDialog(
-        permission === 'granted' ? { title: 'please open gps service' } : {},
-      );
   }
 
-  private async findOwnPosition(): Promise<GeoPoint | undefined> {
-    const position = await LocationRepo.instance.getLocation().catch(() => undefined);
-    runInAction(() => {
-      this.ownPosition = position;
-    });
-    return position;
+  private showOwnPosition(position: GeoPoint | undefined): void {
+    this.ownPosition = position;
   }
 }
 

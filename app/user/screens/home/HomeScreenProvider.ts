@@ -41,6 +41,8 @@ export class HomeScreenProvider {
   isLoadingDistrict = true;
   /** The only hit of a search stays on the map, wherever that is moved. */
   loadLocked = false;
+  /** The phone looks for its position, which can take some seconds. */
+  isFindingUser = false;
 
   private isPageVisible = visibility.isVisible;
   private refreshes = 0;
@@ -111,6 +113,10 @@ export class HomeScreenProvider {
     return !this.campaigns || this.isAwaitingCampaigns || this.isLoadDue || this.textSearch.isFindingPlace;
   }
 
+  get canGoToList(): boolean {
+    return !this.isLoadingCampaigns || !this.camera.currentCameraPosition;
+  }
+
   get markers(): readonly MapMarker[] {
     if (this.regions.isRegionsView) return this.regions.regionMarkers;
     return [...this.selection.markers, ...this.ads.markers];
@@ -140,12 +146,16 @@ export class HomeScreenProvider {
   }
 
   async showUserLocation(): Promise<void> {
+    this.isFindingUser = true;
     const position = await LocationService.instance.askForPosition();
-    if (!position) return;
-    this.selection.end();
-    this.regions.leave();
-    this.drawing.clearDrawing();
-    await this.startPosition.showUserLocation(position);
+    runInAction(() => {
+      this.isFindingUser = false;
+      if (!position) return;
+      this.selection.end();
+      this.regions.leave();
+      this.drawing.clearDrawing();
+      void this.startPosition.showUserLocation(position);
+    });
   }
 
   async showRegions(): Promise<void> {
@@ -159,11 +169,12 @@ export class HomeScreenProvider {
     }
   }
 
+  /** What the map shows. A phone that cannot draw the map has the list all the same. */
   async goToList(): Promise<void> {
     const { campaigns: items, totalCampaignsCount: total, nextPage: next, query, areaPolygon } = this;
-    if (this.isLoadingCampaigns || !items) return;
+    if (!this.canGoToList) return;
     const { categories } = this.controls;
-    const chosen = await openList({ items, total, next, query, areaPolygon, categories });
+    const chosen = await openList(items && { items, total, next, query, areaPolygon, categories });
     if (chosen) this.ask(chosen);
   }
 
@@ -208,7 +219,7 @@ export class HomeScreenProvider {
 
   /** And goes on to show what is around. */
   private sayThatNothingFits(): void {
-    FeedbackService.instance.showErrorRawSnackBar({ title: 'no_ad_with_these_words' });
+    FeedbackService.instance.showErrorRawSnackBar({ title: 'no_ad_with_these_words', color: 'title' });
     this.searchFor(undefined);
   }
 

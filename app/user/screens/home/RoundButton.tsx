@@ -5,6 +5,7 @@ import styles from './RoundButton.module.css';
 interface Props {
   label: string;
   isOn?: boolean;
+  busy?: boolean;
   /** A tap does nothing until what it needs is there. */
   isWaiting?: boolean;
   onClick: (() => unknown) | undefined;

@@ -34,7 +34,12 @@ export const StartButtons = observer(function StartButtons({ home, tutorial }: P
       >
         <img src={regions.isRegionsView ? countryActive : country} alt="" />
       </RoundButton>
-      <RoundButton label={tr('my_location')} isOn={camera.isLocationFocused} onClick={home.showUserLocation}>
+      <RoundButton
+        label={tr('my_location')}
+        isOn={camera.isLocationFocused}
+        busy={home.isFindingUser}
+        onClick={home.showUserLocation}
+      >
         <Icon name="location-dot" size={17} />
       </RoundButton>
     </div>
@@ -54,7 +59,7 @@ export const EndButtons = observer(function EndButtons({ home }: Props) {
       <RoundButton label={tr('satellite_map')} isOn={regions.isHybridMap} onClick={regions.changeGoogleStyle}>
         <Icon name="earth-africa" size={17} />
       </RoundButton>
-      <RoundButton label={tr('show_as_list')} isWaiting={home.isLoadingCampaigns} onClick={home.goToList}>
+      <RoundButton label={tr('show_as_list')} isWaiting={!home.canGoToList} onClick={home.goToList}>
         <Icon name="list" size={17} />
       </RoundButton>
     </div>

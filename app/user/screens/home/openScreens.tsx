@@ -22,7 +22,7 @@ export const openFilter = () => navigateTo<Attributes[]>(<FilterScreen />).resul
 export const openSearch = () => navigateTo<CampaignSearch>(<SearchScreen />).result;
 
 /** Answers the list's query when its map button was tapped, an empty one too; nothing when the person went back. */
-export const openList = (start: HomeListStart) =>
+export const openList = (start: HomeListStart | undefined) =>
   navigateNamed('/HomeListScreen', {}, start).result as Promise<HomeQuery | undefined>;
 
 export const openDistrict = (district: District, page: DistrictPage) =>

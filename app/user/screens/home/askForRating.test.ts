@@ -1,0 +1,33 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { stack } from '#core/navigation/navigation.ts';
+import { preferences } from '#platform/preferences.ts';
+import { askForRating } from './askForRating.tsx';
+
+const hour = 60 * 60 * 1000;
+
+afterEach(() => {
+  vi.useRealTimers();
+  preferences.set('ask_for_rating_after', undefined);
+  preferences.set('is_first_time_to_rate', undefined);
+});
+
+/** Whether it asks at a start so many hours after the first one. */
+async function asksAfter(hours: number): Promise<boolean> {
+  vi.setSystemTime(hours * hour);
+  const done = askForRating();
+  const dialog = stack.top;
+  dialog?.close();
+  await done;
+  return dialog !== undefined;
+}
+
+test('people are asked for a rating a day after the first start, then a day after each refusal', async () => {
+  const asked = [];
+  for (const hours of [0, 1, 23, 25, 26, 48, 50]) if (await asksAfter(hours)) asked.push(hours);
+  expect(asked).toEqual([25, 50]);
+});
+
+test('whoever has rated the app is never asked again', async () => {
+  preferences.set('ask_for_rating_after', null);
+  expect(await asksAfter(1_000_000)).toBe(false);
+});
