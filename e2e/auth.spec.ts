@@ -18,7 +18,7 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
   await page.goto('/');
   for (const title of ['نختصر لك المسافات.', 'خدمات متعددة.', 'تسهيلات قانونية.']) {
     await expect(page.getByRole('heading', { name: title })).toBeInViewport({ ratio: 1 });
-    await top(page).getByRole('button').click();
+    await top(page).getByRole('button').last().click();
   }
   await expect(top(page).getByRole('heading')).toHaveText('مرحبًا بعودتك');
   await page.reload();

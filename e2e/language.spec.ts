@@ -2,20 +2,26 @@ import { expect, test } from '@playwright/test';
 
 test('one tap turns the app to English and round, and a reload keeps it', async ({ page }) => {
   const root = page.locator('html');
-  const title = page.locator('section:not([inert])').getByRole('heading');
+  await page.goto('/');
+  await expect(root).toHaveAttribute('dir', 'rtl');
+  await page.getByRole('button', { name: 'English' }).click();
+  await expect(root).toHaveAttribute('dir', 'ltr');
+  await expect(root).toHaveAttribute('lang', 'en');
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Welcome again' })).toBeVisible();
+  await expect(root).toHaveAttribute('dir', 'ltr');
+});
 
+test('the language page turns itself and the pages below it', async ({ page }) => {
+  const title = page.locator('section:not([inert])').getByRole('heading');
   await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
   await page.goto('/AccountScreen');
   await page.getByRole('button', { name: 'تخطي' }).click();
   await page.getByRole('button', { name: 'لغة التطبيق' }).click();
   await expect(title).toHaveText('لغة التطبيق');
-  await expect(root).toHaveAttribute('dir', 'rtl');
   await expect(page.getByRole('radio', { name: 'العربية' })).toBeChecked();
-
   await page.getByText('English').click();
   await expect(title).toHaveText('App language');
-  await page.reload();
-  await expect(title).toHaveText('Login');
-  await expect(root).toHaveAttribute('dir', 'ltr');
-  await expect(root).toHaveAttribute('lang', 'en');
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'App language' })).toBeVisible();
 });

@@ -8,6 +8,9 @@ import { preferences } from '#platform/preferences.ts';
 export const locales = ['ar_SA', 'en_US'] as const;
 export type Locale = (typeof locales)[number];
 
+/** Each by its own name, so that everybody finds theirs. */
+export const languageNames: Record<Locale, string> = { ar_SA: 'العربية', en_US: 'English' };
+
 type Texts = Record<string, string>;
 
 const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { type Locale, language, locales } from '../../localization/language.ts';
+import { type Locale, language, languageNames, locales } from '../../localization/language.ts';
 import { tr } from '../../localization/tr.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
 import wordmark from '../../theme/art/logo/wordmark.svg';
@@ -8,9 +8,6 @@ import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import styles from './AppLanguageScreen.module.css';
-
-/** Each by its own name, so that everybody finds theirs. */
-const names: Record<Locale, string> = { ar_SA: 'العربية', en_US: 'English' };
 
 export const AppLanguageScreen = observer(function AppLanguageScreen() {
   const [hasFailed, setHasFailed] = useState(false);
@@ -37,7 +34,7 @@ export const AppLanguageScreen = observer(function AppLanguageScreen() {
                 checked={language.locale === locale}
                 onChange={() => choose(locale)}
               />
-              {names[locale]}
+              {languageNames[locale]}
               <Icon name="circle-check" size={20} />
             </label>
           ))}

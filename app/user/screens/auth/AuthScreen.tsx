@@ -1,5 +1,7 @@
+import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
+import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { DynamicButton } from '#core/widgets/toggles/DynamicButton.tsx';
@@ -17,7 +19,8 @@ export const AuthScreen = observer(function AuthScreen({ openedPage = 0 }: { ope
 
   const header = (
     <div className={styles.header}>
-      <ButtonFrame className={styles.skip} onClick={auth.skipAuth}>
+      <LanguageSwitch className={clsx(styles.corner, styles.language)} />
+      <ButtonFrame className={clsx(styles.corner, styles.skip)} onClick={auth.skipAuth}>
         {tr('auth_skip_button')}
       </ButtonFrame>
       <div>

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useEffect, useState } from 'react';
+import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import styles from './ExamplesScreen.module.css';
 import { examples } from './examples.ts';
-import { LanguageSwitch } from './LanguageSwitch.tsx';
 
 type State = { component: string; name: string; Example: ComponentType };
 

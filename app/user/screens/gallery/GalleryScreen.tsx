@@ -3,6 +3,7 @@
 
 import { observer } from 'mobx-react-lite';
 import { stack } from '#core/navigation/navigation.ts';
+import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
@@ -11,7 +12,6 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ExamplesScreen } from './ExamplesScreen.tsx';
 import { examples, groups } from './examples.ts';
 import styles from './GalleryScreen.module.css';
-import { LanguageSwitch } from './LanguageSwitch.tsx';
 
 /** Opens the list and, from an address such as "/gallery/FilledButton" or "/gallery/all", the examples that it names. */
 export function openGallery(address: string): void {

@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
+import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import picture from '#core/theme/art/backgrounds/first-open.jpg';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
@@ -29,6 +30,7 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
   return (
     <div className={styles.screen}>
       <img className={styles.picture} src={picture} alt="" />
+      <LanguageSwitch className={styles.language} />
       <div className={styles.pages}>
         <SlidingPages page={page}>
           {pages.map(([title, description]) => (
