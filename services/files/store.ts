@@ -23,8 +23,6 @@ export type StoredFile = {
   stored: Date;
 };
 
-export type FileStore = Awaited<ReturnType<typeof openFileStore>>;
-
 export async function openFileStore({ settings, sql, atEnd }: Services) {
   const contents = settings.dataDir ? join(settings.dataDir, 'files') : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
   if (settings.dataDir) await removeBrokenOff(contents);

@@ -21,8 +21,6 @@ const mostRelated = 31;
 const relatedWithin = 50_000; // metres
 const pendingPerPage = 10;
 
-export { getBoundingPolygonBoxList };
-
 /** The active ones in an area. */
 export function getCampaignsWithinPolygon(
   polygon: GeoPoint[],
