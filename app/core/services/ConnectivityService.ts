@@ -1,3 +1,4 @@
+import { makeAutoObservable } from 'mobx';
 import { network } from '#platform/network.ts';
 import type { Opened } from '../navigation/Entry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
@@ -6,16 +7,22 @@ import { FeedbackService } from './FeedbackService.tsx';
 export class ConnectivityService {
   static readonly instance = new ConnectivityService();
 
+  isConnected = true;
   private isListening = false;
   private dialog: Opened | undefined;
+
+  constructor() {
+    makeAutoObservable<ConnectivityService, 'isListening' | 'dialog'>(
+      this,
+      { isListening: false, dialog: false },
+      { autoBind: true },
+    );
+  }
 
   initializeConnectivityListeners(): void {
     if (this.isListening) return;
     this.isListening = true;
-    network.watch((isConnected) => {
-      if (isConnected) this.dialog?.close();
-      else this.sayNoInternet();
-    });
+    network.watch(this.tell);
   }
 
   /** The dialog closes when the network is back. */
@@ -26,5 +33,11 @@ export class ConnectivityService {
 
   checkIfConnected(): Promise<boolean> {
     return network.isConnected();
+  }
+
+  private tell(isConnected: boolean): void {
+    this.isConnected = isConnected;
+    if (isConnected) this.dialog?.close();
+    else this.sayNoInternet();
   }
 }

@@ -7,4 +7,6 @@ export type Page<T, Next = Stored[]> = {
   next?: Next | undefined;
   /** How much a search finds on all pages. */
   total?: number;
+  /** Nobody has answered, so that there is nothing says nothing. */
+  hasFailed?: boolean;
 };

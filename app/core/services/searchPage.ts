@@ -25,6 +25,6 @@ export async function searchPage<T>(
     return { items, next: page + 1 < nbPages ? page + 1 : undefined, total: nbHits };
   } catch (error) {
     logFailure(index, error);
-    return { items: [], total: 0 };
+    return { items: [], total: 0, hasFailed: true };
   }
 }

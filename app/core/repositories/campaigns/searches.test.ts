@@ -208,7 +208,7 @@ test('an advertiser sees their own that are active or wait for approval', async 
 test('a search that fails finds nothing', async () => {
   setServicesAddress('http://127.0.0.1:1');
   const { point, rectangle } = somewhere();
-  expect(await repo.getCampaignsWithinPolygon(rectangle(1, 1))).toEqual({ items: [], total: 0 });
+  expect(await repo.getCampaignsWithinPolygon(rectangle(1, 1))).toEqual({ items: [], total: 0, hasFailed: true });
   expect(await repo.getTotalCampaignsWithinPolygon(rectangle(1, 1))).toBe(0);
   expect(await repo.getRelatedCampaignsAroundLocation(point(1, 1), 100, 'cat_1')).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
+import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
@@ -232,4 +233,18 @@ test('a covered map loads nothing, and a return with another query loads once', 
   expect(await shown()).toEqual([villa]);
   // A filtered page says itself how many there are.
   expect(countLoads()).toBe(0.5);
+});
+
+test('when nobody answers, what was there stays until the load is repeated', async () => {
+  const [here, there] = [somewhere(), somewhere()];
+  const [old, id] = [await publish(here), await publish(there)];
+  await openAt(here);
+  setServicesAddress('http://127.0.0.1:1');
+  ground.pan(there);
+  expect(await shown()).toEqual([old]);
+  expect([home.hasFailed, home.canGoToList]).toEqual([true, false]);
+  setServicesAddress(services.address);
+  home.refresh();
+  expect(await shown()).toEqual([id]);
+  expect(home.hasFailed).toBe(false);
 });

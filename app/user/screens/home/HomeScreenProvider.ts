@@ -3,6 +3,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { District } from '#core/models/District.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
+import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { LocationService } from '#core/services/LocationService.ts';
 import type { Page } from '#core/services/Page.ts';
@@ -37,6 +38,8 @@ export class HomeScreenProvider {
   /** Absent while none are known for the query. */
   campaigns: Campaign[] | undefined;
   totalCampaignsCount = 0;
+  /** The last load has. What was there before stays. */
+  hasFailed = false;
   currentDistrict: District | undefined;
   isLoadingDistrict = true;
   /** The only hit of a search stays on the map, wherever that is moved. */
@@ -90,6 +93,10 @@ export class HomeScreenProvider {
         () => this.camera.isMoving,
         (isMoving) => isMoving && this.dropLoad(),
       ),
+      reaction(
+        () => ConnectivityService.instance.isConnected,
+        (isConnected) => isConnected && this.hasFailed && this.refresh(),
+      ),
       // Causes that come together make one load.
       autorun(() => this.isLoadDue && runInAction(() => void this.load()), { delay: 1 }),
     ];
@@ -114,7 +121,7 @@ export class HomeScreenProvider {
   }
 
   get canGoToList(): boolean {
-    return !this.isLoadingCampaigns || !this.camera.currentCameraPosition;
+    return !(this.isLoadingCampaigns || this.hasFailed) || !this.camera.currentCameraPosition;
   }
 
   get markers(): readonly MapMarker[] {
@@ -162,11 +169,15 @@ export class HomeScreenProvider {
     this.selection.end();
     if (this.regions.isRegionsView) {
       this.regions.leave();
-      this.refreshes++;
+      this.refresh();
     } else {
       this.drawing.clearDrawing();
       await this.regions.enter();
     }
+  }
+
+  refresh(): void {
+    this.refreshes++;
   }
 
   /** What the map shows. A phone that cannot draw the map has the list all the same. */
@@ -188,6 +199,7 @@ export class HomeScreenProvider {
     if (this.hasLeftTextHits) this.query = { campaignFilter: this.query.campaignFilter };
     this.loaded = this.view;
     this.isAwaitingCampaigns = true;
+    this.hasFailed = false;
     this.isLoadingDistrict = true;
     const { query } = this;
     const { closedArea } = this.drawing;
@@ -201,10 +213,8 @@ export class HomeScreenProvider {
       if (query.text && page.items.length === 0) return this.sayThatNothingFits();
       this.show(page, total ?? page.total ?? page.items.length, areaPolygon);
       if (isSearch(query)) await this.flyToHits(page.items);
-    } catch (error) {
-      if (!isPresent()) return;
-      this.show({ items: [] }, 0, []);
-      FeedbackService.instance.showFailure(error);
+    } catch {
+      if (isPresent()) this.sayThatItFailed();
     }
     if (isSearch(query) && isPresent()) await this.lookAround(isPresent);
   }
@@ -215,6 +225,12 @@ export class HomeScreenProvider {
     this.latestLoad++;
     this.isAwaitingCampaigns = false;
     this.loaded = { ...this.loaded, camera: undefined };
+  }
+
+  private sayThatItFailed(): void {
+    this.isAwaitingCampaigns = false;
+    this.hasFailed = true;
+    this.campaigns ??= [];
   }
 
   /** And goes on to show what is around. */
@@ -282,6 +298,6 @@ export class HomeScreenProvider {
     this.selection.end();
     this.ads.dismissSponsoredAdsDialog();
     this.loadLocked = false;
-    this.refreshes++;
+    this.refresh();
   }
 }

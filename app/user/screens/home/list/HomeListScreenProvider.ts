@@ -60,12 +60,7 @@ export class HomeListScreenProvider {
   private find(first?: HomeListStart): PagedList<Campaign, number> {
     if (first && first.next === undefined) return inPieces(first.items);
     const { query, areaPolygon } = this;
-    return new PagedList(async (pageNumber) => {
-      const page = await findCampaigns(query, { areaPolygon, pageNumber });
-      // A search that fails finds nothing, but there was to be more.
-      if (pageNumber && page.total === 0) throw new Error(`Page ${pageNumber} of the campaigns did not come.`);
-      return page;
-    }, first);
+    return new PagedList((pageNumber) => findCampaigns(query, { areaPolygon, pageNumber }), first);
   }
 }
 
