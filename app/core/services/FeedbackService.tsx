@@ -103,7 +103,7 @@ export class FeedbackService {
   showDeniedLocationDialog({ title = 'please enable location service' } = {}): Opened {
     return this.showFixed('location service is not reachable', {
       desc: `${tr(title)}. ${tr(isIos ? 'allow_location_on_iphone' : 'allow_location')}`,
-      header: picture('location-dot', 'title'),
+      header: picture('states/no-location', 'title'),
       okBtnColor: 'danger',
       btnOkOnPress: () => {},
     });
@@ -111,7 +111,7 @@ export class FeedbackService {
 
   /** Whoever shows it closes it when the place is known again. */
   showNoLocationServiceDialog(): Opened {
-    return this.showFixed('location service is not reachable', { header: picture('location-dot', 'title') });
+    return this.showFixed('location service is not reachable', { header: picture('states/no-location', 'title') });
   }
 
   /** Closes when a tap on its picture finds the network again, or by its handle. */

@@ -81,6 +81,7 @@ export const icons = [
   'states/flash-always',
   'states/flash-auto',
   'states/flash-off',
+  'states/no-location',
   'states/refresh',
   'states/sad',
   'states/star',
