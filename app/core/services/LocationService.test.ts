@@ -1,5 +1,5 @@
 import { reaction } from 'mobx';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GeoPoint } from '#wire/values.ts';
 import { stack } from '../navigation/navigation.ts';
 import { startAs } from './applicationType.ts';
@@ -27,6 +27,8 @@ class Device extends EventTarget {
 
 const dialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
 
+// Files share the stack.
+beforeEach(() => stack.closeAll(stack.open));
 afterEach(() => {
   vi.unstubAllGlobals();
   startAs('user');

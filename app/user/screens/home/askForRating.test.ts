@@ -1,10 +1,12 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { stack } from '#core/navigation/navigation.ts';
 import { preferences } from '#platform/preferences.ts';
 import { askForRating } from './askForRating.tsx';
 
 const hour = 60 * 60 * 1000;
 
+// Files share the stack.
+beforeEach(() => stack.closeAll(stack.open));
 afterEach(() => {
   vi.useRealTimers();
   preferences.set('ask_for_rating_after', undefined);
@@ -15,7 +17,7 @@ afterEach(() => {
 async function asksAfter(hours: number): Promise<boolean> {
   vi.setSystemTime(hours * hour);
   const done = askForRating();
-  const dialog = stack.top;
+  const dialog = stack.open.find(({ kind }) => kind === 'dialog');
   dialog?.close();
   await done;
   return dialog !== undefined;
