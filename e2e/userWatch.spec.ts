@@ -37,3 +37,14 @@ test('an account is at home on one device, which gets its pushes, until it is bl
   await decide('unblock');
   await expectHome(tablet);
 });
+
+test('others see when somebody has the app open, and when they have closed it', async ({ context, request }) => {
+  const page = await openApp(context, 'daralwaha', 'test-browser');
+  const isThere = async () => {
+    const document = await (await request.get('/console/documents/users/daralwaha')).text();
+    return /last_seen<\/dt><dd>(.*?)<\/dd>/.exec(document)?.[1]?.includes('now');
+  };
+  await expect.poll(isThere).toBe(true);
+  await page.goto('about:blank');
+  await expect.poll(isThere).toBe(false);
+});

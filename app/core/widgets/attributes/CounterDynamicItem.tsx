@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { Attributes } from '../../models/Attributes.ts';
 import { StepButtons } from '../choices/StepButtons.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { answer, countedAnswer, counterItems } from './answers.ts';
+import { countedAnswer, counterItems, setAnswers } from './answers.ts';
 import styles from './CounterDynamicItem.module.css';
 
 /** One of the numbers, or other choices in a row, that the form allows. */
@@ -12,11 +12,7 @@ export const CounterDynamicItem = observer(function CounterDynamicItem({ attribu
   const unit = present && counterHint?.shown?.replaceAll('false', '');
   const step = (by: 1 | -1) => {
     const values = countedAnswer(attribute, by);
-    if (!values) return undefined;
-    return () => {
-      attribute.items = counterItems(attribute);
-      answer(attribute, { values });
-    };
+    return values && (() => setAnswers(attribute, { items: counterItems(attribute), values }));
   };
 
   return (

@@ -4,7 +4,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import type { Name } from '../../models/Name.ts';
 import { DropDown } from '../choices/DropDown.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { answer, chosenItems } from './answers.ts';
+import { chosenItems, setAnswers } from './answers.ts';
 
 /** One of many choices. */
 export const DropDownDynamicItem = observer(function DropDownDynamicItem({ attribute }: { attribute: Attributes }) {
@@ -15,7 +15,7 @@ export const DropDownDynamicItem = observer(function DropDownDynamicItem({ attri
       <DropDown
         items={items.map((item, value) => ({ value, label: item.shown ?? '' }))}
         value={chosen && items.indexOf(chosen)}
-        onChange={(place) => answer(attribute, { values: [items[place] as Name] })}
+        onChange={(place) => setAnswers(attribute, { values: [items[place] as Name] })}
       >
         {present?.shown ?? tr(initialValue.shown ?? 'not_selected')}
       </DropDown>

@@ -8,7 +8,7 @@ import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { type DateRange, DateRangePicker } from '../calendar/DateRangePicker.tsx';
 import { addDays, startOfDay } from '../calendar/days.ts';
 import { AttributeCard } from './AttributeCard.tsx';
-import { answer } from './answers.ts';
+import { setAnswers } from './answers.ts';
 import styles from './rangeFields.module.css';
 
 const earliest = new Date(2020, 0, 1);
@@ -25,7 +25,7 @@ export const FilterDateItem = observer(function FilterDateItem({ attribute }: { 
     const picker = <DateRangePicker start={chosen ?? [addDays(today, -7), today]} earliest={earliest} latest={today} />;
     const range = await openSheet<DateRange>(picker).result;
     setChosen(range);
-    if (range) answer(attribute, { searchFrom: inSeconds(range[0]), searchTo: inSeconds(range[1]) });
+    if (range) setAnswers(attribute, { searchFrom: inSeconds(range[0]), searchTo: inSeconds(range[1]) });
   }
 
   return (

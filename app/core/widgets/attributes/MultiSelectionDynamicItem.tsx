@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { Attributes } from '../../models/Attributes.ts';
 import { ChoicesButtonsPicker } from '../choices/ChoicesButtonsPicker.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { answer, chosenItems } from './answers.ts';
+import { chosenItems, setAnswers } from './answers.ts';
 
 /** Buttons to choose from: one of them, or as many as people like. */
 export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamicItem({
@@ -19,14 +19,18 @@ export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamic
   return (
     <AttributeCard attribute={attribute}>
       {isOneValue ? (
-        <ChoicesButtonsPicker {...look} value={chosen[0]} onChange={(item) => answer(attribute, { values: [item] })} />
+        <ChoicesButtonsPicker
+          {...look}
+          value={chosen[0]}
+          onChange={(item) => setAnswers(attribute, { values: [item] })}
+        />
       ) : (
         <ChoicesButtonsPicker
           {...look}
           isMultiple
           value={chosen}
           // In the order of the choices, whichever was tapped first.
-          onChange={(marked) => answer(attribute, { values: items.filter((item) => marked.includes(item)) })}
+          onChange={(marked) => setAnswers(attribute, { values: items.filter((item) => marked.includes(item)) })}
         />
       )}
     </AttributeCard>

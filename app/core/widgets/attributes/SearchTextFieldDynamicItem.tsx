@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { RoundedTextField } from '../fields/RoundedTextField.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { answer } from './answers.ts';
+import { setAnswers } from './answers.ts';
 import styles from './rangeFields.module.css';
 
 /** A lowest and a highest number, either of which may be left out. */
@@ -20,14 +20,14 @@ export const SearchTextFieldDynamicItem = observer(function SearchTextFieldDynam
           inputMode="numeric"
           digitsOnly
           value={attribute.searchFrom}
-          onChange={(searchFrom) => answer(attribute, { searchFrom })}
+          onChange={(searchFrom) => setAnswers(attribute, { searchFrom })}
         />
         <RoundedTextField
           placeholder={tr('to')}
           inputMode="numeric"
           digitsOnly
           value={attribute.searchTo}
-          onChange={(searchTo) => answer(attribute, { searchTo })}
+          onChange={(searchTo) => setAnswers(attribute, { searchTo })}
         />
       </div>
     </AttributeCard>

@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { CustomSwitchButton } from '../toggles/CustomSwitchButton.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { answer, typedAnswer } from './answers.ts';
+import { setAnswers, typedAnswer } from './answers.ts';
 
 /** Yes, or nothing said. */
 export const SwitchDynamicItem = observer(function SwitchDynamicItem({ attribute }: { attribute: Attributes }) {
@@ -12,7 +12,7 @@ export const SwitchDynamicItem = observer(function SwitchDynamicItem({ attribute
       <CustomSwitchButton
         aria-label={tr(attribute.title?.shown ?? '')}
         value={attribute.values.length > 0}
-        onChange={(isOn) => answer(attribute, { values: typedAnswer(isOn ? 'true' : '') })}
+        onChange={(isOn) => setAnswers(attribute, { values: typedAnswer(isOn ? 'true' : '') })}
       />
     </AttributeCard>
   );

@@ -4,7 +4,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import { navigateNamed } from '../../navigation/navigation.ts';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { CustomSwitchButton } from '../toggles/CustomSwitchButton.tsx';
-import { answer, typedAnswer } from './answers.ts';
+import { setAnswers, typedAnswer } from './answers.ts';
 import styles from './TermsAndConditionDynamicItem.module.css';
 
 /** By its switch people agree to the terms of use and to the advertising fee, which they can read first. */
@@ -29,7 +29,7 @@ export const TermsAndConditionDynamicItem = observer(function TermsAndConditionD
       <CustomSwitchButton
         aria-label={tr(attribute.title?.shown ?? 'terms_conditions')}
         value={present !== undefined && present.ar !== 'false'}
-        onChange={(isOn) => answer(attribute, { values: typedAnswer(isOn ? 'true' : '') })}
+        onChange={(isOn) => setAnswers(attribute, { values: typedAnswer(isOn ? 'true' : '') })}
       />
     </RoundedContainer>
   );

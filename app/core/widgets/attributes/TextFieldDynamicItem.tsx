@@ -4,7 +4,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
 import { RoundedTextField } from '../fields/RoundedTextField.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { answer, typedAnswer } from './answers.ts';
+import { setAnswers, typedAnswer } from './answers.ts';
 import styles from './TextFieldDynamicItem.module.css';
 
 const keyboards: Partial<Record<string, 'tel' | 'numeric'>> = { phone: 'tel', number: 'numeric' };
@@ -19,7 +19,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
     placeholder: tr(attribute.hint?.shown ?? ''),
     maxLength: longest,
     value: text,
-    onChange: (typed: string) => answer(attribute, { values: typedAnswer(typed) }),
+    onChange: (typed: string) => setAnswers(attribute, { values: typedAnswer(typed) }),
   };
 
   return (

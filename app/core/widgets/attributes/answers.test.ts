@@ -2,7 +2,7 @@ import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 import { Attributes } from '../../models/Attributes.ts';
 import { Name } from '../../models/Name.ts';
-import { answer, chosenItems, countedAnswer, followAnswers, typedAnswer } from './answers.ts';
+import { chosenItems, countedAnswer, followAnswers, setAnswers, typedAnswer } from './answers.ts';
 
 const named = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
 
@@ -28,10 +28,10 @@ test('whoever looks at an attribute follows its answers, which are stored as the
   const attribute = followAnswers(Attributes.fromMap({ attribue_type: 'TextField', is_required: true }));
   const seen: boolean[] = [];
   autorun(() => seen.push(followAnswers(attribute).isAnswered));
-  answer(attribute, { values: typedAnswer(' فيلا ') });
-  answer(attribute, { values: typedAnswer(' ') });
+  setAnswers(attribute, { values: typedAnswer(' فيلا ') });
+  setAnswers(attribute, { values: typedAnswer(' ') });
   expect(seen).toEqual([false, true, false]);
-  answer(attribute, { values: typedAnswer(' فيلا ') });
+  setAnswers(attribute, { values: typedAnswer(' فيلا ') });
   expect(attribute.changes()).toEqual({ values: [{ ar: ' فيلا ', en: ' فيلا ' }] });
 });
 

@@ -10,9 +10,9 @@ export function followAnswers(attribute: Attributes): Attributes {
   return makeObservable(attribute, { values: observableRef, searchFrom: observable, searchTo: observable });
 }
 
-type Answers = Partial<Pick<Attributes, 'values' | 'searchFrom' | 'searchTo'>>;
+type Answers = Partial<Pick<Attributes, 'items' | 'values' | 'searchFrom' | 'searchTo'>>;
 
-export const answer = action((attribute: Attributes, answers: Answers) => {
+export const setAnswers = action((attribute: Attributes, answers: Answers) => {
   Object.assign(attribute, answers);
 });
 

@@ -3,7 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import { Name } from '#core/models/Name.ts';
 import { AttributeCard } from '#core/widgets/attributes/AttributeCard.tsx';
-import { answer } from '#core/widgets/attributes/answers.ts';
+import { setAnswers } from '#core/widgets/attributes/answers.ts';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 
 /** Normal or special campaigns. */
@@ -16,7 +16,7 @@ export const CampaignTypeRow = observer(function CampaignTypeRow({ attribute }: 
           { value: 'special', label: tr('special'), color: 'special' },
         ]}
         value={attribute.answer?.en}
-        onChange={(type) => answer(attribute, { values: [Name.ofText(type)] })}
+        onChange={(type) => setAnswers(attribute, { values: [Name.ofText(type)] })}
       />
     </AttributeCard>
   );

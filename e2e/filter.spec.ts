@@ -1,0 +1,52 @@
+import { expect, type Page, test } from '@playwright/test';
+
+// Without a graphics card a map takes its time.
+test.describe.configure({ timeout: 120_000 });
+const patience = { timeout: 30_000 };
+
+/** The only screen, dialog or sheet that can be used. */
+const top = (page: Page) => page.locator('main > section:not([inert])');
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true });
+const row = (page: Page, name: string) => top(page).getByRole('group', { name });
+const count = (page: Page) => page.getByRole('status').filter({ hasText: 'إعلان' });
+
+test('people narrow the map down by what the form of a category asks, typing as their keyboard does', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('is_first_time_tutotial', 'true');
+    localStorage.setItem('is_first_time_to_open_app', 'false');
+  });
+  // Their dialog would lie over the map.
+  await page.route('**/search/sponsored_ads', (route) => route.abort());
+  await page.goto('/');
+  await button(page, 'تخطي').click();
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
+
+  await button(page, 'فلتر البحث').click();
+  await expect(button(page, 'بحث')).toBeDisabled();
+  await row(page, 'السعر').getByPlaceholder('من').pressSequentially('١٠٠س٠');
+  await button(page, 'لم يتم الاختيار').click();
+  await button(page, 'شاليه للإيجار اليومي').click();
+  await expect(row(page, 'السعر').getByPlaceholder('من')).toHaveValue('1000');
+  await row(page, 'غرف النوم').getByRole('button', { name: '+' }).click();
+  await expect(row(page, 'غرف النوم')).toContainText('1');
+  await row(page, 'غرف النوم').getByRole('button', { name: '-' }).click();
+  await row(page, 'مسبح').getByRole('switch').click();
+
+  const asked = page.waitForRequest((request) => request.postData()?.includes('pool') === true);
+  await button(page, 'بحث').click();
+  expect((await asked).postDataJSON()).toMatchObject({
+    facetFilters: ['is_active:true', ['pool:true'], ['category_code:cat_40']],
+    numericFilters: ['price >= 1000'],
+  });
+  await expect(button(page, 'شاليه للإيجار اليومي')).toBeVisible();
+  await expect(count(page)).toHaveText(/^([1-9]\d*) من \1 إعلان$/, patience);
+
+  await button(page, 'مسح الفلتر').click();
+  await expect(button(page, 'جميع الفئات')).toBeVisible();
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
+  await button(page, 'فلتر البحث').click();
+  await page.goBack();
+  await expect(button(page, 'جميع الفئات')).toBeVisible();
+});
