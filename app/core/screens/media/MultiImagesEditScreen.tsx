@@ -25,8 +25,15 @@ export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({ f
       footer={<EditedFiles state={state} />}
     >
       <div className={styles.stage}>
-        {preview && <EditedFile file={preview} fit="contain" />}
-        {selected && <EditedFile file={selected} fit="contain" />}
+        {[preview, selected].map(
+          (file, layer) =>
+            file && (
+              // biome-ignore lint/suspicious/noArrayIndexKey: two layers, always in this order
+              <div key={layer} className={styles.file}>
+                <EditedFile file={file} fit="contain" />
+              </div>
+            ),
+        )}
         {canCrop && (
           <ButtonFrame className={styles.edit} disabled={isBusy} onClick={state.crop}>
             {tr('edit')}
