@@ -7,12 +7,9 @@ import { attributeItem } from './attributeItem.tsx';
 import { PhoneDynamicItem } from './PhoneDynamicItem.tsx';
 
 const names = (...texts: [ar: string, en: string][]) => texts.map(([ar, en]) => new Name({ ar, en }));
-const [title, hint, none, unit] = names(
-  ['الغرف', 'Rooms'],
-  ['كم غرفة؟', 'How many?'],
-  ['لا يوجد', 'None'],
-  ['غرفة', 'rooms'],
-);
+// A form may name things by the keys of the app's own texts.
+const [title, hint] = [Name.ofText('rooms'), Name.ofText('write_here')];
+const [none, unit] = names(['لا يوجد', 'None'], ['غرفة', 'rooms']);
 const items = names(
   ['الصحراء', 'Desert'],
   ['الجبل', 'Mountain'],
