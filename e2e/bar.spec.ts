@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
 
 /** The only entry of the stack that can be used. */
 const top = (page: Page) => page.locator('section:not([inert])');
@@ -8,11 +9,9 @@ const expectTab = (page: Page, name: string) =>
   expect(top(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
 const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إعلان' });
 
-/** The menu no longer opens by itself. */
-const knowTheApp = (page: Page) => page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
-
 test('a new visitor is shown the open menu, once', async ({ page }) => {
   const marks = page.getByRole('dialog');
+  await page.route('**/search/sponsored_ads', (route) => route.abort());
   await page.goto('/');
   await tap(page, 'تخطي');
   await expect(marks.getByRole('heading')).toHaveText('إضافة إعلان');
@@ -20,8 +19,12 @@ test('a new visitor is shown the open menu, once', async ({ page }) => {
   await tap(page, 'التالي');
   await expect(marks.getByRole('heading')).toHaveText('طلب خدمة فورية');
   await tap(page, 'التالي');
-  await expect(marks).toHaveCount(0);
+  await expect(marks.getByRole('heading')).toHaveText('فلتر البحث');
   await expect(menuRow(page)).toBeHidden();
+  await tap(page, 'التالي');
+  await expect(marks.getByRole('heading')).toHaveText('خدمة العملاء');
+  await tap(page, 'التالي');
+  await expect(marks).toHaveCount(0);
 
   await page.reload();
   await tap(page, 'تخطي');
@@ -51,7 +54,11 @@ test('fifty taps through the tabs leave each alive once at most, and home is one
 });
 
 test('a guest is asked to sign in over the open menu, and whoever has enough open orders waits', async ({ page }) => {
-  const limit = (value: string) => sendForm(page, 'values', { key: 'max_num_user_order', value });
+  async function limit(value: string) {
+    await sendForm(page, 'values', { key: 'max_num_user_order', value });
+    // What was fetched counts for some seconds.
+    await page.evaluate(() => localStorage.removeItem('remote_values'));
+  }
   const service = 'خدمات البناء والعقار';
   await knowTheApp(page);
   await page.goto('/');

@@ -43,8 +43,9 @@ export class OpeningDialogs {
     this.isActive = false;
   }
 
+  /** What closes has to be gone first. */
   private get isMapFree(): boolean {
-    return this.home.isInFront && stack.top?.kind === 'screen' && !this.bar.menuShown;
+    return this.home.isInFront && stack.shown.at(-1)?.kind === 'screen' && !this.bar.menuShown;
   }
 
   /** It points at what cannot be seen any more, and comes again at the next start. */

@@ -17,8 +17,8 @@ export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: Sp
     <AdDialog>
       <div className={styles.card}>
         <Picture address={imageUrl} className={styles.small} eager />
-        <h2>{tr(companyActivity)}</h2>
-        <p>{tr(adText)}</p>
+        <h2 dir="auto">{tr(companyActivity)}</h2>
+        <p dir="auto">{tr(adText)}</p>
       </div>
     </AdDialog>,
   );

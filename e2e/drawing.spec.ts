@@ -1,0 +1,58 @@
+import { expect, type Page, test } from '@playwright/test';
+import { signIn } from './console.ts';
+
+// Without a graphics card a map takes its time.
+test.describe.configure({ timeout: 120_000 });
+const patience = { timeout: 30_000 };
+
+/** The only screen, dialog or sheet that can be used. */
+const top = (page: Page) => page.locator('main > section:not([inert])');
+const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true });
+
+async function draw(page: Page, [first, ...others]: [x: number, y: number][]) {
+  await page.mouse.move(...(first as [number, number]));
+  await page.mouse.down();
+  for (const point of others) await page.mouse.move(...point, { steps: 10 });
+  await page.mouse.up();
+}
+
+test('what opens by itself comes one after the other; then the map shows only what lies in a drawn area', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('is_first_time_tutotial', 'true');
+    localStorage.setItem('ask_for_rating_after', '1');
+    navigator.geolocation.getCurrentPosition = () => {};
+  });
+  await page.goto('/');
+  await signIn(page, 'hindalmutairi');
+
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toBeVisible(patience);
+  await expect(dialog.getByRole('button')).toHaveCount(0);
+  await dialog.getByRole('button', { name: 'إغلاق' }).click(patience);
+  await expect(dialog).toContainText('قيّم التطبيق');
+  await page.goBack();
+  await expect(dialog).toContainText('توثيق الحساب');
+  await dialog.getByRole('button', { name: 'لاحقًا' }).click();
+  await expect(dialog).toHaveCount(0);
+
+  const count = top(page).getByRole('status').last();
+  const all = /^50 من \d+ إعلان/;
+  await expect(count).toHaveText(all, patience);
+  await button(page, 'ارسم منطقة على الخريطة').click();
+  await draw(page, [[200, 400]]);
+  await expect(count).toHaveText(all);
+  await draw(page, [
+    [90, 330],
+    [170, 330],
+    [170, 520],
+    [300, 520],
+    [300, 620],
+    [90, 620],
+    [90, 340],
+  ]);
+  await expect(count).toHaveText(/^(\d+) من \1 إعلان$/, patience);
+  await button(page, 'ارسم منطقة على الخريطة').click();
+  await expect(count).toHaveText(all, patience);
+});
