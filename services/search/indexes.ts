@@ -37,6 +37,8 @@ const listings: IndexDefinition = {
     const answers = formAnswers(hit);
     // The forms have a word of their own for it.
     if (hit.campaign_ownership === 'intermediary') answers.push(['campaign_ownership', 'Authorized']);
+    // Older ones do not say that they are not special.
+    if (!hit.campaign_type) answers.push(['campaign_type', 'normal']);
     return answers;
   },
   texts: ['campaign_number', 'location_name', 'description', 'publisherName', 'search_data'],

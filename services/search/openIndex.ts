@@ -8,7 +8,7 @@ import { entryOf } from './entryOf.ts';
 import { indexes } from './indexes.ts';
 
 /** To be raised whenever the tables or what is put into them change: the indexes are then made anew. */
-const form = 1;
+const form = 2;
 
 /**
  * What nearly every search looks at stands in a narrow table, which can be read through in no time. It has plain

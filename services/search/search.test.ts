@@ -80,6 +80,7 @@ test('filters, texts and places find what fits them, the newest first', async ()
     [{ facetFilters: ['is_active:true'] }, ['villa', 'land']],
     [{ facetFilters: ['is_active:false'] }, ['shop']],
     [{ facetFilters: ['is_active:true', 'campaign_type : SPECIAL '] }, ['villa']],
+    [{ facetFilters: ['campaign_type:normal'] }, ['shop', 'land']],
     [{ facetFilters: [['campaign_type:special', 'status:pending']] }, ['shop', 'villa']],
     [{ facetFilters: ['campaign_ownership:Authorized'] }, ['villa']],
     [{ facetFilters: ['campaign_ownership:intermediary'] }, ['villa']],

@@ -75,6 +75,7 @@ export class MapController {
     map.stop();
     await new Promise<void>((arrived) => {
       map.once('moveend', () => arrived());
+      map.once('remove', () => arrived());
       start(map);
       // What does not fit into a small map does not move it.
       if (!map.isMoving()) arrived();

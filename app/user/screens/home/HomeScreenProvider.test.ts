@@ -1,7 +1,8 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { autorun, observable, runInAction, when } from 'mobx';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { LocationService } from '#core/services/LocationService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
@@ -124,6 +125,42 @@ test('without a position the map opens over the capital, and loads once what is 
   expect(home.currentDistrict?.districtEn).toBe('Al Narjis');
   expect(home.totalCampaignsCount).toBe(home.campaigns?.length);
   expect(countLoads()).toBe(1);
+});
+
+describe('somebody whose position is known late', () => {
+  const found = async (latitude: number, longitude: number) => {
+    const getCurrentPosition = (tell: (position: unknown) => void) => tell({ coords: { latitude, longitude } });
+    const permissions = { query: async () => ({ state: 'granted' }) };
+    vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions });
+    await LocationService.instance.checkLocationStatus();
+    await shown();
+  };
+  afterEach(async () => {
+    vi.unstubAllGlobals();
+    await LocationService.instance.checkLocationStatus();
+  });
+
+  test('is taken there', async () => {
+    home.start();
+    await shown();
+    await found(21.55, 39.17);
+    await vi.waitFor(() => expect(ground.camera.target).toEqual(new GeoPoint(21.55, 39.17)));
+    expect(ground.camera.zoom).toBeCloseTo(10.64, 2);
+  });
+
+  test('stays where they have moved the map', async () => {
+    const here = somewhere();
+    await openAt(here);
+    await found(21.55, 39.17);
+    expect(ground.camera.target).toEqual(here);
+  });
+
+  test('stays in the country when they are abroad', async () => {
+    home.start();
+    await shown();
+    await found(48.2, 16.4);
+    expect(ground.camera).toEqual(defaultCameraPosition);
+  });
 });
 
 test('of two quick moves only the second one shows what is there, however late the first is answered', async () => {

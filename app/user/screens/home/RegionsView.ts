@@ -9,7 +9,14 @@ import { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
 
 /** Between them lies the country. */
-const corners = [new GeoPoint(16.3, 34.5), new GeoPoint(32.2, 55.7)];
+const southWest = new GeoPoint(16.3, 34.5);
+const northEast = new GeoPoint(32.2, 55.7);
+
+export const isInCountry = ({ latitude, longitude }: GeoPoint) =>
+  latitude > southWest.latitude &&
+  latitude < northEast.latitude &&
+  longitude > southWest.longitude &&
+  longitude < northEast.longitude;
 
 /** The whole country with its regions in place of campaigns, and whether the map shows the ground from above. */
 export class RegionsView {
@@ -32,7 +39,7 @@ export class RegionsView {
     this.isRegionsView = true;
     this.regionsButtonEnabled = false;
     void this.loadRegions();
-    await this.camera.showPlaces(corners, { sides: 0 });
+    await this.camera.showPlaces([southWest, northEast], { sides: 0 });
     runInAction(() => {
       this.regionsButtonEnabled = true;
     });

@@ -6,6 +6,7 @@ import { LocationService } from '#core/services/LocationService.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
+import { isInCountry } from './RegionsView.ts';
 
 export const defaultCameraPosition: MapCamera = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
 
@@ -54,8 +55,11 @@ export class StartPosition {
       LocationRepo.instance.getLocation({ isExact: false }).catch(() => undefined),
       MapRepo.instance.getZoomDistance(),
     ]);
-    if (position) this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
-    if (position && !this.camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
+    // Whoever is abroad finds nothing around them.
+    if (position && isInCountry(position)) {
+      this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
+      if (!this.camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
+    }
     this.settle();
   }
 
