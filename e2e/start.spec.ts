@@ -46,8 +46,6 @@ test.describe('on an iPhone, whose required version no other test asks for', () 
     await page.goForward();
     await expectScreen(page, 'إصدار جديد');
     await require('abc');
-    // What was fetched counts for some seconds.
-    await page.evaluate(() => localStorage.removeItem('remote_values'));
     await top(page).getByRole('button', { name: 'تحديث' }).click();
     await expectScreen(page, 'مرحبًا بعودتك');
   });

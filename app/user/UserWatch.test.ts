@@ -112,13 +112,16 @@ test('a block closes the app at once, and its end opens it again, also from the 
   await expect.poll(openScreens).toEqual(['/intro_screen']);
 });
 
-test('the blocked screen that a start has opened stays the only one, until the block ends', async () => {
-  navigateNamedRemoveUntil('/BlockedUserScreen');
-  const opened = stack.top;
-  const uid = await signIn({ is_blocked: true, full_name: 'Sara' });
-  await update(uid, { full_name: 'Omar' });
-  await expect.poll(() => settings.appUser?.fullName).toBe('Omar');
-  expect(stack.top).toBe(opened);
-  await decide('people', path(uid), 'unblock');
-  await expect.poll(openScreens).toEqual(['/intro_screen']);
-});
+test.each(['/BlockedUserScreen', '/ContactUsScreen'] as const)(
+  'somebody who was blocked before the start stays at %s until the block ends',
+  async (name) => {
+    navigateNamedRemoveUntil(name);
+    const opened = stack.top;
+    const uid = await signIn({ is_blocked: true, full_name: 'Sara' });
+    await update(uid, { full_name: 'Omar' });
+    await expect.poll(() => settings.appUser?.fullName).toBe('Omar');
+    expect(stack.top).toBe(opened);
+    await decide('people', path(uid), 'unblock');
+    await expect.poll(openScreens).toEqual(['/intro_screen']);
+  },
+);

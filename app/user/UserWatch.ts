@@ -3,7 +3,7 @@
 import { reaction } from 'mobx';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
-import { navigateNamedRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { AuthService } from '#core/services/AuthService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
@@ -32,7 +32,8 @@ export function watchUsers(): () => void {
 class UserWatch {
   private readonly presence: Presence;
   private readonly stopListening: () => void;
-  private isBlocked = false;
+  /** The start of the app, and signing in, have led a blocked person away already. */
+  private isBlocked = SettingsProvider.instance.appUser?.isBlocked === true;
   private isOver = false;
 
   constructor(uid: string) {
@@ -80,11 +81,8 @@ class UserWatch {
   }
 
   private follow(isBlocked: boolean): void {
-    const wasBlocked = this.isBlocked;
+    if (isBlocked === this.isBlocked) return;
     this.isBlocked = isBlocked;
-    // The start of the app may have led there already.
-    const isShown = stack.screens.some(({ name }) => name === '/BlockedUserScreen');
-    if (isBlocked && !wasBlocked && !isShown) navigateNamedRemoveUntil('/BlockedUserScreen');
-    if (!isBlocked && (wasBlocked || isShown)) navigateNamedRemoveUntil('/intro_screen');
+    navigateNamedRemoveUntil(isBlocked ? '/BlockedUserScreen' : '/intro_screen');
   }
 }

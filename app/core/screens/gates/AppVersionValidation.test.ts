@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
-import { preferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { AppVersionValidation, isNewEnough } from './AppVersionValidation.ts';
@@ -24,7 +23,6 @@ test('the services say what is required, and since when; without an answer their
   await config.set('user_android_update_month', '13');
   await remoteConfig.fetch({ olderThanSeconds: 0 });
 
-  preferences.set('remote_values', { values: await config.all(), fetchedAt: 0 });
   setServicesAddress('http://127.0.0.1:9');
   const version = new AppVersionValidation();
   expect(await version.checkAppVersion()).toBe(false);
@@ -32,6 +30,5 @@ test('the services say what is required, and since when; without an answer their
   setServicesAddress(address);
 
   await config.set('user_android_app_version', '1.0.0');
-  await remoteConfig.fetch({ olderThanSeconds: 0 });
   expect(await new AppVersionValidation().checkAppVersion()).toBe(true);
 });

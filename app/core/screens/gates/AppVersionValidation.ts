@@ -14,7 +14,7 @@ export class AppVersionValidation {
 
   /** Without an answer of the services the values of the last start count. */
   async checkAppVersion(appName = 'user'): Promise<boolean> {
-    await remoteConfig.fetch({ olderThanSeconds: 5, patience: 5_000 }).catch(reportCrash);
+    await remoteConfig.fetch({ olderThanSeconds: 0, patience: 5_000 }).catch(reportCrash);
     const platform = isIos ? 'ios' : 'android';
     this.targetVersion = remoteConfig.text(`${appName}_${platform}_app_version`) ?? '';
     this.updateMonthName = getMonthName(remoteConfig.number(`${appName}_${platform}_update_month`) ?? 0);
