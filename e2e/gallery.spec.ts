@@ -83,8 +83,9 @@ test('days are picked in their order and put back, those that are taken are not'
 
 test('half a star is the half where reading starts', async ({ page }) => {
   const stars = await openExample(page, 'Stars', 'To Tap');
-  const { x, y, width, height } = (await stars.getByRole('img').boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
-  await page.mouse.click(x + width * (1 - 0.63), y + height / 2);
+  const group = stars.getByRole('radiogroup');
+  const { width = 0, height = 0 } = (await group.boundingBox()) ?? {};
+  await group.click({ position: { x: width * (1 - 0.63), y: height / 2 } });
   await expect(stars.getByRole('img')).toHaveAttribute('aria-label', '3.5 / 5');
 });
 
