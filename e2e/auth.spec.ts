@@ -15,6 +15,8 @@ test.beforeEach(async ({ page }) => {
 });
 
 test('a new visitor is shown what the app is for, once, and signs in by the code of an SMS', async ({ page }) => {
+  // The pages stand still at once.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto('/');
   for (const title of ['نختصر لك المسافات.', 'خدمات متعددة.', 'تسهيلات قانونية.']) {
     await expect(page.getByRole('heading', { name: title })).toBeInViewport({ ratio: 1 });

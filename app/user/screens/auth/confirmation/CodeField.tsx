@@ -1,6 +1,7 @@
 import clsx from 'clsx';
 import { OTPInput } from 'input-otp';
 import { observer } from 'mobx-react-lite';
+import type { ClipboardEvent } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import styles from './CodeField.module.css';
 
@@ -11,6 +12,14 @@ interface Props {
 
 /** One field under four boxes, so that phones can fill it in. They run from left to right in Arabic too. */
 export const CodeField = observer(function CodeField({ value, onChange }: Props) {
+  /** A whole code takes the place of what stands there, out of the text around it too. */
+  function paste(event: ClipboardEvent) {
+    const [code] = /[0-9\u0660-\u0669]{4}/.exec(event.clipboardData.getData('text')) ?? [];
+    event.preventDefault();
+    event.stopPropagation();
+    if (code) onChange(code);
+  }
+
   return (
     <OTPInput
       value={value}
@@ -19,7 +28,7 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
       inputMode="numeric"
       autoComplete="one-time-code"
       pattern="^[0-9\u0660-\u0669]+$"
-      pasteTransformer={(pasted) => pasted.replace(/[^0-9\u0660-\u0669]/g, '')}
+      onPasteCapture={paste}
       aria-label={tr('confirmation_phone_enter_code')}
       dir="ltr"
       autoFocus

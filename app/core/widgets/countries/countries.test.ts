@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { findCountries } from './countries.ts';
+
+test.each([
+  ['', 'SA'],
+  ['المملكه العربيه', 'SA'],
+  ['الامارات', 'AE'],
+  ['united arab', 'AE'],
+  ['  Egy', 'EG'],
+  ['+٩٧١', 'AE'],
+])('"%s" finds %s first', (text, code) => {
+  expect(findCountries(text)[0]?.code).toBe(code);
+});
