@@ -7,6 +7,7 @@ import { CustomAlertDialog } from '#core/widgets/dialogs/CustomAlertDialog.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
 import { preferences } from '#platform/preferences.ts';
+import styles from './askForRating.module.css';
 
 const day = 24 * 60 * 60 * 1000;
 
@@ -36,7 +37,9 @@ const RatingDialog = observer(function RatingDialog() {
       posBtnPressed={stars > 0 ? rate : undefined}
     >
       {tr('rate message')}
-      <StarsField value={stars} onChange={setStars} label={tr('Rate this app')} size={32} />
+      <div className={styles.stars}>
+        <StarsField value={stars} onChange={setStars} label={tr('Rate this app')} size={32} />
+      </div>
     </CustomAlertDialog>
   );
 });
