@@ -7,8 +7,9 @@ import type { StrokePoint } from './strokes.ts';
 
 /** Lies over the map while a finger draws on it. The line follows the finger here, sooner than the map could draw it. */
 export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawing: AreaDrawing }) {
-  const { state, stroke } = drawing;
+  const { state } = drawing;
   if (state === 'off') return null;
+  const line = drawing.stroke.map(({ x, y }) => `${x},${y}`).join(' ');
 
   function start(event: PointerEvent) {
     if (state !== 'ready' || event.button !== 0) return;
@@ -30,7 +31,8 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
       onPointerUp={ofTheFinger(drawing.endHandDrawing)}
       onPointerCancel={ofTheFinger(drawing.dropStroke)}
     >
-      <polyline points={stroke.map(({ x, y }) => `${x},${y}`).join(' ')} />
+      <polyline className={styles.edge} points={line} />
+      <polyline points={line} />
     </svg>
   );
 });
