@@ -142,13 +142,18 @@ test('a notice takes the place of the one before, lets touches through and goes 
 test('an address is suggested and found; without an answer the field is still a field', async ({ page }) => {
   const example = await openExample(page, 'AddressField', 'Finds A Place');
   const field = example.getByRole('searchbox');
+  const suggestions = example.getByRole('listitem');
+  await field.fill('جدة');
+  await expect(suggestions).not.toHaveCount(0);
+  await example.getByRole('heading').click();
+  await expect(suggestions).toHaveCount(0);
   await field.fill('الرياض');
-  await example.getByRole('listitem').first().click();
+  await suggestions.first().click();
   await expect(example.getByRole('status')).toHaveText(/^24\.\d+, 46\.\d+$/);
 
   await page.route('**/services/maps/**', (route) => route.abort());
   await field.fill('جدة');
   await field.press('Enter');
   await expect(example.getByRole('status')).toHaveText('–');
-  await expect(example.getByRole('listitem')).toHaveCount(0);
+  await expect(suggestions).toHaveCount(0);
 });

@@ -50,6 +50,7 @@ export class Camera {
   readonly preview = document.createElement('video');
   /** It was taken away: by a call, by a long time in the background, or in the settings. */
   readonly ended: Promise<unknown>;
+  /** Or the end, where none comes. */
   private readonly firstFrame: Promise<unknown>;
   private readonly track: MediaStreamTrack;
 
@@ -58,9 +59,10 @@ export class Camera {
     this.ended = new Promise((resolve) => {
       this.track.onended = resolve;
     });
-    this.firstFrame = new Promise((resolve) => {
+    const firstFrame = new Promise((resolve) => {
       this.preview.onloadeddata = resolve;
     });
+    this.firstFrame = Promise.race([firstFrame, this.ended]);
     this.preview.muted = true;
     this.preview.autoplay = true;
     this.preview.playsInline = true;

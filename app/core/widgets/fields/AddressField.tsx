@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type FocusEvent, type ReactNode, useEffect, useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './AddressField.module.css';
@@ -39,8 +39,13 @@ export const AddressField = observer(function AddressField({
     if (text.trim()) onSubmit(text);
   }
 
+  /** Whoever turns to something else wants to see what lies under the list. */
+  function leave({ currentTarget, relatedTarget }: FocusEvent) {
+    if (!currentTarget.contains(relatedTarget)) suggestions.clear();
+  }
+
   return (
-    <div className={styles.address}>
+    <search className={styles.address} onBlur={leave}>
       <RoundedTextField
         type="search"
         enterKeyHint="search"
@@ -57,7 +62,8 @@ export const AddressField = observer(function AddressField({
         trailing={trailing}
       />
       {suggestions.found.length > 0 && (
-        <ul className={styles.suggestions}>
+        // A phone that gives no focus to buttons gives it to the list.
+        <ul className={styles.suggestions} tabIndex={-1}>
           {suggestions.found.map((address) => (
             <li key={address}>
               <button type="button" onClick={() => submit(address)}>
@@ -68,6 +74,6 @@ export const AddressField = observer(function AddressField({
           ))}
         </ul>
       )}
-    </div>
+    </search>
   );
 });
