@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
+import { knowTheApp } from './knowTheApp.ts';
 
 // Without a graphics card a map takes its time.
 test.describe.configure({ timeout: 120_000 });
@@ -34,13 +35,11 @@ async function pan(page: Page, down: number) {
 test('a guest who does not say where they are finds campaigns on the map, by category, by place and by words', async ({
   page,
 }) => {
+  await knowTheApp(page);
+  // The browser's question stays open.
   await page.addInitScript(() => {
-    localStorage.setItem('is_first_time_tutotial', 'true');
-    localStorage.setItem('is_first_time_to_open_app', 'false');
     navigator.geolocation.getCurrentPosition = () => {};
   });
-  // Their dialog would lie over the map.
-  await page.route('**/search/sponsored_ads', (route) => route.abort());
   const searches: string[] = [];
   page.on('request', (request) => {
     if (request.url().endsWith('/search/listings')) searches.push(request.postData() ?? '');
