@@ -1,5 +1,4 @@
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
-import type { AppUser } from '#core/models/AppUser.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
@@ -39,7 +38,7 @@ export class SignIn {
       throw new ServiceError('signed-out', 'There is no account to sign in to.');
     }
     SettingsProvider.instance.setAppUser(user);
-    openFirstScreenOf(user);
+    navigateNamedRemoveUntil(user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
   }
 }
 
@@ -50,8 +49,4 @@ async function createAccount(uid: string, { user, imageFile }: Newcomer): Promis
   user.uid = uid;
   if (imageFile) user.userProfileImage ??= await instance.uploadUserProfilePicture(imageFile, uid);
   if (!(await instance.createNewUser(user))) throw new Error('The account could not be stored.');
-}
-
-export function openFirstScreenOf({ isBlocked }: AppUser): void {
-  navigateNamedRemoveUntil(isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
 }

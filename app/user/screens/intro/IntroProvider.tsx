@@ -1,6 +1,7 @@
 // The end of each start: through the gates to the one screen that fits the person.
 
 import { makeAutoObservable, runInAction } from 'mobx';
+import type { AppUser } from '#core/models/AppUser.ts';
 import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil, navigateRemoveUntil } from '#core/navigation/navigation.ts';
 import { AppVersionValidation } from '#core/screens/gates/AppVersionValidation.ts';
@@ -57,17 +58,16 @@ export class IntroProvider {
     const isReady = await Promise.race([ready, enough]);
     // No second wait follows the splash.
     if (isReady) await next;
-    if (!this.isActive) return;
-    const { appUser } = settings;
-    if (!isReady) {
+    if (this.isActive && isReady) openScreenOf(settings.appUser);
+    else
       runInAction(() => {
         this.hasFailed = true;
       });
-      return;
-    }
-    // An account that was never finished has no document.
-    if (!appUser) identity.signOut();
-    if (!appUser) navigateNamedRemoveUntil('/AuthScreen');
-    else navigateNamedRemoveUntil(appUser.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
   }
+}
+
+function openScreenOf(user: AppUser | undefined): void {
+  // An account that was never finished has no document.
+  if (!user) identity.signOut();
+  navigateNamedRemoveUntil(!user ? '/AuthScreen' : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
 }

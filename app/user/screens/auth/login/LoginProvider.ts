@@ -8,7 +8,7 @@ export class LoginProvider {
   static readonly instance = new LoginProvider();
 
   readonly phone = new PhoneNumber();
-  /** From the first try on, the field says what is wrong with it. */
+  /** After a try in vain the field says what is wrong with it. */
   isChecked = false;
 
   constructor() {
@@ -16,8 +16,8 @@ export class LoginProvider {
   }
 
   async login(): Promise<void> {
-    this.isChecked = true;
     const phoneNumber = this.phone.international;
+    this.isChecked = !phoneNumber;
     if (phoneNumber) await confirmPhone({ user: new AppProviderUser({ phoneNumber }), isSignUp: false });
   }
 }

@@ -20,7 +20,7 @@ export class SignUpForm {
   /** The registry number of a company. */
   commercialRegistry = '';
   isTermsOfUseAccepted = false;
-  /** From the first try on, the fields say what is wrong with them. */
+  /** After a try in vain the fields say what is wrong with them. */
   isChecked = false;
 
   /** Who the national sign-on said it is. */
@@ -51,14 +51,15 @@ export class SignUpForm {
 
   /** The account that is to be made; absent while something is missing or wrong, which then shows. */
   check(): AppProviderUser | undefined {
-    this.isChecked = true;
-    const { name, email, phone, selectedProfileType: profileType, commercialRegistry, nationality } = this;
-    if (!this.isNameValid || !this.isEmailValid || !phone.international || !profileType) return undefined;
+    const { name, email, selectedProfileType: profileType, commercialRegistry, nationality } = this;
+    const phoneNumber = this.phone.international;
+    this.isChecked = !this.isNameValid || !this.isEmailValid || !phoneNumber || !profileType;
+    if (this.isChecked) return undefined;
     return new AppProviderUser({
       fullName: name.trim(),
       nafazUserId: this.nafazUserModel?.userid,
       email: email.trim(),
-      phoneNumber: phone.international,
+      phoneNumber,
       profileType,
       licenceId: profileType === 'intermediary' ? commercialRegistry : '',
       nationality,

@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { identity } from '#platform/identity.ts';
+import { network } from '#platform/network.ts';
+import { preferences } from '#platform/preferences.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { IntroProvider } from './IntroProvider.tsx';
+
+const { config } = await servicesForTests();
+const settings = SettingsProvider.instance;
+
+registerRoutes({
+  '/AuthScreen': () => 'sign-in',
+  '/HomeScreen': () => 'home',
+  '/BlockedUserScreen': () => 'blocked',
+});
+
+beforeEach(() => {
+  // It listens to a browser.
+  vi.spyOn(network, 'watch').mockImplementation(() => {});
+  preferences.set('remote_values', undefined);
+  navigateRemoveUntil('splash');
+});
+afterEach(() => vi.restoreAllMocks());
+
+const screens = () => stack.screens.map(({ page }) => page);
+
+test.each<[string, StoredMap | undefined, string]>([
+  ['an account', { full_name: 'Sara' }, 'home'],
+  ['a blocked account', { is_blocked: true }, 'blocked'],
+  ['an account that was never finished', undefined, 'sign-in'],
+])('somebody with %s begins where they belong', async (_, user, screen) => {
+  const uid = newPerson();
+  await signInAs(uid, user && { uid, ...user });
+  await settings.initializeApp();
+  await new IntroProvider().start();
+  expect([screens(), identity.uid]).toEqual([[screen], user && uid]);
+});
+
+test.each([
+  ['20', 20],
+  ['abc', 50],
+])('a page of "%s" entries has %i', async (text, size) => {
+  identity.signOut();
+  await config.set('pagination_hits_per_page', text);
+  await new IntroProvider().start();
+  expect([AppCache.instance.getCachedObjects('pagination_hits_per_page'), screens()]).toEqual([size, ['sign-in']]);
+});
+
+test('services that do not answer hold the splash for ten seconds; then it can be tried again', async () => {
+  const uid = newPerson();
+  await signInAs(uid, { uid });
+  const intro = new IntroProvider();
+  settings.ready = new Promise(() => {});
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const start = intro.start();
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  await start;
+  expect([intro.hasFailed, screens()]).toEqual([true, ['splash']]);
+
+  await settings.initializeApp();
+  await intro.start();
+  expect([intro.hasFailed, screens()]).toEqual([false, ['home']]);
+});
