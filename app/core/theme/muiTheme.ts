@@ -51,7 +51,7 @@ const options: ThemeOptions = {
         anchorBottom: { '& .MuiDrawer-paper': { borderRadius: '2rem 2rem 0 0' } },
       },
     },
-    MuiMenu: { styleOverrides: { paper: { boxShadow: '0 0.8rem 2.4rem #1e44881f' } } },
+    MuiMenu: { styleOverrides: { paper: { boxShadow: 'var(--shadow-floating)' } } },
     MuiMenuItem: { styleOverrides: { root: { minHeight: '4.4rem', fontSize: '1.4rem' } } },
 
     MuiOutlinedInput: {

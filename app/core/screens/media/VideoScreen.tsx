@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
-import { LoadFailed } from '../../widgets/lists/LoadFailed.tsx';
 import { usePausedWhenCovered } from '../../widgets/media/usePausedWhenCovered.ts';
+import { LoadAgain } from '../../widgets/pictures/LoadAgain.tsx';
 import styles from './VideoScreen.module.css';
 import { Viewer } from './Viewer.tsx';
 
@@ -15,7 +15,7 @@ export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls
   return (
     <Viewer>
       {state === 'failed' ? (
-        <LoadFailed tryAgain={() => setState('loading')} />
+        <LoadAgain onClick={() => setState('loading')} />
       ) : (
         <>
           {state === 'loading' && <LoadingIndicator />}

@@ -1,10 +1,7 @@
 import clsx from 'clsx';
-import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { tr } from '../../localization/tr.ts';
-import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
-import { Icon } from '../icons/Icon.tsx';
 import { Spinner } from '../Spinner.tsx';
+import { LoadAgain } from './LoadAgain.tsx';
 import styles from './Picture.module.css';
 
 interface Props {
@@ -35,7 +32,7 @@ export function Picture({ address, placeholder, className, ...picture }: Props) 
   );
 }
 
-const LoadingPicture = observer(function LoadingPicture({
+function LoadingPicture({
   address,
   video,
   eager,
@@ -44,12 +41,7 @@ const LoadingPicture = observer(function LoadingPicture({
 }: Omit<Props, 'address'> & { address: string }) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
 
-  if (state === 'failed')
-    return (
-      <ButtonFrame className={styles.failed} aria-label={tr('reload')} onClick={() => setState('loading')}>
-        <Icon name="arrows-rotate" size={24} />
-      </ButtonFrame>
-    );
+  if (state === 'failed') return <LoadAgain onClick={() => setState('loading')} />;
 
   /** What the browser still has at hand is there at once, without the fade. */
   const showAtOnce = (image: HTMLImageElement | null) => {
@@ -88,4 +80,4 @@ const LoadingPicture = observer(function LoadingPicture({
       )}
     </>
   );
-});
+}
