@@ -88,7 +88,7 @@ export class HomeCamera {
 
   onCameraIdle(): void {
     this.isOnItsWay = false;
-    this.currentCameraPosition = this.latest;
+    if (this.latest) this.currentCameraPosition = this.latest;
   }
 
   private async fly(start: () => Promise<void>): Promise<void> {
