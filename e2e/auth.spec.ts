@@ -1,11 +1,8 @@
 import { expect, type Page, test } from '@playwright/test';
 import { readSms } from './console.ts';
+import { expectHome, top } from './screen.ts';
 
-/** The only entry of the stack that can be used. */
-const top = (page: Page) => page.locator('section:not([inert])');
 const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).last().click();
-/** By its bar, since a map has no heading. */
-const expectHome = (page: Page) => expect(top(page).getByRole('button', { name: 'الرئيسية' })).toBeDisabled();
 
 test.use({ storageState: { cookies: [], origins: [] } });
 test.beforeEach(async ({ page }) => {

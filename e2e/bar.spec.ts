@@ -1,10 +1,8 @@
 import { expect, type Page, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
+import { tap, top } from './screen.ts';
 
-/** The only entry of the stack that can be used. */
-const top = (page: Page) => page.locator('section:not([inert])');
-const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click();
 const expectTab = (page: Page, name: string) =>
   expect(top(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
 const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إعلان' });

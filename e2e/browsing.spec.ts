@@ -1,11 +1,10 @@
 import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
+import { top } from './screen.ts';
 
 // Without a graphics card the map, from which both begin, takes its time.
 test.describe.configure({ timeout: 120_000 });
 
-/** The only screen, dialog or sheet that can be used. */
-const top = (page: Page) => page.locator('main > section:not([inert])');
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
 
 /** The map over the capital, as somebody sees it who has been there before. */

@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { newToken, sendForm } from './console.ts';
+import { top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 
 // One server for all of them.
@@ -11,8 +12,6 @@ test.beforeAll(async ({ baseURL }) => {
 });
 test.afterAll(() => server.close());
 
-/** The only screen, dialog or sheet that can be used. */
-const top = (page: Page) => page.locator('main > section:not([inert])');
 const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click();
 
 /** The examples of a component, in the eyes of the person whose documents they show. */

@@ -1,12 +1,11 @@
 import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
+import { top } from './screen.ts';
 
 // Without a graphics card a map takes its time.
 test.describe.configure({ timeout: 120_000 });
 const patience = { timeout: 30_000 };
 
-/** The only screen, dialog or sheet that can be used. */
-const top = (page: Page) => page.locator('main > section:not([inert])');
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true });
 
 async function draw(page: Page, [first, ...others]: [x: number, y: number][]) {

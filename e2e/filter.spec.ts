@@ -1,11 +1,10 @@
 import { expect, type Page, test } from '@playwright/test';
+import { top } from './screen.ts';
 
 // Without a graphics card a map takes its time.
 test.describe.configure({ timeout: 120_000 });
 const patience = { timeout: 30_000 };
 
-/** The only screen, dialog or sheet that can be used. */
-const top = (page: Page) => page.locator('main > section:not([inert])');
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => top(page).getByRole('group', { name });
 const count = (page: Page) => page.getByRole('status').filter({ hasText: 'إعلان' });

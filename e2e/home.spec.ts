@@ -1,12 +1,11 @@
 import { expect, type Page, test } from '@playwright/test';
 import { knowTheApp } from './knowTheApp.ts';
+import { top } from './screen.ts';
 
 // Without a graphics card a map takes its time.
 test.describe.configure({ timeout: 120_000 });
 const patience = { timeout: 30_000 };
 
-/** The only screen, dialog or sheet that can be used. */
-const top = (page: Page) => page.locator('main > section:not([inert])');
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
 const count = (page: Page) => top(page).getByRole('status').last();
 const field = (page: Page) => top(page).getByRole('searchbox');

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, type Locator, type Page, test } from '@playwright/test';
+import { tap, top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 
 // One server for all of them.
@@ -14,10 +15,6 @@ test.afterAll(() => server.close());
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 const fileOf = (name: string, mimeType: string) => ({ name, mimeType, buffer: readFileSync(pathOf(`media/${name}`)) });
-
-/** The only screen, dialog or sheet that can be used. */
-const top = (page: Page) => page.locator('main > section:not([inert])');
-const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click();
 
 /** Opens a media screen from the gallery of components, which shows what came back from it. */
 async function open(page: Page, name: string) {

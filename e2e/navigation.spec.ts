@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
+import { expectScreen, tap, top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 
 // One server for all of them.
@@ -14,10 +15,6 @@ test.beforeEach(async ({ page }) => {
   await page.goto(trial.address);
 });
 
-/** The only entry of the stack that can be used. */
-const top = (page: Page) => page.locator('section:not([inert])');
-const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click();
-const expectScreen = (page: Page, title: string) => expect(top(page).getByRole('heading')).toHaveText(title);
 const expectResult = (page: Page, result: string) => expect(top(page).getByRole('status')).toHaveText(result);
 
 test('the back key closes three screens and a dialog one by one, each with its result, and the last screen stays', async ({

@@ -1,9 +1,6 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
-
-/** The only entry of the stack that can be used. */
-const top = (page: Page) => page.locator('section:not([inert])');
-const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click();
+import { tap, top } from './screen.ts';
 
 test('somebody proves who they are on another page, and a sign-on that is switched off is said to have failed', async ({
   page,

@@ -1,31 +1,22 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
+import { expectHome, expectScreen, tap, top } from './screen.ts';
 
-/** The only entry of the stack that can be used. */
-const top = (page: Page) => page.locator('section:not([inert])');
-const expectScreen = (page: Page, title: string) => expect(top(page).getByRole('heading')).toHaveText(title);
-/** By its bar, since a map has no heading. */
-const expectHome = (page: Page) => expect(top(page).getByRole('button', { name: 'الرئيسية' })).toBeDisabled();
-const skip = (page: Page) => top(page).getByRole('button', { name: 'تخطي' }).click();
-
-test.beforeEach(async ({ page }) => {
-  // What opens over the home map by itself has tests of its own.
-  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
-  await page.route('**/search/sponsored_ads', (route) => route.abort());
-});
+test.beforeEach(({ page }) => knowTheApp(page));
 
 test('the short link of an advertisement leads a new visitor past the sign-in to it, once, with home below', async ({
   page,
 }) => {
   const made = await page.request.post('/services/links', { data: { application: 'user', text: '?campaignId=a1' } });
   await page.goto(await made.json());
-  await skip(page);
+  await tap(page, 'تخطي');
   await expectScreen(page, 'تفاصيل الإعلان');
   await page.goBack();
   await expectHome(page);
 
   await page.reload();
-  await skip(page);
+  await tap(page, 'تخطي');
   await expectHome(page);
 });
 
@@ -46,7 +37,7 @@ test.describe('on an iPhone, whose required version no other test asks for', () 
     await page.goForward();
     await expectScreen(page, 'إصدار جديد');
     await require('abc');
-    await top(page).getByRole('button', { name: 'تحديث' }).click();
+    await tap(page, 'تحديث');
     await expectScreen(page, 'مرحبًا بعودتك');
   });
 });
@@ -61,7 +52,7 @@ test('somebody whose account is blocked gets no further than to the contact page
     await expect(top(page), start).toContainText('تم إيقاف حسابك');
     await page.reload();
   }
-  await top(page).getByRole('button', { name: 'تواصل معنا' }).click();
+  await tap(page, 'تواصل معنا');
   await expectScreen(page, 'تواصل معنا');
 });
 

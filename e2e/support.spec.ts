@@ -1,17 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
+import { expectScreen, tap, top } from './screen.ts';
 
-/** The only entry of the stack that can be used. */
-const top = (page: Page) => page.locator('section:not([inert])');
-const tap = (page: Page, name: string | RegExp) =>
-  top(page)
-    .getByRole('button', { name, exact: typeof name === 'string' })
-    .click();
-const expectScreen = (page: Page, title: string) => expect(top(page).getByRole('heading').first()).toHaveText(title);
-
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
-});
+test.beforeEach(({ page }) => knowTheApp(page));
 
 test('a ticket whose sending fails stays as it was written; once sent, it heads the earlier ones', async ({ page }) => {
   await page.goto('/AccountScreen');

@@ -1,0 +1,15 @@
+// What a person sees of the app and touches in it.
+
+import { expect, type Locator, type Page } from '@playwright/test';
+
+/** The only entry of the stack that can be used. */
+export const top = (page: Page): Locator => page.locator('main > section:not([inert])');
+
+export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).click();
+
+export const expectScreen = (page: Page, title: string) =>
+  expect(top(page).getByRole('heading').first()).toHaveText(title);
+
+/** By its bar, since a map has no heading. */
+export const expectHome = (page: Page) =>
+  expect(top(page).getByRole('button', { name: 'الرئيسية', exact: true })).toBeDisabled();
