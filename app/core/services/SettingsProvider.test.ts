@@ -65,6 +65,8 @@ test('a person who cannot be read fails the start, which can be tried again', as
   await expect(settings.ready).rejects.toThrow('no connection');
 
   setServicesAddress(services.address);
+  // Without the pause after a failure.
+  connection.close();
   await settings.initializeApp();
   expect(settings.appUser).toBeInstanceOf(AppUser);
   expect(settings.tempUser).toBeUndefined();
