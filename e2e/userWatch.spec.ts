@@ -45,6 +45,8 @@ test('others see when somebody has the app open, and when they have closed it', 
     return /last_seen<\/dt><dd>(.*?)<\/dd>/.exec(document)?.[1]?.includes('now');
   };
   await expect.poll(isThere).toBe(true);
+  // The last word of a page that closes must not wait for the test to let it through.
+  await page.unrouteAll();
   await page.goto('about:blank');
   await expect.poll(isThere).toBe(false);
 });
