@@ -1,6 +1,7 @@
 // Runs beside the page, for one picture.
 
 import type { Area, PictureEdit } from './pictures.ts';
+import { whiteCanvas } from './whiteCanvas.ts';
 
 /** In pixels. Above it, phones give an empty picture, without an error. */
 const largestCanvas = 4096 * 4096;
@@ -20,10 +21,8 @@ async function editedPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
   const height = Math.round(area.height * photo.height);
 
   const scale = Math.min(1, Math.sqrt(largestCanvas / (width * height)), longestSide / Math.max(width, height));
-  const canvas = new OffscreenCanvas(Math.max(1, width * scale), Math.max(1, height * scale));
-  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
-  context.fillStyle = 'white';
-  context.fillRect(0, 0, canvas.width, canvas.height);
+  const context = whiteCanvas(Math.max(1, width * scale), Math.max(1, height * scale));
+  const { canvas } = context;
   context.imageSmoothingQuality = 'high';
   context.drawImage(photo, left, top, width, height, 0, 0, canvas.width, canvas.height);
   photo.close();

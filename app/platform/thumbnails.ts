@@ -1,5 +1,7 @@
 // Small pictures for lists. Only a browser can decode and draw, so tests outside of one put their own in place.
 
+import { whiteCanvas } from './whiteCanvas.ts';
+
 const side = 140;
 const quality = 0.3;
 /** Some phones begin to load a video and never come to its first frame. */
@@ -50,20 +52,12 @@ function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void
  */
 function small(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;
-  const rows = canvas(width, side);
+  const rows = whiteCanvas(width, side);
   for (let y = 0; y < side; y++) rows.drawImage(picture, 0, Math.floor((y * height) / side), width, 1, 0, y, width, 1);
   picture.close();
 
-  const square = canvas(side, side);
+  const square = whiteCanvas(side, side);
   for (let x = 0; x < side; x++)
     square.drawImage(rows.canvas, Math.floor((x * width) / side), 0, 1, side, x, 0, 1, side);
   return square.canvas.convertToBlob({ type: 'image/jpeg', quality });
-}
-
-/** White shows through a transparent picture. */
-function canvas(width: number, height: number): OffscreenCanvasRenderingContext2D {
-  const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
-  context.fillStyle = 'white';
-  context.fillRect(0, 0, width, height);
-  return context;
 }
