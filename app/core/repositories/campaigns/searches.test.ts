@@ -170,7 +170,7 @@ test('one advertisement is found by its number, its code and its phone, however 
 test('typed words find active advertisements', async () => {
   const word = newId();
   await publish({ [`${word} one`]: {}, [`${word} two`]: { is_active: false } });
-  expect(names(await repo.searchForCampaigns(word.slice(0, 15)))).toEqual([`${word} one`]);
+  expect(names((await repo.searchForCampaigns(word.slice(0, 15))).items)).toEqual([`${word} one`]);
 });
 
 test('related advertisements are those of the same kind, then others around, each once', async () => {

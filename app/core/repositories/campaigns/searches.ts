@@ -76,8 +76,9 @@ export async function getSearchCampaignsCount(search: CampaignSearch, polygon: G
 }
 
 /** By what people type: words of the number, the place, the description or the publisher. A filter can narrow it down. */
-export async function searchForCampaigns(text: string, attributes: Attributes[] = []): Promise<Campaign[]> {
-  return (await findActive({ ...filterParameters(attributes), query: text })).items;
+export async function searchForCampaigns(text: string, attributes: Attributes[] = []): Promise<CampaignsPage> {
+  const { items, hasFailed } = await findActive({ ...filterParameters(attributes), query: text });
+  return { items, hasFailed };
 }
 
 /** Those around it, of its own kind first. It may be among them. */

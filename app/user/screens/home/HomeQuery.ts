@@ -63,7 +63,7 @@ async function findPage(
   { areaPolygon, isDrawn = false, pageNumber = 0 }: Extent,
 ): Promise<Page<Campaign, number>> {
   const repo = CampaignsRepo.instance;
-  if (text) return { items: await repo.searchForCampaigns(text, campaignFilter) };
+  if (text) return repo.searchForCampaigns(text, campaignFilter);
   if (campaignSearch) return repo.getSearchCampaigns(campaignSearch, areaPolygon, { pageNumber });
   if (campaignFilter)
     return repo.getDynamicFilteredCampaigns(campaignFilter, { polygonLatLngList: areaPolygon, pageNumber });

@@ -284,4 +284,10 @@ test('when nobody answers, what was there stays until the load is repeated', asy
   home.refresh();
   expect(await shown()).toEqual([id]);
   expect(home.hasFailed).toBe(false);
+
+  setServicesAddress('http://127.0.0.1:1');
+  await home.textSearch.onSearchSubmitted('عندليب');
+  await shown();
+  expect([home.hasFailed, home.query.text]).toEqual([true, 'عندليب']);
+  setServicesAddress(services.address);
 });
