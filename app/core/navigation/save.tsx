@@ -1,7 +1,7 @@
 import { reportCrash } from '#platform/crashReports.ts';
-import { ServiceError } from '#wire/documents.ts';
 import { tr } from '../localization/tr.ts';
-import { CustomAlertDialog } from '../widgets/dialogs/CustomAlertDialog.tsx';
+import { failureTexts } from '../services/failureTexts.ts';
+import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import { Icon } from '../widgets/icons/Icon.tsx';
 import { openDialog, openVeil } from './navigation.ts';
 
@@ -42,17 +42,15 @@ export async function save<Result>(
 }
 
 function sayThatItFailed(error?: unknown): void {
-  const isOffline = error instanceof ServiceError && error.code === 'offline';
-  openDialog((dialog) => (
-    <CustomAlertDialog
-      picture={<Icon name="states/sad" color="danger" />}
-      title={isOffline ? tr('no internet connction') : tr('something_wrong')}
-      titleColor="danger"
-      posBtnTxt={tr('ok')}
-      posBtnColor="danger"
-      posBtnPressed={() => dialog.close()}
-    >
-      {isOffline ? tr('please_check_your_internet_connection') : tr('something_wrong_msg')}
-    </CustomAlertDialog>
-  ));
+  const { title, description } = failureTexts(error);
+  openDialog(
+    optionsDialog({
+      header: <Icon name="states/sad" color="danger" />,
+      title: tr(title),
+      titleColor: 'danger',
+      desc: tr(description),
+      okBtnColor: 'danger',
+      btnOkOnPress: () => {},
+    }),
+  );
 }

@@ -1,7 +1,6 @@
 // The house's standard messages: dialogs that ask or tell something, and the snack bar. Each dialog gives its handle.
 
 import { isIos } from '#platform/device.ts';
-import { ServiceError } from '#wire/documents.ts';
 import { tr } from '../localization/tr.ts';
 import type { EntryOptions, Opened } from '../navigation/Entry.ts';
 import { navigateNamedRemoveUntil, openDialog, stack } from '../navigation/navigation.ts';
@@ -12,6 +11,7 @@ import { Icon } from '../widgets/icons/Icon.tsx';
 import type { IconName } from '../widgets/icons/icons.ts';
 import { notices } from '../widgets/notices/notices.ts';
 import { SnackBar } from '../widgets/notices/SnackBar.tsx';
+import { failureTexts } from './failureTexts.ts';
 
 type Dismissal = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>;
 
@@ -74,12 +74,7 @@ export class FeedbackService {
 
   /** What the person did has not worked and can be tried again at once. */
   showFailure(error: unknown): void {
-    const isOffline = error instanceof ServiceError && error.code === 'offline';
-    this.showErrorRawSnackBar(
-      isOffline
-        ? { title: 'no internet connction', description: 'please_check_your_internet_connection' }
-        : { title: 'something_wrong', description: 'something_wrong_msg' },
-    );
+    this.showErrorRawSnackBar(failureTexts(error));
   }
 
   showOrderNotFoundDialog(): Opened {

@@ -1,0 +1,9 @@
+import { ServiceError } from '#wire/documents.ts';
+import type { TextKey } from '../localization/texts/keys.ts';
+
+/** What people are told of a failure: that the network is gone, or no more than that it did not work. */
+export function failureTexts(error: unknown): { title: TextKey; description: TextKey } {
+  return error instanceof ServiceError && error.code === 'offline'
+    ? { title: 'no internet connction', description: 'please_check_your_internet_connection' }
+    : { title: 'something_wrong', description: 'something_wrong_msg' };
+}
