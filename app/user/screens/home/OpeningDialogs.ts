@@ -5,7 +5,7 @@ import { showNafazDialog } from '#core/services/showNafazDialog.tsx';
 import { preferences } from '#platform/preferences.ts';
 import type { AppNavigationBarState } from '../../bar/AppNavigationBarState.tsx';
 import type { Tutorial } from '../../tutorial/Tutorial.ts';
-import { askForRating } from './askForRating.tsx';
+import { askForRating, countFirstStart } from './askForRating.tsx';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 
 /** Before the reminder to verify the account, in milliseconds. */
@@ -28,6 +28,7 @@ export class OpeningDialogs {
   }
 
   async start(): Promise<void> {
+    countFirstStart();
     const isNewVisitor = !this.tutorial.isOver;
     await when(() => this.tutorial.isOver || !this.home.isInFront);
     if (!this.tutorial.isOver) this.breakOffTutorial();

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { stack } from '#core/navigation/navigation.ts';
 import { preferences } from '#platform/preferences.ts';
-import { askForRating } from './askForRating.tsx';
+import { askForRating, countFirstStart } from './askForRating.tsx';
 
 const hour = 60 * 60 * 1000;
 
@@ -24,8 +24,10 @@ async function asksAfter(hours: number): Promise<boolean> {
 }
 
 test('people are asked for a rating a day after the first start, then a day after each refusal', async () => {
+  vi.setSystemTime(0);
+  countFirstStart();
   const asked = [];
-  for (const hours of [0, 1, 23, 25, 26, 48, 50]) if (await asksAfter(hours)) asked.push(hours);
+  for (const hours of [1, 23, 25, 26, 48, 50]) if (await asksAfter(hours)) asked.push(hours);
   expect(asked).toEqual([25, 50]);
 });
 

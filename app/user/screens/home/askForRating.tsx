@@ -11,13 +11,18 @@ import styles from './askForRating.module.css';
 
 const day = 24 * 60 * 60 * 1000;
 
+/** The day before the first question begins with the first start, also when that has other things to show. */
+export function countFirstStart(): void {
+  if (preferences.get('ask_for_rating_after') === undefined) preferences.set('ask_for_rating_after', Date.now() + day);
+}
+
 /** Asks at the first start after a day, and daily from then on until the person has rated the app. */
 export async function askForRating(): Promise<void> {
   preferences.set('is_first_time_to_rate', true);
   const due = preferences.get('ask_for_rating_after');
-  if (due === null || (due !== undefined && Date.now() < due)) return;
+  if (!due || Date.now() < due) return;
   preferences.set('ask_for_rating_after', Date.now() + day);
-  if (due !== undefined) await openDialog(<RatingDialog />).result;
+  await openDialog(<RatingDialog />).result;
 }
 
 const RatingDialog = observer(function RatingDialog() {
