@@ -6,6 +6,7 @@ import { openDialog } from '#core/navigation/navigation.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
 import { Spinner } from '#core/widgets/Spinner.tsx';
 import styles from './CategorySheet.module.css';
 
@@ -13,6 +14,8 @@ import styles from './CategorySheet.module.css';
 export interface CategoryChoice {
   /** Absent while they are on their way. */
   readonly categories: readonly ListingCategory[] | undefined;
+  readonly haveCategoriesFailed: boolean;
+  loadCategories(): void;
   /** The code of the chosen one; empty for all. */
   readonly category: string;
   chooseCategory(code: string): void;
@@ -53,6 +56,8 @@ const CategorySheet = observer(function CategorySheet({
           onChange={chooseCategory}
           borderRadius={20}
         />
+      ) : choice.haveCategoriesFailed ? (
+        <LoadFailed tryAgain={choice.loadCategories} />
       ) : (
         <Spinner className={styles.loading} />
       )}

@@ -23,6 +23,8 @@ interface Asker {
 
 /** By category, by filter and by being special: how people narrow down what the map and the list show. */
 export class HomeControls implements CategoryChoice, FilterChoice {
+  haveCategoriesFailed = false;
+
   constructor(
     private readonly asker: Asker,
     public categories: ListingCategory[] | undefined = undefined,
@@ -45,6 +47,7 @@ export class HomeControls implements CategoryChoice, FilterChoice {
 
   async loadCategories(): Promise<void> {
     if (this.categories) return;
+    this.haveCategoriesFailed = false;
     try {
       const categories = await CategoriesRepo.instance.getAllCategories();
       runInAction(() => {
@@ -52,6 +55,9 @@ export class HomeControls implements CategoryChoice, FilterChoice {
       });
     } catch (error) {
       logFailure('categories', error);
+      runInAction(() => {
+        this.haveCategoriesFailed = true;
+      });
     }
   }
 

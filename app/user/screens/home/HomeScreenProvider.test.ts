@@ -1,6 +1,7 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { autorun, observable, runInAction, when } from 'mobx';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -290,4 +291,13 @@ test('when nobody answers, what was there stays until the load is repeated', asy
   await shown();
   expect([home.hasFailed, home.query.text]).toEqual([true, 'عندليب']);
   setServicesAddress(services.address);
+});
+
+test('categories that nobody answered for come when the load is repeated', async () => {
+  vi.spyOn(CategoriesRepo.instance, 'getAllCategories').mockRejectedValueOnce(new Error('offline'));
+  home.start();
+  await when(() => home.controls.haveCategoriesFailed);
+  home.refresh();
+  await when(() => home.controls.categories !== undefined);
+  expect(home.controls.haveCategoriesFailed).toBe(false);
 });

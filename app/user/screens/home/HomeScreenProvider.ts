@@ -178,6 +178,7 @@ export class HomeScreenProvider {
 
   refresh(): void {
     this.refreshes++;
+    void this.controls.loadCategories();
   }
 
   /** What the map shows. A phone that cannot draw the map has the list all the same. */
@@ -211,7 +212,7 @@ export class HomeScreenProvider {
       const [page, total] = await Promise.all([findCampaigns(query, extent), countCampaigns(query, extent)]);
       if (!isPresent()) return;
       if (query.text && page.items.length === 0) return this.sayThatNothingFits();
-      this.show(page, total ?? page.total ?? page.items.length, areaPolygon);
+      this.show(page, total || page.total || page.items.length, areaPolygon);
       if (isSearch(query)) await this.flyToHits(page.items);
     } catch {
       if (isPresent()) this.sayThatItFailed();
