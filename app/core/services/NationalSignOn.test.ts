@@ -3,6 +3,7 @@ import { documents } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { SignOnWindow } from '#testing/signOnWindow.ts';
+import { tr } from '../localization/tr.ts';
 import { notices } from '../widgets/notices/notices.ts';
 import { NationalSignOn } from './NationalSignOn.ts';
 import { SettingsProvider } from './SettingsProvider.ts';
@@ -34,7 +35,7 @@ test('who signs on, once for each page, is verified when they come back to the a
   const { nafazUserId } = (await documents.read(`users/${uid}`)) ?? {};
   expect(nafazUserId).toMatch(/^1\d{9}$/);
   expect(SettingsProvider.instance.appUser?.nafazUserId).toBe(nafazUserId);
-  expect(said()).toEqual(['your_account_is_verified']);
+  expect(said()).toEqual([tr('your_account_is_verified')]);
 });
 
 test('a guest’s identity comes with the signature that proves it to the services', async () => {
@@ -85,7 +86,7 @@ test.each<[string, () => Promise<unknown>]>([
   if (await switches.isOn('national-sign-on')) await pick('new-citizen');
   comeBack();
   await failed;
-  expect(said()).toEqual(['verification_wrong']);
+  expect(said()).toEqual([tr('verification_wrong')]);
 
   vi.restoreAllMocks();
   await switches.turn('national-sign-on', true);
@@ -93,5 +94,5 @@ test.each<[string, () => Promise<unknown>]>([
   await pick('new-citizen');
   comeBack();
   await verified;
-  expect(said()).toEqual(['your_account_is_verified']);
+  expect(said()).toEqual([tr('your_account_is_verified')]);
 });

@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { tr } from '#core/localization/tr.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -83,7 +84,7 @@ test('the right code signs somebody in on this device, a wrong one stays to be m
   const wrong = code === '1234' ? '4321' : '1234';
   state.type(wrong);
   await state.confirmCode();
-  expect([hear(), state.code]).toEqual(['code is invalid', wrong]);
+  expect([hear(), state.code]).toEqual([tr('code is invalid'), wrong]);
 
   state.type(code.replace(/\d/g, (digit) => String.fromCharCode(0x0660 + Number(digit))));
   await state.confirmCode();
@@ -94,14 +95,14 @@ test('the right code signs somebody in on this device, a wrong one stays to be m
 test('a number on the wrong page leads to the other one, alone', async () => {
   login.phone.type(digits);
   await login.login();
-  expect(hear()).toBe('this phone number is not associated with any account');
+  expect(hear()).toBe(tr('this phone number is not associated with any account'));
   expect(screens()).toEqual(['sign-in page 1']);
 
   await give({});
   signUp.form.change({ name: 'Sara', selectedProfileType: 'user' });
   signUp.form.phone.type(digits);
   await signUp.userSignUp();
-  expect(hear()).toBe('user already exists sign in instead');
+  expect(hear()).toBe(tr('user already exists sign in instead'));
   expect(screens()).toEqual(['sign-in page 0']);
 });
 
@@ -116,7 +117,7 @@ test('a new code ends the older one, on the same screen', async () => {
   if (former !== latest) {
     state.type(former);
     await state.confirmCode();
-    expect(hear()).toBe('code is invalid');
+    expect(hear()).toBe(tr('code is invalid'));
   }
   state.type(latest);
   await state.confirmCode();
@@ -133,7 +134,7 @@ test('a code that is over leads back from its screen', async () => {
   state.type((await sent())[0] ?? '');
   await state.confirmCode();
   stack.goBack(1);
-  expect([hear(), leave.mock.calls.length]).toEqual(['something went wrong please try again', 1]);
+  expect([hear(), leave.mock.calls.length]).toEqual([tr('something went wrong please try again'), 1]);
 });
 
 test('an account whose document could not be stored is finished by the next tap, without a new code', async () => {
@@ -141,7 +142,7 @@ test('an account whose document could not be stored is finished by the next tap,
   state.type((await sent())[0] ?? '');
   vi.spyOn(documents, 'write').mockRejectedValueOnce(new Error('offline'));
   await state.confirmCode();
-  expect([hear(), SettingsProvider.instance.appUser]).toEqual(['something went wrong please try again', undefined]);
+  expect([hear(), SettingsProvider.instance.appUser]).toEqual([tr('something went wrong please try again'), undefined]);
   const { uid } = identity;
 
   await state.confirmCode();
