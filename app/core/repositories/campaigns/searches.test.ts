@@ -167,10 +167,12 @@ test('one advertisement is found by its number, its code and its phone, however 
   expect(await repo.getSearchCampaignsCount({ campaignNumber: '0' }, area)).toBe(0);
 });
 
-test('typed words find active advertisements', async () => {
+test('typed words find all active advertisements with them', async () => {
   const word = newId();
-  await publish({ [`${word} one`]: {}, [`${word} two`]: { is_active: false } });
-  expect(names((await repo.searchForCampaigns(word.slice(0, 15))).items)).toEqual([`${word} one`]);
+  const active = Array.from({ length: 60 }, (_, n) => `${word} ${n}`);
+  await publish({ ...Object.fromEntries(active.map((name) => [name, {}])), [`${word} old`]: { is_active: false } });
+  const { items } = await repo.searchForCampaigns(word.slice(0, 15));
+  expect(names(items).sort()).toEqual(active.sort());
 });
 
 test('related advertisements are those of the same kind, then others around, each once', async () => {

@@ -20,6 +20,7 @@ type CampaignsPage = Page<Campaign, number>;
 const mostRelated = 31;
 const relatedWithin = 50_000; // metres
 const pendingPerPage = 10;
+const mostWithWords = 1000;
 
 /** The active ones in an area. */
 export function getCampaignsWithinPolygon(
@@ -75,9 +76,16 @@ export async function getSearchCampaignsCount(search: CampaignSearch, polygon: G
   return items.length;
 }
 
-/** By what people type: words of the number, the place, the description or the publisher. A filter can narrow it down. */
+/**
+ * By what people type: words of the number, the place, the description or the publisher. A filter can narrow it down.
+ * All come at once.
+ */
 export async function searchForCampaigns(text: string, attributes: Attributes[] = []): Promise<CampaignsPage> {
-  const { items, hasFailed } = await findActive({ ...filterParameters(attributes), query: text });
+  const { items, hasFailed } = await findActive({
+    ...filterParameters(attributes),
+    query: text,
+    hitsPerPage: mostWithWords,
+  });
   return { items, hasFailed };
 }
 
