@@ -230,6 +230,17 @@ test('a place is flown to; words that name none bring their campaigns into view 
   expect(await shown()).toEqual([near]);
 });
 
+test('a category that is chosen while a place is looked for keeps the map where it is', async () => {
+  const here = somewhere();
+  const villa = await publish(here, { category_code: 'villa' });
+  await openAt(here);
+  const search = home.textSearch.onSearchSubmitted('جدة');
+  home.controls.chooseCategory('villa');
+  await search;
+  expect(await shown()).toEqual([villa]);
+  expect(ground.camera.target).toEqual(here);
+});
+
 test('a selected campaign stays while the map is moved, and is seen from then on', async () => {
   const here = somewhere();
   const [id, other] = [await publish(here), await publish(here)];

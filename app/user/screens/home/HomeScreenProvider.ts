@@ -131,6 +131,7 @@ export class HomeScreenProvider {
 
   /** Something else is looked for. */
   ask(query: HomeQuery): void {
+    this.textSearch.stopFindingPlace();
     this.selection.end();
     this.regions.leave();
     this.loadLocked = false;
@@ -158,6 +159,7 @@ export class HomeScreenProvider {
     runInAction(() => {
       this.isFindingUser = false;
       if (!position) return;
+      this.textSearch.stopFindingPlace();
       this.selection.end();
       this.regions.leave();
       this.drawing.clearDrawing();
@@ -166,6 +168,7 @@ export class HomeScreenProvider {
   }
 
   async showRegions(): Promise<void> {
+    this.textSearch.stopFindingPlace();
     this.selection.end();
     if (this.regions.isRegionsView) {
       this.regions.leave();

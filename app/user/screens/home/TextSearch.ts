@@ -34,9 +34,14 @@ export class TextSearch {
     });
   }
 
-  clearSearch(): void {
+  /** The person has turned to something else, from which a late answer would pull the map away. */
+  stopFindingPlace(): void {
     this.question++;
     this.isFindingPlace = false;
+  }
+
+  clearSearch(): void {
+    this.stopFindingPlace();
     this.searchText = '';
     this.home.searchFor(undefined);
   }
