@@ -148,6 +148,8 @@ test('the index follows each write of a document', async () => {
 
 test('an index of an older form is made anew from the documents', async () => {
   const { sql, documents, find, ask } = await stored(market);
+  // New campaigns get their codes after the write, and with them a new entry.
+  await documents.settled();
   await sql.query("UPDATE search_indexes SET form = 0 WHERE name = 'listings'");
   await sql.query('DELETE FROM search_listings');
   expect((await ask({})).nbHits).toBe(0);
