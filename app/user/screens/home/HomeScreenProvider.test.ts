@@ -226,8 +226,14 @@ test('a place is flown to; words that name none bring their campaigns into view 
   ground.pan(here);
   expect(await shown()).toEqual([near]);
 
+  home.textSearch.updateSearchText('عندليب الصحراء');
   await home.textSearch.onSearchSubmitted('عندليب الصحراء');
   expect(await shown()).toEqual([near]);
+  expect(home.textSearch.searchText).toBe('عندليب الصحراء');
+
+  // The field shows no words that are not searched for.
+  home.ask({});
+  expect(home.textSearch.searchText).toBe('');
 });
 
 test('a category that is chosen while a place is looked for keeps the map where it is', async () => {

@@ -129,8 +129,13 @@ export class HomeScreenProvider {
     return [...this.selection.markers, ...this.ads.markers];
   }
 
-  /** Something else is looked for. */
+  /** Something else is looked for. The search field shows that, and not its former words. */
   ask(query: HomeQuery): void {
+    this.textSearch.updateSearchText(query.text ?? '');
+    this.begin(query);
+  }
+
+  private begin(query: HomeQuery): void {
     this.textSearch.stopFindingPlace();
     this.selection.end();
     this.regions.leave();
@@ -150,7 +155,7 @@ export class HomeScreenProvider {
 
   searchFor(text: string | undefined): void {
     if (text === this.query.text) return;
-    this.ask({ campaignFilter: this.query.campaignFilter, text });
+    this.begin({ campaignFilter: this.query.campaignFilter, text });
   }
 
   async showUserLocation(): Promise<void> {
