@@ -66,8 +66,10 @@ test('about a campaign the other one is an advertiser', async () => {
 });
 
 test('a guest is asked to sign in; a failure gives a notice; whoever has gone elsewhere stays there', async () => {
+  const before = [...notices.shown];
   await openChat('nobody');
-  expect(notices.shown.map(({ kind }) => kind)).toEqual(['snackBar']);
+  const said = notices.shown.filter((notice) => !before.includes(notice));
+  expect(said.map(({ kind }) => kind)).toEqual(['snackBar']);
 
   const opening = openChat(peer);
   navigateRemoveUntil('home');
