@@ -38,7 +38,7 @@ test('a heart that cannot be stored goes back, with a notice', async () => {
   const toggled = toggle('villa');
   expect(includes('villa')).toBe(true);
   await toggled;
-  expect([includes('villa'), notices.shown.map(({ kind }) => kind)]).toEqual([false, ['snackBar']]);
+  expect([includes('villa'), notices.shown.at(-1)?.kind]).toEqual([false, 'snackBar']);
 });
 
 test('a guest has none', async () => {

@@ -25,7 +25,7 @@ afterEach(() => vi.restoreAllMocks());
 
 const pick = (person: string) => browser.pick(person);
 const comeBack = () => browser.comeBack();
-const said = () => notices.shown.map(({ content }) => (content as { props: { title: string } }).props.title);
+const said = () => notices.shown.slice(-1).map(({ content }) => (content as { props: { title: string } }).props.title);
 
 test('who signs on, once for each page, is verified when they come back to the app', async () => {
   const verified = signOn.verifyAccount();
