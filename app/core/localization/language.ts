@@ -21,10 +21,10 @@ const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {
 class Language {
   locale: Locale = 'ar_SA';
   texts: Texts = {};
-  private wanted: Locale = this.locale;
+  #wanted: Locale = this.locale;
 
   constructor() {
-    makeAutoObservable<Language, 'wanted'>(this, { texts: observableRef, wanted: false }, { autoBind: true });
+    makeAutoObservable(this, { texts: observableRef }, { autoBind: true });
   }
 
   /** As documents and the browser name it. */
@@ -49,9 +49,9 @@ class Language {
 
   /** Texts and direction change together, once the texts are there. Of two quick choices the later one counts. */
   private async turnTo(locale: Locale): Promise<void> {
-    this.wanted = locale;
+    this.#wanted = locale;
     const { default: texts } = await loadTexts[locale]();
-    if (this.wanted !== locale) return;
+    if (this.#wanted !== locale) return;
     runInAction(() => {
       this.locale = locale;
       this.texts = texts;

@@ -42,28 +42,21 @@ export class Entry implements Opened {
   page: ReactNode;
   /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
   private backActions: (() => void)[] = [];
-  private answer!: (result: unknown) => void;
+  #answer!: (result: unknown) => void;
+  readonly #stack: ScreenStack;
 
   constructor(
-    private readonly stack: ScreenStack,
+    stack: ScreenStack,
     readonly kind: EntryKind,
     readonly options: EntryOptions = {},
   ) {
+    this.#stack = stack;
     this.result = new Promise((resolve) => {
-      this.answer = resolve;
+      this.#answer = resolve;
     });
-    makeAutoObservable<this, 'stack' | 'answer' | 'backActions'>(
+    makeAutoObservable<this, 'backActions'>(
       this,
-      {
-        key: false,
-        result: false,
-        page: false,
-        backActions: observableShallow,
-        answer: false,
-        stack: false,
-        kind: false,
-        options: false,
-      },
+      { key: false, result: false, page: false, backActions: observableShallow, kind: false, options: false },
       { autoBind: true },
     );
   }
@@ -73,16 +66,16 @@ export class Entry implements Opened {
   }
 
   get isLastScreen(): boolean {
-    return this.stack.lastScreen === this;
+    return this.#stack.lastScreen === this;
   }
 
   get isTop(): boolean {
-    return this.stack.top === this;
+    return this.#stack.top === this;
   }
 
   /** Whether another screen lies above it. A dialog, a sheet or the veil covers nothing. */
   get isCovered(): boolean {
-    const { shown } = this.stack;
+    const { shown } = this.#stack;
     return shown.slice(shown.indexOf(this) + 1).some(({ kind, isOpen }) => kind === 'screen' && isOpen);
   }
 
@@ -90,7 +83,7 @@ export class Entry implements Opened {
   close(result?: unknown): void {
     if (!this.isOpen || this.isLastScreen) return;
     this.isOpen = false;
-    this.answer(result);
+    this.#answer(result);
   }
 
   /** How many steps back lead out of it. */

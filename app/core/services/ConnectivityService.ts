@@ -8,27 +8,23 @@ export class ConnectivityService {
   static readonly instance = new ConnectivityService();
 
   isConnected = true;
-  private isListening = false;
-  private dialog: Opened | undefined;
+  #isListening = false;
+  #dialog: Opened | undefined;
 
   constructor() {
-    makeAutoObservable<ConnectivityService, 'isListening' | 'dialog'>(
-      this,
-      { isListening: false, dialog: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   initializeConnectivityListeners(): void {
-    if (this.isListening) return;
-    this.isListening = true;
+    if (this.#isListening) return;
+    this.#isListening = true;
     network.watch(this.tell);
   }
 
   /** The dialog closes when the network is back. */
   sayNoInternet(): Opened {
-    this.dialog = FeedbackService.instance.showNoInternetDialog();
-    return this.dialog;
+    this.#dialog = FeedbackService.instance.showNoInternetDialog();
+    return this.#dialog;
   }
 
   checkIfConnected(): Promise<boolean> {
@@ -37,7 +33,7 @@ export class ConnectivityService {
 
   private tell(isConnected: boolean): void {
     this.isConnected = isConnected;
-    if (isConnected) this.dialog?.close();
+    if (isConnected) this.#dialog?.close();
     else this.sayNoInternet();
   }
 }

@@ -15,16 +15,12 @@ export class LocationService {
   permissionStatus: LocationPermission | undefined;
   /** Whether the device finds its position. Absent before the first check, and while it may not be asked. */
   isOpenGps: boolean | undefined;
-  private isWatching = false;
-  private latest = 0;
-  private dialog: Opened | undefined;
+  #isWatching = false;
+  #latest = 0;
+  #dialog: Opened | undefined;
 
   constructor() {
-    makeAutoObservable<LocationService, 'isWatching' | 'latest' | 'dialog'>(
-      this,
-      { isWatching: false, latest: false, dialog: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   get isLocationAvailable(): boolean {
@@ -33,8 +29,8 @@ export class LocationService {
 
   /** Asks the person once. From then on it follows what they change in the browser or the device's settings. */
   async initLocationStreamForUser(): Promise<void> {
-    if (!this.isWatching) location.watch(() => void this.checkLocationStatus());
-    this.isWatching = true;
+    if (!this.#isWatching) location.watch(() => void this.checkLocationStatus());
+    this.#isWatching = true;
     await this.checkLocationStatus();
   }
 
@@ -49,16 +45,16 @@ export class LocationService {
 
   /** The partner app cannot work without the position, and says so. */
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
-    const check = ++this.latest;
+    const check = ++this.#latest;
     const permission = await LocationRepo.instance.requestLocationPermission();
     const isOpenGps = permission === 'granted' ? await location.isKnown() : undefined;
-    if (check !== this.latest) return;
+    if (check !== this.#latest) return;
     runInAction(() => {
       this.permissionStatus = permission;
       this.isOpenGps = isOpenGps;
     });
-    if (this.isLocationAvailable) this.dialog?.close();
+    if (this.isLocationAvailable) this.#dialog?.close();
     else if (showNoLocationDialog && applicationType() === 'provider')
-      this.dialog = FeedbackService.instance.showNoLocationServiceDialog();
+      this.#dialog = FeedbackService.instance.showNoLocationServiceDialog();
   }
 }

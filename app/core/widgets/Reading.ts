@@ -8,15 +8,17 @@ import { reportCrash } from '#platform/crashReports.ts';
 export class Reading<T> {
   state: 'reading' | 'done' | 'failed' = 'reading';
   value: T | undefined;
+  readonly #read: () => Promise<T>;
 
-  constructor(private readonly read: () => Promise<T>) {
-    makeAutoObservable<this, 'read'>(this, { value: observableRef, read: false }, { autoBind: true });
+  constructor(read: () => Promise<T>) {
+    this.#read = read;
+    makeAutoObservable(this, { value: observableRef }, { autoBind: true });
   }
 
   async start(): Promise<void> {
     this.state = 'reading';
     try {
-      const value = await this.read();
+      const value = await this.#read();
       runInAction(() => {
         this.value = value;
         this.state = 'done';

@@ -25,29 +25,27 @@ export class Tutorial {
   /** The home map hands them in. */
   filterButton: HTMLElement | null = null;
   logoButton: HTMLElement | null = null;
-  private finishStage = () => {};
-  private isActive = true;
+  #finishStage = () => {};
+  #isActive = true;
+  readonly #bar: AppNavigationBarState;
 
-  constructor(private readonly bar: AppNavigationBarState) {
-    makeAutoObservable<Tutorial, 'bar' | 'finishStage' | 'isActive'>(
-      this,
-      { marks: observableRef, filterButton: false, logoButton: false, bar: false, finishStage: false, isActive: false },
-      { autoBind: true },
-    );
+  constructor(bar: AppNavigationBarState) {
+    this.#bar = bar;
+    makeAutoObservable(this, { marks: observableRef, filterButton: false, logoButton: false }, { autoBind: true });
     if (!this.isOver) bar.openMenu();
   }
 
   async start(): Promise<void> {
     if (this.isOver) return;
     // The services are still on their way. Without them it goes on.
-    await when(() => this.bar.firstServiceRow !== null, { timeout: patience }).catch(() => {});
-    if (this.isActive) this.showMenu();
+    await when(() => this.#bar.firstServiceRow !== null, { timeout: patience }).catch(() => {});
+    if (this.#isActive) this.showMenu();
   }
 
   /** A tap anywhere leads on. */
   next(): void {
     this.marks = this.marks.slice(1);
-    if (this.marks.length === 0) this.finishStage();
+    if (this.marks.length === 0) this.#finishStage();
   }
 
   /** It never comes again. */
@@ -59,13 +57,13 @@ export class Tutorial {
 
   /** It comes again at the next start. */
   dispose(): void {
-    this.isActive = false;
+    this.#isActive = false;
     this.isOver = true;
     this.marks = [];
   }
 
   private showMenu(): void {
-    const { addCampaignRow, firstServiceRow, closeMenu } = this.bar;
+    const { addCampaignRow, firstServiceRow, closeMenu } = this.#bar;
     this.show(
       [
         {
@@ -115,7 +113,7 @@ export class Tutorial {
 
   /** Without those whose target is not on the screen. */
   private show(marks: Mark[], finishStage: () => void): void {
-    this.finishStage = finishStage;
+    this.#finishStage = finishStage;
     this.marks = marks.filter(({ target }) => target?.getClientRects().length);
     if (this.marks.length === 0) finishStage();
   }

@@ -9,14 +9,12 @@ export class CameraState {
   camera: Camera | undefined;
   failure: 'refused' | 'missing' | undefined;
   flash: FlashMode = 'auto';
-  private opening = 0;
+  #opening = 0;
+  readonly #options: { sound?: boolean };
 
-  constructor(private readonly options: { sound?: boolean } = {}) {
-    makeAutoObservable<this, 'opening' | 'options'>(
-      this,
-      { camera: observableRef, opening: false, options: false },
-      { autoBind: true },
-    );
+  constructor(options: { sound?: boolean } = {}) {
+    this.#options = options;
+    makeAutoObservable(this, { camera: observableRef }, { autoBind: true });
   }
 
   get isOpening(): boolean {
@@ -24,11 +22,11 @@ export class CameraState {
   }
 
   async start(): Promise<void> {
-    const opening = ++this.opening;
+    const opening = ++this.#opening;
     try {
-      const camera = await openCamera(this.options);
+      const camera = await openCamera(this.#options);
       // The screen may have closed while the person was asked.
-      if (opening === this.opening) this.use(camera);
+      if (opening === this.#opening) this.use(camera);
       else camera.close();
     } catch (error) {
       this.fail(error);
@@ -36,7 +34,7 @@ export class CameraState {
   }
 
   dispose(): void {
-    this.opening += 1;
+    this.#opening += 1;
     this.camera?.close();
     this.camera = undefined;
   }

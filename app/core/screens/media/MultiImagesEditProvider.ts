@@ -13,23 +13,25 @@ export class MultiImagesEditProvider {
   selected: PickedFile | undefined;
   /** Small pictures of the photos, as they come. */
   readonly previews = new Map<PickedFile, PickedFile>();
-  private readonly work = new PhotoWork();
+  readonly #work = new PhotoWork();
   private isOpen = false;
+  readonly #close: (files?: PickedFile[]) => void;
 
   constructor(
     public files: PickedFile[],
-    private readonly close: (files?: PickedFile[]) => void,
+    close: (files?: PickedFile[]) => void,
   ) {
+    this.#close = close;
     this.selected = files[0];
-    makeAutoObservable<this, 'close' | 'work'>(
+    makeAutoObservable(
       this,
-      { files: observableRef, selected: observableRef, previews: observableShallow, close: false, work: false },
+      { files: observableRef, selected: observableRef, previews: observableShallow },
       { autoBind: true },
     );
   }
 
   get isBusy(): boolean {
-    return this.work.isUnderWay;
+    return this.#work.isUnderWay;
   }
 
   get canCrop(): boolean {
@@ -55,7 +57,7 @@ export class MultiImagesEditProvider {
   }
 
   crop(): Promise<void> {
-    return this.work.run(async () => {
+    return this.#work.run(async () => {
       const { selected } = this;
       const area = selected && (await cropImage(selected, 'original'));
       if (area) this.replace(selected, await ImageProcessing.instance.crop(selected, area));
@@ -63,13 +65,13 @@ export class MultiImagesEditProvider {
   }
 
   finish(): Promise<void> {
-    return this.work.run(async () => {
+    return this.#work.run(async () => {
       const finished: PickedFile[] = [];
       for (const file of this.files) {
         if (!this.isOpen) return;
         finished.push(isPhoto(file) ? await ImageProcessing.instance.compress(file) : file);
       }
-      this.close(finished);
+      this.#close(finished);
     });
   }
 
@@ -96,6 +98,6 @@ export class MultiImagesEditProvider {
     sayNotAdded('image');
     this.files = this.files.filter((file) => file !== photo);
     if (this.selected === photo) this.select(this.files[0]);
-    if (this.files.length === 0) this.close();
+    if (this.files.length === 0) this.#close();
   }
 }

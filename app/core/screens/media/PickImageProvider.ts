@@ -14,18 +14,16 @@ export class PickImageProvider {
   readonly camera = new CameraState();
   /** What there is to look at. Without it the camera shows. */
   image: PickedFile | undefined;
-  private readonly work = new PhotoWork();
+  readonly #work = new PhotoWork();
+  readonly #close: (image: PickedFile) => void;
 
-  constructor(private readonly close: (image: PickedFile) => void) {
-    makeAutoObservable<this, 'close' | 'work'>(
-      this,
-      { camera: false, image: observableRef, close: false, work: false },
-      { autoBind: true },
-    );
+  constructor(close: (image: PickedFile) => void) {
+    this.#close = close;
+    makeAutoObservable(this, { camera: false, image: observableRef }, { autoBind: true });
   }
 
   get isBusy(): boolean {
-    return this.work.isUnderWay;
+    return this.#work.isUnderWay;
   }
 
   start(): void {
@@ -41,14 +39,14 @@ export class PickImageProvider {
     // Without one in the app, the phone's own takes its place.
     if (!camera) return this.choose({ camera: true });
     playSound(shutter);
-    await this.work.run(async () => this.crop(await camera.takePhoto(flash)));
+    await this.#work.run(async () => this.crop(await camera.takePhoto(flash)));
   }
 
   async choose({ camera = false } = {}): Promise<void> {
     const [image] = await chooseFiles({ kinds: ['picture'], camera });
     if (!image) return;
     this.show(image);
-    await this.work.run(() => this.crop(image));
+    await this.#work.run(() => this.crop(image));
   }
 
   show(image: PickedFile | undefined): void {
@@ -62,11 +60,11 @@ export class PickImageProvider {
   }
 
   confirm(): Promise<void> {
-    return this.work.run(async () => {
+    return this.#work.run(async () => {
       const { image } = this;
       if (!image) return;
       const { instance } = ImageProcessing;
-      this.close(instance.isMarked(image) ? image : await instance.addWatermark(image));
+      this.#close(instance.isMarked(image) ? image : await instance.addWatermark(image));
     });
   }
 

@@ -21,14 +21,10 @@ export class PickVideoProvider {
   video: PickedFile | undefined;
   /** How long the running recording is. */
   seconds: number | undefined;
-  private recording: Recording | undefined;
+  #recording: Recording | undefined;
 
   constructor() {
-    makeAutoObservable<this, 'recording'>(
-      this,
-      { camera: false, video: observableRef, recording: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { camera: false, video: observableRef }, { autoBind: true });
   }
 
   get isRecording(): boolean {
@@ -50,7 +46,7 @@ export class PickVideoProvider {
 
   async startOrStop(): Promise<void> {
     const { camera } = this.camera;
-    if (this.isRecording) this.recording?.stop();
+    if (this.isRecording) this.#recording?.stop();
     else if (camera) await this.record(camera);
     // Without a camera in the app, the phone's own takes its place.
     else await this.choose({ camera: true });
@@ -94,7 +90,7 @@ export class PickVideoProvider {
 
   private film({ stream }: Camera): Promise<PickedFile> {
     const recording = startRecording(stream);
-    this.recording = recording;
+    this.#recording = recording;
     const start = Date.now();
     const timer = setInterval(() => {
       const seconds = Math.round((Date.now() - start) / 1000);

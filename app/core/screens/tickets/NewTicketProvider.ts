@@ -16,14 +16,10 @@ export class NewTicketProvider {
   type: FirestoreTicket | undefined;
   message = '';
   /** Handed in again when sending was cut off, so that only one ticket comes of it. */
-  private readonly ticket = new Ticket();
+  readonly #ticket = new Ticket();
 
   constructor() {
-    makeAutoObservable<this, 'ticket'>(
-      this,
-      { choices: false, category: observableRef, type: observableRef, ticket: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { choices: false, category: observableRef, type: observableRef }, { autoBind: true });
   }
 
   start(): void {
@@ -52,7 +48,8 @@ export class NewTicketProvider {
   }
 
   async send(): Promise<void> {
-    const { ticket, category, type, message } = this;
+    const ticket = this.#ticket;
+    const { category, type, message } = this;
     Object.assign(ticket, {
       ticketCategory: nameOf(category),
       ticketType: nameOf(type ?? category),

@@ -15,16 +15,13 @@ export class ReportProvider {
   readonly reasons = new Reading(readReportReasons);
   chosen: Name | undefined;
   otherReason = '';
+  readonly #campaignId: string;
+  readonly #close: () => void;
 
-  constructor(
-    private readonly campaignId: string,
-    private readonly close: () => void,
-  ) {
-    makeAutoObservable<this, 'campaignId' | 'close'>(
-      this,
-      { reasons: false, chosen: observableRef, campaignId: false, close: false },
-      { autoBind: true },
-    );
+  constructor(campaignId: string, close: () => void) {
+    this.#campaignId = campaignId;
+    this.#close = close;
+    makeAutoObservable(this, { reasons: false, chosen: observableRef }, { autoBind: true });
   }
 
   /** The person writes it. */
@@ -51,7 +48,7 @@ export class ReportProvider {
   }
 
   async send(): Promise<void> {
-    const { campaignId, chosen, canSend, isOtherReason, otherReason } = this;
+    const { chosen, canSend, isOtherReason, otherReason } = this;
     if (!canSend) return;
     const report = new CampaignReport({
       reporterId: AuthService.instance.currentUserUid(),
@@ -60,14 +57,14 @@ export class ReportProvider {
       anotherReason: isOtherReason ? otherReason.trim() : undefined,
     });
     const answer = async () => {
-      const reported = await CampaignsRepo.instance.createCampaignReport(campaignId, report);
+      const reported = await CampaignsRepo.instance.createCampaignReport(this.#campaignId, report);
       return reported !== 'error' && reported;
     };
     await save(answer, { saved: (reported) => this.end(reported === 'success'), failed: sayThatItFailed });
   }
 
   private end(isNew: boolean): void {
-    this.close();
+    this.#close();
     if (isNew)
       FeedbackService.instance.showDoneDialog({
         title: tr('report_campaign_completed'),

@@ -19,14 +19,14 @@ export class MessageItemProvider {
   /** In percent; absent while it is unknown. */
   downloadProgress: number | undefined;
   private file: FileCopy | undefined;
-  private player: Player | undefined;
+  #player: Player | undefined;
   private playback: Playback = { isPlaying: false, position: 0 };
-  private isShown = false;
+  #isShown = false;
 
   constructor(readonly chatMessage: ChatMessage) {
-    makeAutoObservable<this, 'file' | 'player' | 'playback' | 'isShown'>(
+    makeAutoObservable<this, 'file' | 'playback'>(
       this,
-      { chatMessage: false, file: observableRef, player: false, playback: observableRef, isShown: false },
+      { chatMessage: false, file: observableRef, playback: observableRef },
       { autoBind: true },
     );
   }
@@ -59,24 +59,24 @@ export class MessageItemProvider {
   }
 
   async start(): Promise<void> {
-    this.isShown = true;
+    this.#isShown = true;
     if (this.chatMessage.isPlaySound) void this.playAudio();
     if (this.isOf('FILE')) this.hold(await findCopy(this.copyKey));
   }
 
   dispose(): void {
-    this.isShown = false;
-    this.player?.dispose();
-    this.player = undefined;
+    this.#isShown = false;
+    this.#player?.dispose();
+    this.#player = undefined;
   }
 
   /** Goes on where it was paused. Another one that plays stops. */
   async playAudio(): Promise<void> {
     if (speaking !== this) speaking?.pauseAudio();
     speaking = this;
-    this.player ??= new Player(new Audio(this.content), this.follow);
+    this.#player ??= new Player(new Audio(this.content), this.follow);
     try {
-      await this.player.play();
+      await this.#player.play();
     } catch (error) {
       // A pause that comes before the first sound ends the play too.
       if (!(error instanceof DOMException && error.name === 'AbortError')) FeedbackService.instance.showFailure(error);
@@ -84,7 +84,7 @@ export class MessageItemProvider {
   }
 
   pauseAudio(): void {
-    this.player?.pause();
+    this.#player?.pause();
   }
 
   /** Pictures and videos show in the app, a PDF in a window of its own; anything else is saved. */
@@ -104,9 +104,9 @@ export class MessageItemProvider {
     try {
       const file = await downloadCopy(this.copyKey, this.content, (part) => this.progress(true, part));
       this.hold(file);
-      if (this.isShown && file.type !== 'application/pdf') await this.openFile();
+      if (this.#isShown && file.type !== 'application/pdf') await this.openFile();
     } catch (error) {
-      if (this.isShown) FeedbackService.instance.showFailure(error);
+      if (this.#isShown) FeedbackService.instance.showFailure(error);
     }
     this.progress(false);
   }

@@ -5,24 +5,24 @@ import { GoogleMapsRepo } from '../../repositories/GoogleMapsRepo.ts';
 /** Addresses for the text that stands in a field now. Answers to earlier texts are dropped. */
 export class AddressSuggestions {
   found: readonly string[] = [];
-  private question = 0;
+  #question = 0;
 
   constructor() {
-    makeAutoObservable<this, 'question'>(this, { found: observableRef, question: false }, { autoBind: true });
+    makeAutoObservable(this, { found: observableRef }, { autoBind: true });
   }
 
   async find(text: string): Promise<void> {
     if (!text.trim()) return this.clear();
-    const question = ++this.question;
+    const question = ++this.#question;
     const found = await GoogleMapsRepo.instance.getSuggestion(text, language.code);
-    if (question !== this.question) return;
+    if (question !== this.#question) return;
     runInAction(() => {
       this.found = found;
     });
   }
 
   clear(): void {
-    this.question++;
+    this.#question++;
     this.found = [];
   }
 }

@@ -13,17 +13,12 @@ export class PagedList<T, Next = Stored[]> {
   hasMore = true;
   hasFailed = false;
   private isReading = false;
-  private next: Next | undefined;
+  #next: Next | undefined;
+  readonly #read: (next: Next | undefined) => Promise<Page<T, Next>>;
 
-  constructor(
-    private readonly read: (next: Next | undefined) => Promise<Page<T, Next>>,
-    first?: Page<T, Next>,
-  ) {
-    makeAutoObservable<this, 'read' | 'next'>(
-      this,
-      { items: observableRef, read: false, next: false },
-      { autoBind: true },
-    );
+  constructor(read: (next: Next | undefined) => Promise<Page<T, Next>>, first?: Page<T, Next>) {
+    this.#read = read;
+    makeAutoObservable(this, { items: observableRef }, { autoBind: true });
     if (first) this.add(first);
   }
 
@@ -32,7 +27,7 @@ export class PagedList<T, Next = Stored[]> {
     this.isReading = true;
     this.hasFailed = false;
     try {
-      const page = await this.read(this.next);
+      const page = await this.#read(this.#next);
       runInAction(() => {
         this.add(page);
         this.isReading = false;
@@ -48,7 +43,7 @@ export class PagedList<T, Next = Stored[]> {
   private add({ items, next }: Page<T, Next>): void {
     this.items = [...this.items, ...items];
     this.pagesRead += 1;
-    this.next = next;
+    this.#next = next;
     this.hasMore = next !== undefined;
   }
 }

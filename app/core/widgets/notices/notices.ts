@@ -20,15 +20,15 @@ export interface Notice {
 
 class Notices {
   shown: Notice[] = [];
-  private latest = 0;
+  #latest = 0;
 
   constructor() {
-    makeAutoObservable<Notices, 'latest'>(this, { shown: observableShallow, latest: false }, { autoBind: true });
+    makeAutoObservable(this, { shown: observableShallow }, { autoBind: true });
   }
 
   /** Answers how to end it early. */
   show(notice: Omit<Notice, 'key'>): () => void {
-    const key = ++this.latest;
+    const key = ++this.#latest;
     this.shown = [...this.shown.filter(({ kind }) => kind !== notice.kind), { key, ...notice }];
     const timer = notice.seconds && setTimeout(() => this.end(key), notice.seconds * 1000);
     return () => {

@@ -10,12 +10,13 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 export class CancelReasonProvider {
   text = '';
   showReasonError = false;
+  readonly #order: ServiceOrder;
+  readonly #previousPage: string;
 
-  constructor(
-    private readonly order: ServiceOrder,
-    private readonly previousPage: string,
-  ) {
-    makeAutoObservable<this, 'order' | 'previousPage'>(this, { order: false, previousPage: false }, { autoBind: true });
+  constructor(order: ServiceOrder, previousPage: string) {
+    this.#order = order;
+    this.#previousPage = previousPage;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   /** Empty as long as only blanks were typed. */
@@ -28,17 +29,17 @@ export class CancelReasonProvider {
   }
 
   async send(): Promise<void> {
-    const { reason, order } = this;
+    const { reason } = this;
     this.showReasonError = reason === '';
     if (this.showReasonError) return;
-    await save(() => ServiceOrdersRepo.instance.cancelOrderByUser(order, { reason }), { saved: this.thank });
+    await save(() => ServiceOrdersRepo.instance.cancelOrderByUser(this.#order, { reason }), { saved: this.thank });
   }
 
   private thank(): void {
     FeedbackService.instance.showDoneDialog({
       title: tr('reason_dialog_title'),
       desc: tr('reason_dialog_cont'),
-      btnOkOnPress: () => returnToTab(this.previousPage),
+      btnOkOnPress: () => returnToTab(this.#previousPage),
     });
   }
 }

@@ -19,12 +19,13 @@ export class RateProvider {
   /** In halves, and 0 until a star was tapped. */
   rating = 0;
   comment = '';
+  readonly #order: RatedOrder;
+  readonly #close: () => void;
 
-  constructor(
-    private readonly order: RatedOrder,
-    private readonly close: () => void,
-  ) {
-    makeAutoObservable<this, 'order' | 'close'>(this, { order: false, close: false }, { autoBind: true });
+  constructor(order: RatedOrder, close: () => void) {
+    this.#order = order;
+    this.#close = close;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   rate(rating: number): void {
@@ -37,7 +38,7 @@ export class RateProvider {
 
   async send(): Promise<void> {
     const { rating, comment } = this;
-    const { orderId, revieweeId, requestAdId, reviewerName } = this.order;
+    const { orderId, revieweeId, requestAdId, reviewerName } = this.#order;
     if (rating === 0) return;
     await save(
       () => RatingUserRepo.instance.reviewOrder(orderId, { revieweeId, rating, comment, requestAdId, reviewerName }),
@@ -46,7 +47,7 @@ export class RateProvider {
   }
 
   private thank(): void {
-    this.close();
+    this.#close();
     FeedbackService.instance.showDoneDialog({ title: tr('send_rate'), desc: tr('send_rate_msg') });
   }
 }

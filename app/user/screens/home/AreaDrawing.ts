@@ -11,13 +11,11 @@ export class AreaDrawing {
   state: 'off' | 'ready' | 'drawing' | 'closed' = 'off';
   stroke: StrokePoint[] = [];
   userPolygonPoints: GeoPoint[] = [];
+  readonly #camera: HomeCamera;
 
-  constructor(private readonly camera: HomeCamera) {
-    makeAutoObservable<AreaDrawing, 'camera'>(
-      this,
-      { camera: false, stroke: observableRef, userPolygonPoints: observableRef },
-      { autoBind: true },
-    );
+  constructor(camera: HomeCamera) {
+    this.#camera = camera;
+    makeAutoObservable(this, { stroke: observableRef, userPolygonPoints: observableRef }, { autoBind: true });
   }
 
   /** The closed shape: what the map loads in place of what is in view. */
@@ -35,7 +33,7 @@ export class AreaDrawing {
     if (this.state === 'off') {
       this.state = 'ready';
       // A late answer about where the person is would pull the map away from under the finger.
-      this.camera.isTouched = true;
+      this.#camera.isTouched = true;
     } else this.clearDrawing();
   }
 
@@ -62,10 +60,10 @@ export class AreaDrawing {
 
   /** Closes the shape. What encloses nothing leaves nothing behind. */
   async endHandDrawing(): Promise<void> {
-    const { stroke, camera } = this;
+    const { stroke } = this;
     const outline = outlineOf(stroke);
     if (outline.length === 0) return this.dropStroke();
-    const places = await Promise.all(outline.map(({ x, y }) => camera.controller.placeAt(x, y)));
+    const places = await Promise.all(outline.map(({ x, y }) => this.#camera.controller.placeAt(x, y)));
     runInAction(() => {
       if (this.stroke !== stroke) return;
       this.state = 'closed';

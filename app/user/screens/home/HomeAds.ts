@@ -24,11 +24,11 @@ export class HomeAds {
   dismissedOnMapAds: SponsoredAds[] = [];
   /** Of those on the map, by their addresses. */
   private readonly pictures = new Map<string, MarkerPicture>();
-  private latestLoad = 0;
-  private dialog: Opened | undefined;
+  #latestLoad = 0;
+  #dialog: Opened | undefined;
 
   constructor() {
-    makeAutoObservable<HomeAds, 'pictures' | 'latestLoad' | 'dialog'>(
+    makeAutoObservable<HomeAds, 'pictures'>(
       this,
       {
         vipAds: observableRef,
@@ -37,8 +37,6 @@ export class HomeAds {
         dismissedTopMapAds: observableRef,
         dismissedOnMapAds: observableRef,
         pictures: observableShallow,
-        latestLoad: false,
-        dialog: false,
       },
       { autoBind: true },
     );
@@ -63,8 +61,8 @@ export class HomeAds {
 
   /** Called with each load of the map, for the place in its middle. */
   load(place: GeoPoint, zoom: number): void {
-    const load = ++this.latestLoad;
-    const isPresent = () => load === this.latestLoad;
+    const load = ++this.#latestLoad;
+    const isPresent = () => load === this.#latestLoad;
     if (!this.topMapAdsShowed) void this.loadTopMapAds(place, isPresent);
     if (zoom > farthestZoom) void this.loadOnMapAds(place, isPresent);
     else this.onMapAds = [];
@@ -89,21 +87,21 @@ export class HomeAds {
     const pictures = this.vipAds.flatMap(({ imageUrl }) => imageUrl || []);
     if (pictures.length === 0) return;
     preferences.set('is_first_time', true);
-    this.dialog = openVipAds(pictures);
-    await this.dialog.result;
+    this.#dialog = openVipAds(pictures);
+    await this.#dialog.result;
   }
 
   showSponsoredAdInTopMap(ad: SponsoredAds): void {
-    this.dialog = openTopMapAd(ad);
+    this.#dialog = openTopMapAd(ad);
   }
 
   showSponsoredAdOnMap(ad: SponsoredAds): void {
-    this.dialog = openOnMapAd(ad);
+    this.#dialog = openOnMapAd(ad);
   }
 
   /** Called when the person returns to the map. */
   dismissSponsoredAdsDialog(): void {
-    this.dialog?.close();
+    this.#dialog?.close();
   }
 
   private hideSponsoredOnMapAd(ad: SponsoredAds): void {

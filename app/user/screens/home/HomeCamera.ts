@@ -17,16 +17,12 @@ export class HomeCamera {
   isLocationFocused = false;
   /** The person has moved the map, or something that they did has. */
   isTouched = false;
-  private latest: MapCamera | undefined;
+  #latest: MapCamera | undefined;
   private isOnItsWay = false;
   private flights = 0;
 
   constructor() {
-    makeAutoObservable<HomeCamera, 'latest'>(
-      this,
-      { controller: false, currentCameraPosition: observableRef, latest: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { controller: false, currentCameraPosition: observableRef }, { autoBind: true });
   }
 
   get isMoving(): boolean {
@@ -83,12 +79,12 @@ export class HomeCamera {
   }
 
   onCameraMove(camera: MapCamera): void {
-    this.latest = camera;
+    this.#latest = camera;
   }
 
   onCameraIdle(): void {
     this.isOnItsWay = false;
-    if (this.latest) this.currentCameraPosition = this.latest;
+    if (this.#latest) this.currentCameraPosition = this.#latest;
   }
 
   private async fly(start: () => Promise<void>): Promise<void> {

@@ -24,25 +24,27 @@ interface Asker {
 /** By category, by filter and by being special: how people narrow down what the map and the list show. */
 export class HomeControls implements CategoryChoice, FilterChoice {
   haveCategoriesFailed = false;
+  readonly #asker: Asker;
 
   constructor(
-    private readonly asker: Asker,
+    asker: Asker,
     public categories: ListingCategory[] | undefined = undefined,
   ) {
-    makeAutoObservable<HomeControls, 'asker'>(this, { categories: observableRef, asker: false }, { autoBind: true });
+    this.#asker = asker;
+    makeAutoObservable(this, { categories: observableRef }, { autoBind: true });
   }
 
   /** The code of the one that is asked for; empty for all. */
   get category(): string {
-    return categoryOf(this.asker.query);
+    return categoryOf(this.#asker.query);
   }
 
   get isNarrowed(): boolean {
-    return isNarrowed(this.asker.query);
+    return isNarrowed(this.#asker.query);
   }
 
   get isSpecialCampaign(): boolean {
-    return isSpecialCampaign(this.asker.query);
+    return isSpecialCampaign(this.#asker.query);
   }
 
   async loadCategories(): Promise<void> {
@@ -66,19 +68,19 @@ export class HomeControls implements CategoryChoice, FilterChoice {
   }
 
   chooseCategory(code: string): void {
-    this.asker.ask(categoryQuery(code));
+    this.#asker.ask(categoryQuery(code));
   }
 
   showSpecialCampaigns(): void {
-    this.asker.ask(toggleSpecial(this.asker.query));
+    this.#asker.ask(toggleSpecial(this.#asker.query));
   }
 
   clearFilterSearch(): void {
-    this.asker.ask({});
+    this.#asker.ask({});
   }
 
   async showFilterScreen(): Promise<void> {
     const campaignFilter = await openFilter();
-    if (campaignFilter?.length) this.asker.ask({ campaignFilter });
+    if (campaignFilter?.length) this.#asker.ask({ campaignFilter });
   }
 }

@@ -50,14 +50,16 @@ export class HomeScreenProvider {
   private isPageVisible = visibility.isVisible;
   private refreshes = 0;
   private loaded: View | undefined;
-  private latestLoad = 0;
+  #latestLoad = 0;
   private isAwaitingCampaigns = false;
-  private areaPolygon: GeoPoint[] = [];
-  private nextPage: number | undefined;
-  private endings: (() => void)[] = [];
+  #areaPolygon: GeoPoint[] = [];
+  #nextPage: number | undefined;
+  #endings: (() => void)[] = [];
+  readonly #screen: Pick<Entry, 'isCovered'>;
 
-  constructor(private readonly screen: Pick<Entry, 'isCovered'>) {
-    makeAutoObservable<HomeScreenProvider, 'screen' | 'loaded' | 'latestLoad' | 'areaPolygon' | 'nextPage' | 'endings'>(
+  constructor(screen: Pick<Entry, 'isCovered'>) {
+    this.#screen = screen;
+    makeAutoObservable<HomeScreenProvider, 'loaded'>(
       this,
       {
         camera: false,
@@ -71,19 +73,14 @@ export class HomeScreenProvider {
         query: observableRef,
         campaigns: observableRef,
         currentDistrict: observableRef,
-        screen: false,
         loaded: observableRef,
-        latestLoad: false,
-        areaPolygon: false,
-        nextPage: false,
-        endings: false,
       },
       { autoBind: true },
     );
   }
 
   start(): void {
-    this.endings = [
+    this.#endings = [
       visibility.watch(this.setPageVisible),
       reaction(
         () => this.isInFront,
@@ -106,14 +103,14 @@ export class HomeScreenProvider {
   }
 
   dispose(): void {
-    this.latestLoad++;
-    for (const end of this.endings) end();
+    this.#latestLoad++;
+    for (const end of this.#endings) end();
     this.startPosition.dispose();
   }
 
   /** No other screen covers the map, and the person sees the page. */
   get isInFront(): boolean {
-    return !this.screen.isCovered && this.isPageVisible;
+    return !this.#screen.isCovered && this.isPageVisible;
   }
 
   get isLoadingCampaigns(): boolean {
@@ -191,10 +188,12 @@ export class HomeScreenProvider {
 
   /** What the map shows. A phone that cannot draw the map has the list all the same. */
   async goToList(): Promise<void> {
-    const { campaigns: items, totalCampaignsCount: total, nextPage: next, query, areaPolygon } = this;
-    if (!this.canGoToList) return;
+    const { campaigns: items, totalCampaignsCount: total, query } = this;
     const { categories } = this.controls;
-    const chosen = await openList(items && { items, total, next, query, areaPolygon, categories });
+    if (!this.canGoToList) return;
+    const chosen = await openList(
+      items && { items, total, next: this.#nextPage, query, areaPolygon: this.#areaPolygon, categories },
+    );
     if (chosen) this.ask(chosen);
   }
 
@@ -203,8 +202,8 @@ export class HomeScreenProvider {
   }
 
   private async load(): Promise<void> {
-    const load = ++this.latestLoad;
-    const isPresent = () => load === this.latestLoad;
+    const load = ++this.#latestLoad;
+    const isPresent = () => load === this.#latestLoad;
     if (this.hasLeftTextHits) this.query = { campaignFilter: this.query.campaignFilter };
     this.loaded = this.view;
     this.isAwaitingCampaigns = true;
@@ -231,7 +230,7 @@ export class HomeScreenProvider {
   /** Whoever moves on has no use any more for what was around. */
   private dropLoad(): void {
     if (!this.isAwaitingCampaigns || this.drawing.closedArea || isSearch(this.query) || !this.loaded) return;
-    this.latestLoad++;
+    this.#latestLoad++;
     this.isAwaitingCampaigns = false;
     this.loaded = { ...this.loaded, camera: undefined };
   }
@@ -252,8 +251,8 @@ export class HomeScreenProvider {
     this.isAwaitingCampaigns = false;
     this.campaigns = items;
     this.totalCampaignsCount = total;
-    this.nextPage = next;
-    this.areaPolygon = areaPolygon;
+    this.#nextPage = next;
+    this.#areaPolygon = areaPolygon;
   }
 
   /** Finds the district under the camera, and the advertisements of businesses there. */

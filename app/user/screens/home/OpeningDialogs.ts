@@ -14,26 +14,24 @@ const pause = 2000;
 /** What opens over the map by itself after a start: one thing after the other, and only while the map is in front. */
 export class OpeningDialogs {
   private isActive = true;
+  readonly #home: HomeScreenProvider;
+  readonly #bar: AppNavigationBarState;
+  readonly #tutorial: Tutorial;
 
-  constructor(
-    private readonly home: HomeScreenProvider,
-    private readonly bar: AppNavigationBarState,
-    private readonly tutorial: Tutorial,
-  ) {
-    makeAutoObservable<OpeningDialogs, 'home' | 'bar' | 'tutorial'>(
-      this,
-      { home: false, bar: false, tutorial: false },
-      { autoBind: true },
-    );
+  constructor(home: HomeScreenProvider, bar: AppNavigationBarState, tutorial: Tutorial) {
+    this.#home = home;
+    this.#bar = bar;
+    this.#tutorial = tutorial;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   async start(): Promise<void> {
     countFirstStart();
-    const isNewVisitor = !this.tutorial.isOver;
-    await when(() => this.tutorial.isOver || !this.home.isInFront);
-    if (!this.tutorial.isOver) this.breakOffTutorial();
-    await this.home.ads.loadVipAds();
-    await this.inTurn(this.home.ads.showSponsoredVipAds);
+    const isNewVisitor = !this.#tutorial.isOver;
+    await when(() => this.#tutorial.isOver || !this.#home.isInFront);
+    if (!this.#tutorial.isOver) this.breakOffTutorial();
+    await this.#home.ads.loadVipAds();
+    await this.inTurn(this.#home.ads.showSponsoredVipAds);
     if (isNewVisitor || preferences.get('is_first_time_to_rate')) return;
     await this.inTurn(askForRating);
     await new Promise((resume) => setTimeout(resume, pause));
@@ -46,13 +44,13 @@ export class OpeningDialogs {
 
   /** What closes has to be gone first. */
   private get isMapFree(): boolean {
-    return this.home.isInFront && stack.shown.at(-1)?.kind === 'screen' && !this.bar.menuShown;
+    return this.#home.isInFront && stack.shown.at(-1)?.kind === 'screen' && !this.#bar.menuShown;
   }
 
   /** It points at what cannot be seen any more, and comes again at the next start. */
   private breakOffTutorial(): void {
-    this.tutorial.dispose();
-    this.bar.closeMenu();
+    this.#tutorial.dispose();
+    this.#bar.closeMenu();
   }
 
   private async inTurn(show: () => unknown): Promise<void> {

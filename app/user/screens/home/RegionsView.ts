@@ -25,9 +25,11 @@ export class RegionsView {
   regionsButtonEnabled = true;
   regions: Region[] = [];
   isHybridMap = false;
+  readonly #camera: HomeCamera;
 
-  constructor(private readonly camera: HomeCamera) {
-    makeAutoObservable<RegionsView, 'camera'>(this, { camera: false, regions: observableRef }, { autoBind: true });
+  constructor(camera: HomeCamera) {
+    this.#camera = camera;
+    makeAutoObservable(this, { regions: observableRef }, { autoBind: true });
   }
 
   get regionMarkers(): MapMarker[] {
@@ -39,7 +41,7 @@ export class RegionsView {
     this.isRegionsView = true;
     this.regionsButtonEnabled = false;
     void this.loadRegions();
-    await this.camera.showPlaces([southWest, northEast], { sides: 0 });
+    await this.#camera.showPlaces([southWest, northEast], { sides: 0 });
     runInAction(() => {
       this.regionsButtonEnabled = true;
     });
@@ -56,7 +58,7 @@ export class RegionsView {
 
   private showRegion({ center }: Region): void {
     this.leave();
-    if (center) void this.camera.flyTo({ target: center, zoom: 10 });
+    if (center) void this.#camera.flyTo({ target: center, zoom: 10 });
   }
 
   private async loadRegions(): Promise<void> {

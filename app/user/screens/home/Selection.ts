@@ -11,12 +11,13 @@ export class Selection {
   selectedCampaign: Campaign | undefined;
   /** Those on cards. They stay when a tap on the green marker turns it back. */
   selectedCampaigns: Campaign[] = [];
+  readonly #home: { campaigns: Campaign[] | undefined };
 
-  constructor(private readonly home: { campaigns: Campaign[] | undefined }) {
-    makeAutoObservable<Selection, 'home' | 'seenListings'>(
+  constructor(home: { campaigns: Campaign[] | undefined }) {
+    this.#home = home;
+    makeAutoObservable<Selection, 'seenListings'>(
       this,
       {
-        home: false,
         selectedCampaign: observableRef,
         selectedCampaigns: observableRef,
         // Nothing is drawn anew when something else of the person has changed.
@@ -54,7 +55,7 @@ export class Selection {
 
   private get campaignMarkers(): MapMarker[] {
     const seen = new Set(this.seenListings);
-    return (this.home.campaigns ?? []).flatMap((campaign) => {
+    return (this.#home.campaigns ?? []).flatMap((campaign) => {
       const isSeen = seen.has(campaign.id ?? '');
       return campaignMarker(campaign, { isSeen }, () => this.select(campaign)) ?? [];
     });

@@ -19,29 +19,27 @@ export class StartPosition {
   userCameraPosition: MapCamera | undefined;
   /** From then on the map loads. */
   isSettled = false;
-  private timer: ReturnType<typeof setTimeout> | undefined;
-  private forget = () => {};
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #forget = () => {};
+  readonly #camera: HomeCamera;
 
-  constructor(private readonly camera: HomeCamera) {
-    makeAutoObservable<StartPosition, 'camera' | 'timer' | 'forget'>(
-      this,
-      { userCameraPosition: observableRef, camera: false, timer: false, forget: false },
-      { autoBind: true },
-    );
+  constructor(camera: HomeCamera) {
+    this.#camera = camera;
+    makeAutoObservable(this, { userCameraPosition: observableRef }, { autoBind: true });
   }
 
   /** Asks for the position once. It may become known at any later time. */
   async start(): Promise<void> {
     const location = LocationService.instance;
-    this.timer = setTimeout(this.settle, patience);
-    this.forget = when(() => location.isLocationAvailable, this.openAroundPerson);
+    this.#timer = setTimeout(this.settle, patience);
+    this.#forget = when(() => location.isLocationAvailable, this.openAroundPerson);
     await location.initLocationStreamForUser();
     if (!location.isLocationAvailable) this.settle();
   }
 
   dispose(): void {
-    clearTimeout(this.timer);
-    this.forget();
+    clearTimeout(this.#timer);
+    this.#forget();
   }
 
   /** The person wants to see where they are. */
@@ -58,7 +56,7 @@ export class StartPosition {
     // Whoever is abroad finds nothing around them.
     if (position && isInCountry(position)) {
       this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
-      if (!this.camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
+      if (!this.#camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
     }
     this.settle();
   }
@@ -70,11 +68,11 @@ export class StartPosition {
 
   private async flyToPerson({ animated = true } = {}): Promise<void> {
     if (this.userCameraPosition)
-      await this.camera.flyTo(this.userCameraPosition, { animated, isLocationFocused: true });
+      await this.#camera.flyTo(this.userCameraPosition, { animated, isLocationFocused: true });
   }
 
   private settle(): void {
-    clearTimeout(this.timer);
+    clearTimeout(this.#timer);
     this.isSettled = true;
   }
 }

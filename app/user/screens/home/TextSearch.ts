@@ -9,10 +9,12 @@ export class TextSearch {
   searchText = '';
   /** A place is looked for by its name, or the map is on its way there. */
   isFindingPlace = false;
-  private question = 0;
+  #question = 0;
+  readonly #home: HomeScreenProvider;
 
-  constructor(private readonly home: HomeScreenProvider) {
-    makeAutoObservable<TextSearch, 'home' | 'question'>(this, { home: false, question: false }, { autoBind: true });
+  constructor(home: HomeScreenProvider) {
+    this.#home = home;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   updateSearchText(text: string): void {
@@ -21,36 +23,36 @@ export class TextSearch {
 
   /** Flies to the place that the text names. When it names none, the campaigns that hold its words are shown. */
   async onSearchSubmitted(text: string): Promise<void> {
-    const question = ++this.question;
+    const question = ++this.#question;
     this.isFindingPlace = true;
-    this.home.leaveArea();
+    this.#home.leaveArea();
     const place = await GoogleMapsRepo.instance.getLocationFromAddress(text, language.code);
-    if (question !== this.question) return;
-    if (place) await this.home.camera.flyTo({ target: place, zoom: 15 }, { isLocationFocused: true });
-    if (question !== this.question) return;
+    if (question !== this.#question) return;
+    if (place) await this.#home.camera.flyTo({ target: place, zoom: 15 }, { isLocationFocused: true });
+    if (question !== this.#question) return;
     runInAction(() => {
       this.isFindingPlace = false;
-      if (!place) this.home.searchFor(text);
+      if (!place) this.#home.searchFor(text);
     });
   }
 
   /** The person has turned to something else, from which a late answer would pull the map away. */
   stopFindingPlace(): void {
-    this.question++;
+    this.#question++;
     this.isFindingPlace = false;
   }
 
   clearSearch(): void {
     this.stopFindingPlace();
     this.searchText = '';
-    this.home.searchFor(undefined);
+    this.#home.searchFor(undefined);
   }
 
   /** By number, phone or code. */
   async onMoreSearchButtonPressed(): Promise<void> {
-    this.home.selection.end();
+    this.#home.selection.end();
     this.clearSearch();
     const campaignSearch = await openSearch();
-    if (campaignSearch) this.home.ask({ campaignSearch });
+    if (campaignSearch) this.#home.ask({ campaignSearch });
   }
 }

@@ -19,19 +19,16 @@ export class ConfirmationPhoneScreenProvider {
   secondsLeft = resendPause;
   /** The code was right, and what follows on it has begun. */
   private signIn: SignIn | undefined;
-  private sentAt = 0;
-  private ticking: ReturnType<typeof setInterval> | undefined;
-  private listening = new AbortController();
+  #sentAt = 0;
+  #ticking: ReturnType<typeof setInterval> | undefined;
+  #listening = new AbortController();
+  readonly #person: ToConfirm;
+  readonly #leave: () => void;
 
-  constructor(
-    private readonly person: ToConfirm,
-    private readonly leave: () => void,
-  ) {
-    makeAutoObservable<this, 'person' | 'leave' | 'sentAt' | 'ticking' | 'listening'>(
-      this,
-      { person: false, leave: false, sentAt: false, ticking: false, listening: false },
-      { autoBind: true },
-    );
+  constructor(person: ToConfirm, leave: () => void) {
+    this.#person = person;
+    this.#leave = leave;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   get canResend(): boolean {
@@ -44,8 +41,8 @@ export class ConfirmationPhoneScreenProvider {
 
   /** An account that was not finished is none: the next sign-in goes on with it. */
   dispose(): void {
-    clearInterval(this.ticking);
-    this.listening.abort();
+    clearInterval(this.#ticking);
+    this.#listening.abort();
     if (this.signIn) identity.signOut();
   }
 
@@ -57,20 +54,20 @@ export class ConfirmationPhoneScreenProvider {
     await save(() => this.enterSms(), {
       saved: (answer) => {
         if (answer === 'wrong') sayThatCodeIsWrong();
-        if (answer === 'expired') sayThatCodeIsOver(this.leave);
+        if (answer === 'expired') sayThatCodeIsOver(this.#leave);
       },
       failed: sayThatItFailed,
     });
   }
 
   async resendCode(): Promise<void> {
-    if (!(await askForCode(this.phoneNumber, this.person))) return;
+    if (!(await askForCode(this.phoneNumber, this.#person))) return;
     this.type('');
     this.waitForCode();
   }
 
   private get phoneNumber(): string {
-    return this.person.user.phoneNumber ?? '';
+    return this.#person.user.phoneNumber ?? '';
   }
 
   /** After a failure it goes on from there, without another code. */
@@ -78,7 +75,7 @@ export class ConfirmationPhoneScreenProvider {
     if (!this.signIn) {
       const answer = await SignInRepo.instance.verifyPhone(this.phoneNumber, this.code);
       if (typeof answer === 'string') return answer;
-      this.hold(new SignIn(answer.token, this.person.isSignUp ? this.person : undefined));
+      this.hold(new SignIn(answer.token, this.#person.isSignUp ? this.#person : undefined));
     }
     try {
       await this.signIn?.finish();
@@ -95,20 +92,20 @@ export class ConfirmationPhoneScreenProvider {
   }
 
   private waitForCode(): void {
-    this.sentAt = Date.now();
+    this.#sentAt = Date.now();
     this.tick();
-    clearInterval(this.ticking);
-    this.ticking = setInterval(this.tick, 1000);
-    this.listening.abort();
-    this.listening = new AbortController();
-    void this.autoFillCode(this.listening.signal);
+    clearInterval(this.#ticking);
+    this.#ticking = setInterval(this.tick, 1000);
+    this.#listening.abort();
+    this.#listening = new AbortController();
+    void this.autoFillCode(this.#listening.signal);
   }
 
   /** By the clock, because phones stop the timers of a page while its person reads the SMS. */
   private tick(): void {
-    const passed = Math.round((Date.now() - this.sentAt) / 1000);
+    const passed = Math.round((Date.now() - this.#sentAt) / 1000);
     this.secondsLeft = Math.max(0, resendPause - passed);
-    if (this.secondsLeft === 0) clearInterval(this.ticking);
+    if (this.secondsLeft === 0) clearInterval(this.#ticking);
   }
 
   private async autoFillCode(signal: AbortSignal): Promise<void> {

@@ -20,10 +20,10 @@ export class SignUpProvider {
   form = new SignUpForm();
   /** The form comes after the national sign-on. */
   showNafazForm = true;
-  private signOn: SignOn | undefined;
+  #signOn: SignOn | undefined;
 
   constructor() {
-    makeAutoObservable<this, 'signOn'>(this, { signOn: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true });
     // The next person on this phone does not get the former one's identity.
     reaction(checkUserLoggedIn, () => this.clear());
   }
@@ -35,10 +35,10 @@ export class SignUpProvider {
   /** To be called within the tap. Whoever has an account is signed in, and anybody else gets the form. */
   async loginByNafaz(): Promise<void> {
     const screen = stack.screens.at(-1);
-    this.signOn = NationalSignOn.instance.start();
+    this.#signOn = NationalSignOn.instance.start();
     const veil = openVeil();
-    void this.signOn.begun.then(() => veil.close());
-    const outcome = await this.signOn.outcome;
+    void this.#signOn.begun.then(() => veil.close());
+    const outcome = await this.#signOn.outcome;
     // Whoever has gone on to another screen is left alone.
     if (outcome.kind === 'cancelled' || stack.screens.at(-1) !== screen) return;
     if (outcome.kind === 'signed-on') await save(() => this.goOn(outcome), { failed: sayThatItFailed });
@@ -46,7 +46,7 @@ export class SignUpProvider {
   }
 
   cancelSignOn(): void {
-    this.signOn?.cancel();
+    this.#signOn?.cancel();
   }
 
   async userSignUp(): Promise<void> {

@@ -22,12 +22,13 @@ export class DistrictNewRateScreenProvider {
   /** In halves of a star; absent until one was tapped. */
   rates: Partial<Record<RatedTopic, number>> = {};
   comment = '';
+  readonly #district: District;
+  readonly #close: () => void;
 
-  constructor(
-    private readonly district: District,
-    private readonly close: () => void,
-  ) {
-    makeAutoObservable<this, 'district' | 'close'>(this, { district: false, close: false }, { autoBind: true });
+  constructor(district: District, close: () => void) {
+    this.#district = district;
+    this.#close = close;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   rate(topic: RatedTopic, stars: number): void {
@@ -59,13 +60,13 @@ export class DistrictNewRateScreenProvider {
 
   /** The first rating of a district stores the district too. Somebody else may just have done so. */
   private async storedDistrictId(): Promise<string> {
-    const { districtEn = '', regionEn = '', countryEn = '' } = this.district;
+    const { districtEn = '', regionEn = '', countryEn = '' } = this.#district;
     const stored = await MapRepo.instance.checkIfDistrictExists({ districtEn, regionEn, countryEn });
-    return stored?.id ?? MapRepo.instance.createDistrict(this.district);
+    return stored?.id ?? MapRepo.instance.createDistrict(this.#district);
   }
 
   private thank(): void {
-    this.close();
+    this.#close();
     FeedbackService.instance.showDoneDialog({ title: tr('your_rate_added'), desc: tr('district_rate_added') });
   }
 }

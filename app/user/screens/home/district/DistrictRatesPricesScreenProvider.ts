@@ -27,18 +27,18 @@ interface Known {
 
 /** One look at a district. */
 export class DistrictRatesPricesScreenProvider {
-  readonly known = new Reading(() => read(this.district));
+  readonly known = new Reading(() => read(this.#district));
+  readonly #district: District;
+  readonly #close: () => void;
 
   constructor(
-    private readonly district: District,
+    district: District,
     public districtPage: DistrictPage,
-    private readonly close: () => void,
+    close: () => void,
   ) {
-    makeAutoObservable<this, 'district' | 'close'>(
-      this,
-      { known: false, district: false, close: false },
-      { autoBind: true },
-    );
+    this.#district = district;
+    this.#close = close;
+    makeAutoObservable(this, { known: false }, { autoBind: true });
   }
 
   start(): void {
@@ -58,8 +58,8 @@ export class DistrictRatesPricesScreenProvider {
       showMustLoggedDialog();
       return;
     }
-    this.close();
-    openNewRate(this.district);
+    this.#close();
+    openNewRate(this.#district);
   }
 }
 

@@ -14,27 +14,25 @@ export class HomeListScreenProvider {
   /** Each query has its own, so a late answer to an earlier one comes to a list that nobody shows any more. */
   pages: PagedList<Campaign, number>;
   readonly controls: HomeControls;
-  private readonly areaPolygon: GeoPoint[];
+  readonly #areaPolygon: GeoPoint[];
+
+  readonly #map: HomeListStart | undefined;
+  readonly #close: (query: HomeQuery) => void;
 
   /** The map hands over what it has. Opened by its name alone, the list looks around the person. */
-  constructor(
-    private readonly map: HomeListStart | undefined,
-    private readonly close: (query: HomeQuery) => void,
-  ) {
+  constructor(map: HomeListStart | undefined, close: (query: HomeQuery) => void) {
+    this.#map = map;
+    this.#close = close;
     this.query = map?.query ?? {};
-    this.areaPolygon = map?.areaPolygon ?? squareAround(personsPlace());
+    this.#areaPolygon = map?.areaPolygon ?? squareAround(personsPlace());
     this.pages = this.find(map);
     this.controls = new HomeControls(this, map?.categories);
-    makeAutoObservable<this, 'map' | 'close' | 'areaPolygon'>(
-      this,
-      { query: observableRef, pages: observableRef, controls: false, areaPolygon: false, map: false, close: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { query: observableRef, pages: observableRef, controls: false }, { autoBind: true });
   }
 
   start(): void {
     void this.controls.loadCategories();
-    if (!this.map) void this.pages.readMore();
+    if (!this.#map) void this.pages.readMore();
   }
 
   /** Absent until the first of them have come. Whatever is published meanwhile can bring one onto two pages. */
@@ -53,13 +51,14 @@ export class HomeListScreenProvider {
 
   /** The map goes on with what the list looked for. */
   goToMap(): void {
-    if (this.map) this.close(this.query);
+    if (this.#map) this.#close(this.query);
     else if (!returnTo(({ name }) => name === '/HomeScreen')) navigateNamedRemoveUntil('/HomeScreen');
   }
 
   private find(first?: HomeListStart): PagedList<Campaign, number> {
     if (first && first.next === undefined) return inPieces(first.items);
-    const { query, areaPolygon } = this;
+    const { query } = this;
+    const areaPolygon = this.#areaPolygon;
     return new PagedList((pageNumber) => findCampaigns(query, { areaPolygon, pageNumber }), first);
   }
 }

@@ -9,9 +9,11 @@ export class HomeSearchScreenProvider {
   searchType: SearchTypePage = 'number';
   /** What was typed or scanned on each page. */
   entered: Record<SearchTypePage, string> = { number: '', custom: '', barcode: '' };
+  readonly #close: (search: CampaignSearch) => void;
 
-  constructor(private readonly close: (search: CampaignSearch) => void) {
-    makeAutoObservable<this, 'close'>(this, { close: false }, { autoBind: true });
+  constructor(close: (search: CampaignSearch) => void) {
+    this.#close = close;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   choose(searchType: SearchTypePage): void {
@@ -34,9 +36,9 @@ export class HomeSearchScreenProvider {
   applySearch(): void {
     if (!this.isApplySearchEnabled) return;
     const text = this.entered[this.searchType].trim();
-    if (this.searchType === 'number') this.close({ campaignNumber: `RL00${text.toUpperCase()}` });
-    else if (this.searchType === 'custom') this.close({ phoneNumber: international(text) });
-    else this.close({ campaignBarcode: text });
+    if (this.searchType === 'number') this.#close({ campaignNumber: `RL00${text.toUpperCase()}` });
+    else if (this.searchType === 'custom') this.#close({ phoneNumber: international(text) });
+    else this.#close({ campaignBarcode: text });
   }
 }
 

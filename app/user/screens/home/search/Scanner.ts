@@ -16,29 +16,27 @@ interface Findings {
 /** Looks through the camera for the QR code of an advertisement. */
 export class Scanner {
   readonly camera = new CameraState();
-  private timer: ReturnType<typeof setInterval> | undefined;
-  private forget = () => {};
+  #timer: ReturnType<typeof setInterval> | undefined;
+  #forget = () => {};
+  readonly #findings: Findings;
 
-  constructor(private readonly findings: Findings) {
-    makeAutoObservable<this, 'findings' | 'timer' | 'forget'>(
-      this,
-      { camera: false, findings: false, timer: false, forget: false },
-      { autoBind: true },
-    );
+  constructor(findings: Findings) {
+    this.#findings = findings;
+    makeAutoObservable(this, { camera: false }, { autoBind: true });
   }
 
   start(): void {
     void this.camera.start();
-    this.timer = setInterval(this.look, pause);
-    this.forget = when(
+    this.#timer = setInterval(this.look, pause);
+    this.#forget = when(
       () => this.camera.failure !== undefined,
-      () => this.findings.failed(this.camera.failure),
+      () => this.#findings.failed(this.camera.failure),
     );
   }
 
   dispose(): void {
-    clearInterval(this.timer);
-    this.forget();
+    clearInterval(this.#timer);
+    this.#forget();
     this.camera.dispose();
   }
 
@@ -46,7 +44,7 @@ export class Scanner {
     const picture = this.camera.camera?.readMiddle(size);
     const code = picture && read(picture);
     // Behind it stands the id. Codes of other things have none.
-    if (code?.includes('=')) this.findings.found(code);
+    if (code?.includes('=')) this.#findings.found(code);
   }
 }
 
