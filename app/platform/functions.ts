@@ -9,8 +9,8 @@ export function callFunction(region: string, name: string, values: { [key: strin
   return identity.withToken((token) => ask(`/services/functions/${region}/${name}`, { body: values, token }));
 }
 
-/** For those that take their values in the address: "sendNotification". */
-export function postTo(path: string, query: Record<string, string>): Promise<Json> {
-  const address = `/services/functions/${path}?${new URLSearchParams(query)}`;
+/** For those that take their values in the address: "sendNotification". They can stand on another server. */
+export function postTo(path: string, query: Record<string, string>, server = '/services/functions/'): Promise<Json> {
+  const address = `${server}${path}?${new URLSearchParams(query)}`;
   return identity.withToken((token) => ask(address, { token, anyStatus: true }));
 }

@@ -10,6 +10,13 @@ export function decimalNumber(number: number): string {
   return decimal.format(number);
 }
 
+const sum = new Intl.NumberFormat('en', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
+
+/** What is to be paid, in both languages: "1,250.0", and "12.34" where it needs both digits. */
+export function sumText(number: number): string {
+  return sum.format(number);
+}
+
 /** What stands in a field, and how many characters lie before the caret. */
 export interface Typed {
   text: string;

@@ -1,7 +1,11 @@
 // Functions of the services that take their values in the address.
 
 import { postTo } from '#platform/functions.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+import type { Json } from '#wire/encoding.ts';
 import { storagePrefix } from '#wire/files.ts';
+import { Coupon } from '../models/Coupon.ts';
+import { AuthService } from './AuthService.ts';
 
 type Notice = { userId: string; clientId: string; title: string; body?: string; action?: string };
 
@@ -20,4 +24,19 @@ export class ApiFunctions {
     if (typeof result !== 'string') throw new TypeError('The watermark service answered with no address.');
     return result;
   }
+
+  /** What the code takes off. Absent when it is not valid. A lost question is asked once more. */
+  async getCouponDiscount(couponCode: string): Promise<Coupon | undefined> {
+    const query = { coupon_code: couponCode, user_id: AuthService.instance.signedInUid() };
+    const ask = () => postToPayments('get_coupon_discount', query);
+    const coupon = Coupon.fromMap(Object(await ask().catch(ask)));
+    return coupon.status === 'success' ? coupon.copy({ couponCode }) : undefined;
+  }
+}
+
+/** Where the functions of payments answer may change without a new build. */
+async function postToPayments(path: string, query: Record<string, string>): Promise<Json> {
+  // Without the newest address the last one may still be right.
+  await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});
+  return postTo(path, query, remoteConfig.text('baseServerURl'));
 }

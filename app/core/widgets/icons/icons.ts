@@ -15,7 +15,9 @@ type Available =
  */
 export const icons = [
   'account/ads',
+  'account/bank',
   'account/cash',
+  'account/credit-card',
   'account/edit',
   'account/favourites',
   'account/money',

@@ -1,0 +1,55 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { sumText } from '../../localization/numbers.ts';
+import { tr } from '../../localization/tr.ts';
+import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
+import styles from './PaymentFeesMountItem.module.css';
+
+/** What the invoice comes to, and what it is made of. */
+export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
+  payment,
+}: {
+  payment: EntryPaymentScreenProvider;
+}) {
+  const { fee, tax, finalAmount, discount } = payment;
+  const currency = tr('rial_short');
+  const hasDiscount = discount !== undefined;
+  return (
+    <RoundedContainer className={styles.card}>
+      <div className={styles.total}>
+        <h2>{tr('total_invoice')}</h2>
+        {hasDiscount && (
+          <s>
+            {sumText(fee.amount)} {currency}
+          </s>
+        )}
+        <p className={styles.sum}>
+          {sumText(finalAmount)}
+          <small>{currency}</small>
+        </p>
+        <p className={clsx(styles.label, hasDiscount && styles.discounted)}>
+          {hasDiscount ? `${discountText(payment)} ${tr('discount_of_invoice')}` : tr('wish_day')}
+        </p>
+      </div>
+      <ul className={styles.parts}>
+        <li>
+          {tr('service_mount')}
+          <span>
+            {sumText(fee.amount)} {currency}
+          </span>
+        </li>
+        <li>
+          {tr('tax')}
+          <span>
+            {tax} {currency}
+          </span>
+        </li>
+      </ul>
+    </RoundedContainer>
+  );
+});
+
+function discountText({ coupon, discount = 0 }: EntryPaymentScreenProvider): string {
+  return coupon?.couponType === 'percentage' ? `%${coupon.couponAmount}` : `${sumText(discount)} ${tr('rial_short')}`;
+}

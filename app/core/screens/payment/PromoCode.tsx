@@ -1,0 +1,49 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../localization/tr.ts';
+import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
+import { RoundedTextField } from '../../widgets/fields/RoundedTextField.tsx';
+import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import styles from './EntryPaymentScreen.module.css';
+import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
+
+export const PromoCode = observer(function PromoCode({ payment }: { payment: EntryPaymentScreenProvider }) {
+  return (
+    <RoundedContainer className={styles.box}>
+      <div className={styles.promoTitle}>
+        <h2>{tr('have_promo_code')}</h2>
+        {payment.coupon && (
+          <p role="status">
+            <Icon name="circle-check" /> {tr('code_activated')}
+          </p>
+        )}
+      </div>
+      <form
+        className={styles.promo}
+        onSubmit={(event) => {
+          event.preventDefault();
+          void payment.checkCode();
+        }}
+      >
+        <RoundedTextField
+          placeholder={tr('have_promo_code_hint')}
+          value={payment.code}
+          onChange={payment.typeCode}
+          autoComplete="off"
+          autoCapitalize="characters"
+          spellCheck={false}
+          enterKeyHint="done"
+        />
+        <FilledButton
+          type="submit"
+          color="chosen"
+          textSize={18}
+          busy={payment.isCheckingCode}
+          disabled={!payment.code.trim()}
+        >
+          {tr('check')}
+        </FilledButton>
+      </form>
+    </RoundedContainer>
+  );
+});
