@@ -1,5 +1,6 @@
 // The house's standard messages: dialogs that ask or tell something, and the snack bar. Each dialog gives its handle.
 
+import { reportCrash } from '#platform/crashReports.ts';
 import { isIos } from '#platform/device.ts';
 import { tr } from '../localization/tr.ts';
 import type { EntryOptions, Opened } from '../navigation/Entry.ts';
@@ -74,6 +75,7 @@ export class FeedbackService {
 
   /** What the person did has not worked and can be tried again at once. */
   showFailure(error: unknown): void {
+    reportCrash(error);
     this.showErrorRawSnackBar(failureTexts(error));
   }
 

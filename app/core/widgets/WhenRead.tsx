@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import type { LiveReading } from './LiveReading.ts';
 import { LoadingIndicator } from './LoadingIndicator.tsx';
 import { LoadFailed } from './lists/LoadFailed.tsx';
 import type { Reading } from './Reading.ts';
 
 interface Props<T> {
-  reading: Reading<T>;
+  reading: Reading<T> | LiveReading<T>;
   children: (value: T) => ReactNode;
 }
 

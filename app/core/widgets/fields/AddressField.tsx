@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { type FocusEvent, type ReactNode, useEffect, useState } from 'react';
+import { type FocusEvent, type ReactNode, useEffect } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
+import { useStateObject } from '../useStateObject.ts';
 import styles from './AddressField.module.css';
 import { AddressSuggestions } from './AddressSuggestions.ts';
 import { RoundedTextField } from './RoundedTextField.tsx';
@@ -23,7 +24,7 @@ export const AddressField = observer(function AddressField({
   placeholder = tr('search_location_on_map'),
   trailing,
 }: Props) {
-  const [suggestions] = useState(() => new AddressSuggestions());
+  const suggestions = useStateObject(() => new AddressSuggestions());
   useEffect(() => {
     if (!value) suggestions.clear();
   }, [value, suggestions]);

@@ -1,20 +1,21 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { reportCrash } from '#platform/crashReports.ts';
 import type { Stored } from '#wire/values.ts';
 import type { Page } from '../../services/Page.ts';
 
 /**
- * A long list that is read page by page; `NextPage` at its lower end asks for them. It can begin with a first page that
- * is there already.
+ * A long list that is read page by page; `PagedListView` shows it. It can begin with a first page that is there already.
  * `new PagedList((next) => RatingUserRepo.instance.getReviews({ …, next }))`
  */
 export class PagedList<T, Next = Stored[]> {
   items: T[] = [];
   pagesRead = 0;
   hasMore = true;
+  /** The latest page has. What was read before stays, and `readMore` tries again. */
   hasFailed = false;
   private isReading = false;
-  #next: Next | undefined;
   readonly #read: (next: Next | undefined) => Promise<Page<T, Next>>;
+  #next: Next | undefined;
 
   constructor(read: (next: Next | undefined) => Promise<Page<T, Next>>, first?: Page<T, Next>) {
     this.#read = read;
@@ -26,21 +27,19 @@ export class PagedList<T, Next = Stored[]> {
     if (this.isReading || !this.hasMore) return;
     this.isReading = true;
     this.hasFailed = false;
-    try {
-      const page = await this.#read(this.#next);
-      runInAction(() => {
-        this.add(page);
-        this.isReading = false;
-      });
-    } catch {
-      runInAction(() => {
-        this.hasFailed = true;
-        this.isReading = false;
-      });
-    }
+    const page = await this.#read(this.#next).catch((error): Page<T, Next> => {
+      reportCrash(error);
+      return { items: [], hasFailed: true };
+    });
+    runInAction(() => {
+      this.isReading = false;
+      this.add(page);
+    });
   }
 
-  private add({ items, next }: Page<T, Next>): void {
+  private add({ items, next, hasFailed = false }: Page<T, Next>): void {
+    this.hasFailed = hasFailed;
+    if (hasFailed) return;
     this.items = [...this.items, ...items];
     this.pagesRead += 1;
     this.#next = next;

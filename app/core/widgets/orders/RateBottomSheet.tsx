@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
 import { StarsField } from '../ratings/Stars.tsx';
+import { useStateObject } from '../useStateObject.ts';
 import { type RatedOrder, RateProvider } from './RateProvider.ts';
 import { SheetForm } from './SheetForm.tsx';
 
@@ -11,7 +11,7 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   close,
   ...order
 }: RatedOrder & { close: () => void }) {
-  const [rated] = useState(() => new RateProvider(order, close));
+  const rated = useStateObject(() => new RateProvider(order, close));
   return (
     <SheetForm
       icon="states/star"

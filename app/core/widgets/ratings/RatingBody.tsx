@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { NextPage } from '../lists/NextPage.tsx';
+import { useStateObject } from '../useStateObject.ts';
 import styles from './RatingBody.module.css';
 import { RatingBodyProvider } from './RatingBodyProvider.ts';
 import { RatingItem } from './RatingItem.tsx';
@@ -10,7 +10,7 @@ import { Stars } from './Stars.tsx';
 
 /** The ratings that service providers gave a person, the newest first, under their number and average. */
 export const RatingBody = observer(function RatingBody({ userId }: { userId: string }) {
-  const [provider] = useState(() => new RatingBodyProvider(userId));
+  const provider = useStateObject(() => new RatingBodyProvider(userId));
   const { pages, ratings, shown, average } = provider;
   return (
     <RoundedContainer className={styles.box}>

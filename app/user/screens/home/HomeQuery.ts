@@ -52,13 +52,7 @@ interface Extent {
 }
 
 /** One page. Its `next` is the number of the following one; it is absent as well when all came at once. */
-export async function findCampaigns(query: HomeQuery, extent: Extent): Promise<Page<Campaign, number>> {
-  const page = await findPage(query, extent);
-  if (page.hasFailed) throw new Error('The search has not answered.');
-  return page;
-}
-
-async function findPage(
+export async function findCampaigns(
   { campaignFilter, campaignSearch, text }: HomeQuery,
   { areaPolygon, isDrawn = false, pageNumber = 0 }: Extent,
 ): Promise<Page<Campaign, number>> {

@@ -8,6 +8,7 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { LocationService } from '#core/services/LocationService.ts';
 import type { Page } from '#core/services/Page.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
+import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { AreaDrawing } from './AreaDrawing.ts';
@@ -84,7 +85,7 @@ export class HomeScreenProvider {
       visibility.watch(this.setPageVisible),
       reaction(
         () => this.isInFront,
-        (isInFront) => isInFront && this.comeBack(),
+        (isInFront) => isInFront && this.resume(),
       ),
       reaction(
         () => this.camera.isMoving,
@@ -218,10 +219,12 @@ export class HomeScreenProvider {
       if (!isSearch(query)) void this.lookAround(isPresent);
       const [page, total] = await Promise.all([findCampaigns(query, extent), countCampaigns(query, extent)]);
       if (!isPresent()) return;
+      if (page.hasFailed) return this.sayThatItFailed();
       if (query.text && page.items.length === 0) return this.sayThatNothingFits();
       this.show(page, total || page.total || page.items.length, areaPolygon);
       if (isSearch(query)) await this.flyToHits(page.items);
-    } catch {
+    } catch (error) {
+      reportCrash(error);
       if (isPresent()) this.sayThatItFailed();
     }
     if (isSearch(query) && isPresent()) await this.lookAround(isPresent);
@@ -302,7 +305,7 @@ export class HomeScreenProvider {
     this.isPageVisible = isVisible;
   }
 
-  private comeBack(): void {
+  private resume(): void {
     this.selection.end();
     this.ads.dismissSponsoredAdsDialog();
     this.loadLocked = false;

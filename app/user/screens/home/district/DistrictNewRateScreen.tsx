@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
@@ -7,6 +6,7 @@ import { openSheet } from '#core/navigation/navigation.ts';
 import { RoundedTextArea } from '#core/widgets/fields/RoundedTextArea.tsx';
 import { SheetForm } from '#core/widgets/orders/SheetForm.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './DistrictNewRateScreen.module.css';
 import { DistrictNewRateScreenProvider, ratedTopics } from './DistrictNewRateScreenProvider.ts';
 
@@ -23,7 +23,7 @@ export const openNewRate = (district: District) =>
 
 const DistrictNewRateScreen = observer(function DistrictNewRateScreen({ district }: { district: District }) {
   const sheet = useEntry();
-  const [rated] = useState(() => new DistrictNewRateScreenProvider(district, sheet.close));
+  const rated = useStateObject(() => new DistrictNewRateScreenProvider(district, sheet.close));
   return (
     <div className={styles.sheet}>
       <SheetForm

@@ -8,10 +8,8 @@ import noResults from '#core/theme/art/states/no-results.svg';
 import { CampaignTile } from '#core/widgets/campaigns/CampaignTile.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
-import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
-import { NextPage } from '#core/widgets/lists/NextPage.tsx';
+import { PagedListView } from '#core/widgets/lists/PagedListView.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { AppNavigationBar } from '../../../bar/AppNavigationBar.tsx';
 import { FilterButtons } from '../FilterButtons.tsx';
@@ -57,16 +55,15 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
 
 const Campaigns = observer(function Campaigns({ list }: { list: HomeListScreenProvider }) {
   const { campaigns, pages, controls } = list;
-  if (!campaigns) return pages.hasFailed ? <LoadFailed tryAgain={pages.readMore} /> : <EmptyListLoader />;
-  if (campaigns.length === 0 && !pages.hasMore)
-    return <EmptyListText picture={noResults}>{tr('no_results')}</EmptyListText>;
   return (
-    <div className={styles.list}>
-      {campaigns.map((campaign) => (
-        <CampaignTile key={campaign.id} campaign={campaign} category={controls.categoryOf(campaign)} />
-      ))}
-      <NextPage list={pages} />
-    </div>
+    <PagedListView
+      list={pages}
+      items={campaigns}
+      empty={<EmptyListText picture={noResults}>{tr('no_results')}</EmptyListText>}
+      className={styles.list}
+    >
+      {(campaign) => <CampaignTile key={campaign.id} campaign={campaign} category={controls.categoryOf(campaign)} />}
+    </PagedListView>
   );
 });
 

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type FormEvent, useId, useState } from 'react';
+import { type FormEvent, useId } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
@@ -12,6 +12,7 @@ import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './HomeSearchScreen.module.css';
 import { HomeSearchScreenProvider } from './HomeSearchScreenProvider.ts';
 
@@ -20,7 +21,7 @@ const ScanView = lazyScreen(() => import('./ScanView.tsx').then((file) => file.S
 /** Closes with what the person searches for: a number, a phone or a scanned code. Going back gives nothing. */
 export const HomeSearchScreen = observer(function HomeSearchScreen() {
   const screen = useEntry<CampaignSearch>();
-  const [search] = useState(() => new HomeSearchScreenProvider(screen.close));
+  const search = useStateObject(() => new HomeSearchScreenProvider(screen.close));
   const { searchType, entered, enter } = search;
   const form = useId();
 

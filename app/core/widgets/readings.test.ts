@@ -1,0 +1,107 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
+import type { Live } from '../services/live.ts';
+import type { Page } from '../services/Page.ts';
+import { LiveReading } from './LiveReading.ts';
+import { PagedList } from './lists/PagedList.ts';
+import { Reading } from './Reading.ts';
+
+const { documents } = await servicesForTests();
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('back on a screen, the former value shows until a newer one has come', async () => {
+  const answers: { resolve: (value: string) => void; reject: (error: Error) => void }[] = [];
+  const reading = new Reading(() => new Promise<string>((resolve, reject) => answers.push({ resolve, reject })));
+  const seen = () => [reading.state, reading.value];
+  const settle = () => new Promise((done) => setTimeout(done));
+
+  void reading.start();
+  answers[0]?.reject(new Error('no answer'));
+  await settle();
+  expect(seen()).toEqual(['failed', undefined]);
+
+  void reading.comeBack();
+  expect(seen()).toEqual(['reading', undefined]);
+  void reading.comeBack();
+  answers[2]?.resolve('newer');
+  await settle();
+  answers[1]?.resolve('older');
+  await settle();
+  expect(seen()).toEqual(['done', 'newer']);
+
+  void reading.comeBack();
+  answers[3]?.reject(new Error('no answer'));
+  await settle();
+  expect(seen()).toEqual(['done', 'newer']);
+});
+
+test('a live reading follows its document until the screen closes, and fails where the rules refuse', async () => {
+  const uid = newPerson();
+  await signInAs(uid, { uid, full_name: 'Sara' });
+  const watch = (path: string) =>
+    new LiveReading(FirestoreService.instance.getDocumentStream({ path, builder: (map) => map?.full_name }));
+  const own = watch(`users/${uid}`);
+  const anothers = watch(`users/${newPerson()}/notifications/one`);
+  own.start();
+  anothers.start();
+  await vi.waitUntil(() => own.value === 'Sara' && own.state === 'done');
+  await vi.waitUntil(() => anothers.state === 'failed');
+
+  await documents.write({ kind: 'update', path: `users/${uid}`, data: { full_name: 'Noura' } });
+  await vi.waitUntil(() => own.value === 'Noura');
+  own.dispose();
+  await documents.write({ kind: 'update', path: `users/${uid}`, data: { full_name: 'Huda' } });
+  await new Promise((done) => setTimeout(done, 100));
+  expect(own.value).toBe('Noura');
+});
+
+test('a live reading that hears nothing offers to try again, and shows what comes after all', () => {
+  vi.useFakeTimers();
+  let tell = (_: string) => {};
+  const silent: Live<string> = {
+    listen: (next) => {
+      tell = next;
+      return () => {};
+    },
+  };
+  const reading = new LiveReading(silent);
+  reading.start();
+  expect(reading.state).toBe('reading');
+  vi.advanceTimersByTime(20_000);
+  expect(reading.state).toBe('failed');
+  tell('late');
+  expect([reading.state, reading.value]).toEqual(['done', 'late']);
+});
+
+test('a page that nobody answered can be asked for again, and only an error of our own is reported', async () => {
+  const reports = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
+  const answers: (() => Page<string, number>)[] = [
+    () => ({ items: [], hasFailed: true }),
+    () => ({ items: ['first'], next: 1 }),
+    () => {
+      throw new TypeError('A page that cannot be read');
+    },
+    () => ({ items: ['second'] }),
+  ];
+  const asked: (number | undefined)[] = [];
+  const list = new PagedList<string, number>(async (next) => {
+    asked.push(next);
+    return (answers.shift() as () => Page<string, number>)();
+  });
+  const seen = () => [list.items, list.hasFailed, list.hasMore, reports.mock.calls.length];
+
+  await list.readMore();
+  expect(seen()).toEqual([[], true, true, 0]);
+  await list.readMore();
+  expect(seen()).toEqual([['first'], false, true, 0]);
+  await list.readMore();
+  expect(seen()).toEqual([['first'], true, true, 1]);
+  await list.readMore();
+  expect(seen()).toEqual([['first', 'second'], false, false, 1]);
+  expect(asked).toEqual([undefined, undefined, 1, 1]);
+});
