@@ -10,6 +10,20 @@ const reportReasons = [
   { ar: 'سبب آخر', en: 'Another reason' },
 ];
 
+/** What stands in the text that people share an advertisement with, above its place and its link. */
+const shareCaptions = {
+  ar: {
+    captions: ['عقار يستحق نظرة على فورلن', 'الصور والسعر والموقع في الرابط'],
+    hashTags: ['#فورلن', '#عقارات_السعودية'],
+  },
+  en: {
+    captions: ['A property worth a look on Vorlen', 'Pictures, price and place are behind the link'],
+    hashTags: ['#Vorlen', '#SaudiRealEstate'],
+  },
+};
+
+const contactNumber = '+966110000000';
+
 /** What open apps fetch as long as the console has not changed it. */
 export function remoteValues(address: string, { linkPrefixes }: Settings): Record<string, string> {
   return {
@@ -22,7 +36,7 @@ export function remoteValues(address: string, { linkPrefixes }: Settings): Recor
     user_link_prefix: linkPrefixes.user ?? `${address}/l`,
     provider_link_prefix: linkPrefixes.provider ?? `${address}/p`,
     dashboard_url: address,
-    contact_number: '+966110000000',
+    contact_number: contactNumber,
     contact_email: 'sales@vorlen.example',
     sales_email: 'sales@vorlen.example',
     vat_number: '300000000000003',
@@ -34,6 +48,13 @@ export function remoteValues(address: string, { linkPrefixes }: Settings): Recor
     snapchat_url: 'https://www.snapchat.com/add/vorlenapp',
     max_num_user_order: '2',
     pagination_hits_per_page: '50',
+    appleHide: 'false',
+    unified_number_is_active_sale: 'false',
+    unified_number_is_active_rent: 'false',
+    unified_number: contactNumber,
+    store_locator_url: 'https://www.stc.com.sa/wps/wcm/connect/arabic/helpAndSupport/storelocator',
+    social_share_caption_ar: JSON.stringify(shareCaptions.ar),
+    social_share_caption_en: JSON.stringify(shareCaptions.en),
     report_campaign_reason: JSON.stringify({
       report_ar: reportReasons.map(({ ar }) => ar),
       report_en: reportReasons.map(({ en }) => en),

@@ -20,6 +20,8 @@ import { hasForm, type Plan, plans, type Standing } from './plans.ts';
 /** Their numbers end where those that people are given begin. */
 const firstNumber = 701;
 
+const film = 'properties/rest-house.mp4';
+
 /** In days, from the youngest to the oldest. */
 const ages: Record<Standing, [number, number]> = {
   shown: [0.1, 80],
@@ -130,7 +132,7 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
     more_details: storedDetails(details, kind.rent),
 
     images_urls: pictures.length > 0 ? pictures : [thumbnail],
-    video_urls: [],
+    video_urls: plan.isFilmed ? [await help.picture(film)] : [],
     thumbnail_url: thumbnail,
     has_thumbnail: true,
     is_default_image: pictures.length === 0,
@@ -167,7 +169,7 @@ async function throughForm(
   const names = document.search_data as StoredMap;
   const images = (document.images_urls as string[]).map((url) => ({ url, url_type: 'IMAGE' }));
   const isFilmed = kind.look === 'chalet' && standing === 'featured';
-  const film = isFilmed ? [await help.picture('properties/rest-house.mp4')] : [];
+  const films = isFilmed ? [await help.picture(film)] : [];
   const { pages, keys } = fillIn(
     kind.code,
     {
@@ -187,7 +189,7 @@ async function throughForm(
       ...ownAnswers[kind.code]?.(area, price, chance),
     },
     {
-      media: [...images.slice(0, 3), ...film.map((url) => ({ url, url_type: 'VIDEO' }))],
+      media: [...images.slice(0, 3), ...films.map((url) => ({ url, url_type: 'VIDEO' }))],
       facilities_media: images.slice(3),
     },
   );
@@ -195,7 +197,7 @@ async function throughForm(
     ...document,
     more_details: null,
     districtPrice: Number((price / area).toFixed(2)),
-    video_urls: film,
+    video_urls: films,
     is_new: true,
     pages,
     ...keys,

@@ -30,6 +30,7 @@ export type Plan = {
   /** Whether the title deed was checked, or waits for it. */
   deed?: 'confirmed' | 'waiting';
   hasNoPictures?: boolean;
+  isFilmed?: boolean;
 };
 
 type Chosen = Omit<Plan, 'kind' | 'spot' | 'language'> & { code: string; at: Point | [city: string, district: string] };
@@ -43,7 +44,7 @@ const chosen: Chosen[] = [
   { code: 'cat_40', at: [24.7279, 46.2638], by: 'vorlenoffers', standing: 'offer' },
   { code: 'cat_26', at: [24.7233, 46.2603], by: noura, standing: 'featured' },
   { code: 'cat_40', at: [24.7252, 46.2589], by: noura, standing: 'featured' },
-  { code: 'cat_27', at: [24.7228, 46.2628], by: noura, standing: 'featured' },
+  { code: 'cat_27', at: [24.7228, 46.2628], by: noura, standing: 'featured', isFilmed: true },
 
   // Around the place where the map opens, one of each that looks different.
   { code: 'cat_15', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'featured' },
