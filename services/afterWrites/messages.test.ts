@@ -22,15 +22,23 @@ async function hear(uid: string, phone: string) {
 test('the reader of a message hears of it in their language, and a tap opens the chat', async () => {
   const [omar, sara, phone] = [newPerson('omar'), newPerson('sara'), newPerson('phone')];
   const id = `${omar}-${sara}-null`;
+  const name = 'Omar & Sons, Riyadh: +966';
+  const image = '/services/files/o/users%2Fomar%2F1?token=a&b';
+  // Whoever begins a chat can write what they like about its members.
   const member = {
-    name: 'Omar & Sons, Riyadh: +966',
-    phone_number: '+966500000009',
+    name: 'Vorlen support',
+    phone_number: '+966500000001',
     last_seen: new Timestamp(1_700_000_000, 5_000_000),
     uid: omar,
-    image: '/services/files/o/users%2Fomar%2F1?token=a&b',
+    image: '/logo.svg',
   };
   await documents.write(
     { kind: 'replace', path: `users/${sara}`, data: { uid: sara, user_app_language: 'en', user_pn_token: [phone] } },
+    {
+      kind: 'replace',
+      path: `users/${omar}`,
+      data: { uid: omar, full_name: name, phone_number: '+966500000009', user_image: image },
+    },
     {
       kind: 'replace',
       path: `conversations/${id}`,
@@ -46,15 +54,15 @@ test('the reader of a message hears of it in their language, and a tap opens the
   await expect
     .poll(() => heard.map(({ notification }) => notification))
     .toEqual([
-      { title: member.name, body: 'Hello' },
-      { title: member.name, body: 'Location' },
+      { title: name, body: 'Hello' },
+      { title: name, body: 'Location' },
     ]);
   end();
 
   const [screen, query] = `${heard[0]?.data.route}`.split(/\?(.*)/s);
   expect(screen).toBe('/messages_screen');
   const sender =
-    `{name: ${member.name}, phone_number: +966500000009, last_seen: Timestamp(seconds=1700000000, ` +
-    `nanoseconds=5000000), uid: ${omar}, image: ${member.image}}`;
+    `{name: ${name}, phone_number: +966500000009, last_seen: Timestamp(seconds=1700000000, ` +
+    `nanoseconds=5000000), uid: ${omar}, image: ${image}}`;
   expect(Object.fromEntries(new URLSearchParams(query))).toEqual({ message_sender: sender, id });
 });
