@@ -1,6 +1,7 @@
 // What the services know of a chat's document.
 
 import { isStoredMap, type StoredMap, Timestamp } from '#wire/values.ts';
+import { oneSpelling } from './oneSpelling.ts';
 
 type Text = { ar: string; en: string };
 
@@ -11,8 +12,16 @@ export function membersOf(chat: StoredMap | undefined): StoredMap[] {
   return Array.isArray(chat?.members) ? chat.members.filter(isStoredMap) : [];
 }
 
+const supportName: Text = { ar: 'دعم فورلن', en: 'Vorlen support' };
+
 export function nameOf({ uid, name }: StoredMap): Text {
-  return uid === supportUid ? { ar: 'دعم فورلن', en: 'Vorlen support' } : inBoth(`${name ?? ''}`);
+  return uid === supportUid ? supportName : inBoth(`${name ?? ''}`);
+}
+
+/** However it is spelled, and with whatever around it. */
+export function isNamedAsSupport(name: unknown): boolean {
+  const letters = (text: string) => oneSpelling(text).replace(/\P{L}/gu, '');
+  return Object.values(supportName).some((taken) => letters(`${name}`).includes(letters(taken)));
 }
 
 /** Opens the chat for whoever talks there with this member. */

@@ -1,5 +1,6 @@
 import type { StoredMap } from '#wire/values.ts';
 import type { Trigger } from '../Services.ts';
+import { starsIn } from '../stars.ts';
 import { refresher } from './refresh.ts';
 
 /** Each topic's key on the district, and in a rating. */
@@ -18,7 +19,7 @@ const average = refresher(async (query, district) => {
 });
 
 function mean(ratings: StoredMap[], key: string): number {
-  const given = ratings.map((rating) => Number(rating[key])).filter(Number.isFinite);
+  const given = ratings.flatMap((rating) => starsIn(rating[key]) ?? []);
   return given.reduce((sum, stars) => sum + stars, 0) / Math.max(given.length, 1);
 }
 

@@ -1,5 +1,6 @@
 import type { StoredMap } from '#wire/values.ts';
 import type { Trigger } from '../Services.ts';
+import { starsIn } from '../stars.ts';
 import { refresher } from './refresh.ts';
 
 /** Averages and counts, by the role in which others knew the person. */
@@ -19,7 +20,7 @@ const average = refresher(async (query, person) => {
 
 /** Without any rating the average is absent, not 0. */
 function summed(averageKey: string, countKey: string, ratings: StoredMap[]): StoredMap {
-  const stars = ratings.map(({ rating }) => Number.parseFloat(`${rating}`)).filter(Number.isFinite);
+  const stars = ratings.flatMap(({ rating }) => starsIn(rating) ?? []);
   const average = stars.length ? stars.reduce((sum, given) => sum + given) / stars.length : null;
   return { [averageKey]: average, [countKey]: stars.length };
 }

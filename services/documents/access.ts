@@ -35,7 +35,10 @@ export type KeyTest = (value: Json | undefined, asked: Asked) => boolean | Promi
 /** What a rule does not allow is refused. */
 export type Rule = {
   read?: Test;
-  /** Whether a query may be asked at all. What it finds must still be readable, each document of it. */
+  /**
+   * Whether a query may be asked at all; without this none may. It judges by the question alone, or a refusal would
+   * tell what there is. What a query finds must still be readable, each document of it.
+   */
   find?: Test;
   create?: Test;
   update?: Test;
@@ -88,7 +91,7 @@ export class Access {
         (condition) =>
           keys.includes(topOf(condition)) || (Object.hasOwn(as, topOf(condition)) && condition.is !== 'equal'),
       ) || query.order?.some((ordering) => keys.includes(topOf(ordering)) || Object.hasOwn(as, topOf(ordering)));
-    if (!rule.read || guesses || (rule.find && !(await rule.find(asked)))) refuse();
+    if (guesses || !(await rule.find?.(asked))) refuse();
   }
 
   /** What the caller gets of a document that a query found. */

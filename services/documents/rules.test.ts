@@ -1,23 +1,28 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { Documents } from '#platform/documents.ts';
+import { ask } from '#platform/http.ts';
+import { supportUid } from '#services/chats.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
+import { encodeQuery } from '#wire/documentMessages.ts';
 import { type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
-import type { StoredMap } from '#wire/values.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
 
 // Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both. Tariq has proven his
-// phone number, but has no account yet.
+// phone number, but has no account yet. Majed has been blocked by the platform.
 const sara = newPerson('sara');
 const omar = newPerson('omar');
 const lina = newPerson('lina');
 const tariq = newPerson('tariq');
-const people = { sara, omar, lina, tariq, guest: undefined };
+const majed = newPerson('majed');
+const people = { sara, omar, lina, tariq, majed, guest: undefined };
 type Who = keyof typeof people;
 
 const id = newId();
 const chat = `conversations/${[sara, omar].sort().join('-')}-${id}`;
 const quiet = `conversations/${[lina, omar].sort().join('-')}-${id}`;
+const between = (one: string, other: string) => `conversations/${[one, other].sort().join('-')}-${id}`;
 const block = `blocked_list/${[lina, omar].sort().join('-')}`;
 const users = (uid: string, rest = '') => `users/${uid}${rest}`;
 
@@ -31,14 +36,20 @@ const world: Record<Path, StoredMap> = {
   },
   [users(omar)]: { uid: omar },
   [users(lina)]: { uid: lina, phone_number: '+966500000000' },
+  [users(majed)]: { uid: majed, is_blocked: true },
+  [between(majed, sara)]: { members_ids: [majed, sara] },
   [users(sara, '/clients/one')]: { full_name: 'A client' },
   [users(sara, '/user_notifications/one')]: { seen: false, title: 'Hello' },
-  [users(sara, '/financial_movement/open')]: { is_paid: false, item_reference: `orders/cancelled${id}` },
+  [users(sara, '/financial_movement/open')]: {
+    is_paid: false,
+    item_reference: `orders/cancelled${id}`,
+    payment_case: 'OrderPrice',
+  },
   [users(sara, '/financial_movement/paid')]: { is_paid: true, item_reference: `orders/cancelled${id}` },
   [users(sara, '/financial_movement/running')]: { is_paid: false, item_reference: `orders/${id}` },
-  [`orders/${id}`]: { user_uid: sara, order_status: 'draft', is_paid: false, is_offered: true },
+  [`orders/${id}`]: { id, user_uid: sara, order_status: 'draft', is_paid: false, is_offered: true },
   [`orders/${id}/suggested_providers/${omar}`]: { offer_status: 'accept', price: '150' },
-  [`orders/cancelled${id}`]: { user_uid: sara, order_status: 'cancelled_by_user' },
+  [`orders/cancelled${id}`]: { id: `cancelled${id}`, user_uid: sara, order_status: 'cancelled_by_user' },
   [chat]: { members_ids: [sara, omar], is_active: false, last_message: null },
   [`${chat}/messages/one`]: { senderId: omar, messageContent: 'Hello', seen: false },
   [quiet]: { members_ids: [omar, lina], is_active: true },
@@ -50,10 +61,12 @@ const world: Record<Path, StoredMap> = {
     is_active: false,
     campaign_type: 'normal',
   },
+  [`campaigns/majeds${id}`]: { advertiser_uid: majed, is_active: false, need_update: true },
   [`campaigns/expired${id}`]: { advertiser_uid: sara, is_active: false, need_update: true },
   [`campaigns/blocked${id}`]: { advertiser_uid: sara, campaign_status: 'blocked', need_update: true },
   [`campaigns/${id}/reports/one`]: { reporter_id: omar },
-  [`verification/${id}`]: { uid: sara, is_paid: false },
+  [`verification/${id}`]: { uid: sara, is_paid: false, identification_number: '1' },
+  [`sponsored_ads/${id}`]: { user_id: sara, phone_number: '1' },
   [`elm/${id}`]: { userid: `3${id}`, signature: `secret${id}`, exp: Date.now() / 1000 + 600 },
   [`elm/old${id}`]: { userid: `1${id}`, signature: `old${id}`, exp: Date.now() / 1000 - 1 },
   [`phone_numbers/+1${id}`]: { uid: tariq },
@@ -61,10 +74,15 @@ const world: Record<Path, StoredMap> = {
 };
 
 const apps = {} as Record<Who, Documents>;
+const tokens = {} as Record<Who, string | undefined>;
 beforeAll(async () => {
   const { documents } = await servicesForTests();
   await documents.write(...Object.entries(world).map(([path, data]) => ({ kind: 'replace' as const, path, data })));
-  for (const [name, uid] of Object.entries(people)) apps[name as Who] = (await openApp(uid)).documents;
+  for (const [name, uid] of Object.entries(people)) {
+    const app = await openApp(uid);
+    apps[name as Who] = app.documents;
+    tokens[name as Who] = app.identity.latestToken;
+  }
 });
 
 const seenByOthers = { uid: sara, nafazUserId: 'verified', is_verified: true };
@@ -99,7 +117,10 @@ test.each<[string, Who, Path, StoredMap | 'missing' | 'refused']>([
   expect(Object.fromEntries(known)).toEqual(answer);
 });
 
-const orderedBy = (uid: string): Condition[] => [{ key: 'user_uid', is: 'equal', value: uid }];
+const whose = (key: string, value: string): Condition[] => [{ key, is: 'equal', value }];
+const orderedBy = (uid: string) => whose('user_uid', uid);
+const phone = whose('phone_number', '+966500000000');
+const someUsers: Condition[] = [{ key: 'uid', is: 'in', value: [sara, omar] }];
 const withMember = (uid: string): Condition[] => [{ key: 'members_ids', is: 'array-contains', value: uid }];
 const identity = (is: 'equal' | 'greater', value: string): Condition[] => [{ key: 'nafazUserId', is, value }];
 const onDevice = (value: string): Condition[] => [{ key: 'device_id', is: 'equal', value }];
@@ -107,11 +128,20 @@ const signOns = (...keys: string[]): Query => ({
   collection: 'elm',
   where: keys.map((key) => ({ key, is: 'equal', value: key === 'signature' ? `secret${id}` : `3${id}` })),
 });
+const byIds = (is: 'in' | 'equal', value: string | string[]) => [{ key: 'id', is, value } as Condition];
 const byHiddenNumber = [{ key: 'verified_building_identity_number' }];
 
 test.each<[string, Who, Query, number | 'refused']>([
   ['one’s own orders', 'sara', { collection: 'orders', where: orderedBy(sara) }, 2],
-  ['another’s orders', 'lina', { collection: 'orders', where: orderedBy(sara) }, 'refused'],
+  ['orders by their ids', 'sara', { collection: 'orders', where: byIds('in', [id, `cancelled${id}`]) }, 2],
+  ['another’s order by its id', 'lina', { collection: 'orders', where: byIds('in', [id]) }, 'refused'],
+  ['one’s own verification', 'sara', { collection: 'verification', where: whose('uid', sara) }, 1],
+  ['one’s own ads', 'sara', { collection: 'sponsored_ads', where: whose('user_id', sara) }, 1],
+  ['one’s own reports', 'omar', { collection: `campaigns/${id}/reports`, where: whose('reporter_id', omar) }, 1],
+  ['one’s own campaigns', 'sara', { collection: 'campaigns', where: whose('advertiser_uid', sara) }, 3],
+  ['all people', 'sara', { collection: 'users' }, 'refused'],
+  ['people by their phone numbers', 'sara', { collection: 'users', where: phone }, 'refused'],
+  ['people by their ids', 'guest', { collection: 'users', where: someUsers }, 2],
   ['one’s own chats', 'omar', { collection: 'conversations', where: withMember(omar) }, 2],
   ['another’s clients, though there are none', 'sara', { collection: users(omar, '/clients') }, 'refused'],
   ['a person by the national number', 'lina', { collection: 'users', where: identity('equal', `1${id}`) }, 1],
@@ -130,6 +160,30 @@ test.each<[string, Who, Query, number | 'refused']>([
   else expect(await found).toHaveLength(answer);
 });
 
+// A refusal that depends on what is stored would spell it out, guess by guess.
+test.each<[Path, key: string, fits: Stored]>([
+  ['orders', 'user_uid', sara],
+  ['orders', 'order_status', 'draft'],
+  ['conversations', 'members_ids', [sara, omar]],
+  ['verification', 'identification_number', '1'],
+  ['sponsored_ads', 'phone_number', '1'],
+  [`campaigns/${id}/reports`, 'reporter_id', omar],
+  ['blocked_list', 'blocker_id', omar],
+])('guessing in %s by "%s" tells a guest and a stranger nothing', async (collection, key, fits) => {
+  const answers = (['guest', 'lina'] as const).flatMap((who) =>
+    [fits, `no${id}`].flatMap((value) => {
+      const query: Query = { collection, where: [{ key, is: 'equal', value }] };
+      return [
+        apps[who].query(query),
+        new Promise((seen, failed) => apps[who].watchQuery(query, seen, failed)),
+        ask('/services/documents', { body: { query: encodeQuery(query) }, token: tokens[who] }),
+      ];
+    }),
+  );
+  const outcomes = await Promise.all(answers.map((answer) => answer.then(() => 'answered', String)));
+  expect(new Set(outcomes)).toEqual(new Set(['ServiceError: This is not allowed.']));
+});
+
 type Data = (Write & { kind: 'merge' })['data'];
 const merge = (path: Path, data: Data): Write => ({ kind: 'merge', path, data });
 const remove = (path: Path): Write => ({ kind: 'delete', path });
@@ -145,6 +199,8 @@ const campaign = (data: Data, which = '') => merge(`campaigns/${which}${id}`, da
 const newCampaign = (data: Data) => create('campaigns', { advertiser_uid: sara, ...data });
 const district = (name: string) =>
   create('districts_v2', { district_en: name, region_en: 'B', country_en: 'C', rating: 0 });
+const districtRating = (data: Data) => create(`districts_v2/${id}/ratings`, { reviewer_user_id: sara, ...data });
+const toSupport = between(majed, supportUid);
 const featuredFee = { is_paid: true, payment_case: 'SpecialCampaign' };
 
 test.each<[string, Who, Write, 'done' | 'refused']>([
@@ -159,6 +215,8 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['oneself as verified', 'omar', user(omar, { is_verified: true }), 'refused'],
   ['oneself as not verified, as before', 'omar', user(omar, { is_verified: false, brief: 'Hello' }), 'done'],
   ['a rating of one’s own', 'omar', user(omar, { avg_rating_as_provider: 5 }), 'refused'],
+  ['another uid', 'omar', user(omar, { uid: lina }), 'refused'],
+  ['the name of the support', 'omar', user(omar, { full_name: '✓ فريق دَعْم  فورلن' }), 'refused'],
   ['a count of orders', 'omar', user(omar, { orders_count: -9 }), 'refused'],
   ['a visit', 'omar', user(omar, { user_visits_count: new Increment(1) }), 'done'],
   ['no notifications', 'sara', user(sara, { user_notifications_count: 0 }), 'done'],
@@ -170,11 +228,21 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a follower', 'omar', below(sara, `followers/${omar}`, { uid: omar }), 'refused'],
   ['a notification as seen', 'sara', below(sara, 'user_notifications/one', { seen: true }), 'done'],
   ['a notification’s text', 'sara', below(sara, 'user_notifications/one', { title: 'Bye' }), 'refused'],
-  ['a rating of another', 'sara', below(omar, `ratings_as_user/${id}`, { reviewer_id: sara }), 'done'],
-  ['a rating of oneself', 'sara', below(sara, `ratings_as_user/${id}`, { reviewer_id: sara }), 'refused'],
-  ['a rating in another’s name', 'sara', below(omar, 'ratings_as_user/two', { reviewer_id: lina }), 'refused'],
+  ['a rating of another', 'sara', below(omar, `ratings_as_user/${id}`, { reviewer_id: sara, rating: '0.0' }), 'done'],
+  ['a rating of -1000', 'sara', below(omar, 'ratings_as_user/low', { reviewer_id: sara, rating: -1000 }), 'refused'],
+  ['a rating of “many”', 'sara', below(omar, 'ratings_as_user/odd', { reviewer_id: sara, rating: 'many' }), 'refused'],
+  ['a rating of oneself', 'sara', below(sara, `ratings_as_user/${id}`, { reviewer_id: sara, rating: 5 }), 'refused'],
+  [
+    'a rating in another’s name',
+    'sara',
+    below(omar, 'ratings_as_user/two', { reviewer_id: lina, rating: 5 }),
+    'refused',
+  ],
 
   ['a movement as paid', 'sara', below(sara, 'financial_movement/open', { is_paid: true }), 'refused'],
+  ['what a movement is for', 'sara', below(sara, 'financial_movement/open', { payment_case: 'Other' }), 'refused'],
+  ['the item of a movement', 'sara', below(sara, 'financial_movement/running', { item_reference: 'a/b' }), 'refused'],
+  ['a movement’s price', 'sara', below(sara, 'financial_movement/open', { item_price: 5 }), 'done'],
   ['a paid fee for a featured place', 'sara', below(sara, 'financial_movement/new', featuredFee), 'done'],
   ['a paid movement, away', 'sara', remove(users(sara, '/financial_movement/paid')), 'refused'],
   ['that of a running order, away', 'sara', remove(users(sara, '/financial_movement/running')), 'refused'],
@@ -224,13 +292,26 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a blocked campaign as published', 'sara', campaign({ campaign_status: 'published' }, 'blocked'), 'refused'],
   ['a new form-driven campaign as active', 'sara', newCampaign({ is_new: true, is_active: true }), 'refused'],
   ['a new classic campaign as active', 'sara', newCampaign({ is_active: true, status: '' }), 'done'],
+  ['a classic campaign as form-driven', 'sara', campaign({ is_new: true }), 'refused'],
   ['a report in another’s name', 'sara', create(`campaigns/${id}/reports`, { reporter_id: omar }), 'refused'],
   ['a request as paid', 'sara', create('verification', { uid: sara, is_paid: true }), 'refused'],
   ['an ad as approved', 'sara', create('sponsored_ads', { user_id: sara, is_approved: true }), 'refused'],
   ['an ad', 'sara', create('sponsored_ads', { user_id: sara, start_showing_date: null }), 'done'],
   ['a district', 'sara', district('A'), 'done'],
   ['a district without a name', 'sara', district(' '), 'refused'],
+  ['a rating of a district', 'sara', districtRating({ street_rating: 0, auto_avg_rating: 2.5 }), 'done'],
+  ['a district’s streets with 6 stars', 'sara', districtRating({ street_rating: 6 }), 'refused'],
   ['a post as confirmed', 'sara', create('blog_news', { user_id: sara, is_confirmed: true }), 'refused'],
+
+  ['a campaign, by a blocked person', 'majed', create('campaigns', { advertiser_uid: majed }), 'refused'],
+  ['their campaign as renewed', 'majed', campaign({ is_active: true, need_update: false }, 'majeds'), 'refused'],
+  ['their order', 'majed', create('orders', { user_uid: majed }), 'refused'],
+  ['their chat', 'majed', newChat(majed, omar, { members_ids: [majed, omar] }), 'refused'],
+  ['their message', 'majed', create(`${between(majed, sara)}/messages`, { senderId: majed }), 'refused'],
+  ['their name', 'majed', user(majed, { full_name: 'Majed' }), 'done'],
+  ['their ticket', 'majed', below(majed, 'user_tickets/one', { status: 'new' }), 'done'],
+  ['their chat with the support', 'majed', merge(toSupport, { members_ids: [supportUid, majed] }), 'done'],
+  ['their message to the support', 'majed', create(`${toSupport}/messages`, { senderId: majed }), 'done'],
   ['a price list', 'sara', merge('configurations/campaign_settings', { special: 0 }), 'refused'],
 ])('writing %s', async (_, who, write, answer) => {
   const { documents } = await servicesForTests();

@@ -1,12 +1,43 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
-import { supportUid } from '../chats.ts';
+import { isNamedAsSupport, supportUid } from '../chats.ts';
+import { starsIn } from '../stars.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
-import { all, any, anyValue, by, everybody, is, isNot, not, oneself, only, signedIn, whoIs } from './who.ts';
+import {
+  all,
+  any,
+  anyValue,
+  asksForOwn,
+  asksForTexts,
+  atCreation,
+  by,
+  everybody,
+  is,
+  isNot,
+  not,
+  oneself,
+  only,
+  signedIn,
+  whoIs,
+} from './who.ts';
 
-const readOnly: Rule = { read: everybody };
+const readOnly: Rule = { find: everybody, read: everybody };
 const ownDocuments: Rule = { find: oneself, read: oneself, write: oneself, remove: oneself };
-const ratings: Rule = { read: signedIn, create: all(whoIs('reviewer_id'), not(oneself)) };
+
+const isRated: Test = ({ document }) => starsIn(document?.rating) !== undefined;
+const ratings: Rule = {
+  find: signedIn,
+  read: signedIn,
+  create: all(whoIs('reviewer_id'), not(oneself), isRated),
+};
+/** What was not rated may be absent. */
+const isRatedWithStars: Test = ({ document = {} }) =>
+  Object.entries(document).every(
+    ([key, stars]) => !key.endsWith('_rating') || stars === null || starsIn(stars) !== undefined,
+  );
+
+/** By the platform. What they own and the support stay open to them. */
+const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
 const hasOffer: Test = async ({ uid, at, read }) =>
   uid !== undefined && (await read(`orders/${at.order}/suggested_providers/${uid}`)) !== undefined;
@@ -18,11 +49,16 @@ const isMember: Test = (asked) => asked.uid !== undefined && members(asked).incl
 const ofConversation = (test: Test) => by(({ conversation }) => `conversations/${conversation}`, test);
 const isNamedByMembers: Test = (asked) =>
   members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
+const isWithSupport: Test = (asked) => members(asked).includes(supportUid);
 /** Nobody else speaks as the support. */
-const isSupportIfItSaysSo: Test = (asked) =>
-  asked.document?.is_kpf_support !== true || members(asked).includes(supportUid);
-const isBlocked: Test = async (asked) =>
+const isSupportIfItSaysSo: Test = (asked) => asked.document?.is_kpf_support !== true || isWithSupport(asked);
+const haveBlock: Test = async (asked) =>
   (await asked.read(`blocked_list/${members(asked).toSorted().join('-')}`)) !== undefined;
+
+const asksForIds: Test = (asked) => {
+  const { where = [], order = [], after } = asked.query ?? {};
+  return where.length === 1 && order.length === 0 && !after && asksForTexts('id')(asked);
+};
 
 const isOneOfTheTwo: Test = ({ uid, at }) => uid !== undefined && `${at.two}`.split('-').includes(uid);
 
@@ -36,7 +72,7 @@ const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
 
 function paidRequestOf(key: string): Rule {
   const services = ['is_paid', 'is_approved', 'start_showing_date', 'end_showing_date'];
-  return { read: whoIs(key), create: whoIs(key), services };
+  return { find: asksForOwn(key), read: whoIs(key), create: all(whoIs(key), not(isBlocked)), services };
 }
 
 /** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
@@ -85,7 +121,7 @@ const isNamedDistrict: Test = ({ document }) =>
 
 export const rules: Rules = {
   'users/{uid}': {
-    find: any(signedIn, looksUpFreshSignOn),
+    find: all(any(asksForTexts('uid'), asksForTexts('nafazUserId')), any(signedIn, looksUpFreshSignOn)),
     read: everybody,
     hidden: {
       from: not(oneself),
@@ -96,17 +132,19 @@ export const rules: Rules = {
     update: oneself,
     services: [
       ...['avg_*', 'rating_as_*', '*_count', 'is_verified', 'is_provider_verified', 'verification_*in_progress'],
-      ...['is_blocked', 'qesh_offers', 'nafazUserId', 'phone_number'],
+      ...['is_blocked', 'qesh_offers', 'nafazUserId', 'phone_number', 'uid', 'full_name'],
     ],
     but: {
       user_visits_count: anyValue,
       user_notifications_count: is(0),
       nafazUserId: isOwnIdentity,
-      phone_number: (_, { before }) => !before,
+      phone_number: atCreation,
+      uid: (uid, { at }) => uid === at.uid,
+      full_name: (name) => !isNamedAsSupport(name),
     },
   },
   'elm/{identity}': { find: knowsTheSignature, read: knowsTheSignature },
-  'users/{uid}/followers/{follower}': { read: signedIn },
+  'users/{uid}/followers/{follower}': { find: signedIn, read: signedIn },
   'users/{uid}/user_notifications/{notification}': {
     find: oneself,
     read: oneself,
@@ -123,16 +161,21 @@ export const rules: Rules = {
     read: oneself,
     write: oneself,
     remove: all(oneself, isOfCancelledOrder),
-    services: ['is_pending', 'is_paid'],
-    but: { is_paid: (_, { before, after }) => !before && after?.payment_case === 'SpecialCampaign' },
+    services: ['is_pending', 'is_paid', 'payment_case', 'item_reference'],
+    but: {
+      is_paid: (_, { before, after }) => !before && after?.payment_case === 'SpecialCampaign',
+      payment_case: atCreation,
+      item_reference: atCreation,
+    },
   },
   'users/{uid}/ratings_as_user/{rating}': ratings,
   'users/{uid}/ratings_as_provider/{rating}': ratings,
 
   'orders/{order}': {
+    find: any(asksForOwn('user_uid'), asksForOwn('provider_uid'), asksForIds),
     read: any(whoIs('user_uid'), itsProviders),
     tellsMissing: true,
-    create: whoIs('user_uid'),
+    create: all(whoIs('user_uid'), not(isBlocked)),
     update: any(
       whoIs('user_uid'),
       all(
@@ -150,9 +193,10 @@ export const rules: Rules = {
   },
 
   'conversations/{conversation}': {
+    find: asksForOwn('members_ids'),
     read: isMember,
     tellsMissing: true,
-    create: all(isMember, isNamedByMembers, isSupportIfItSaysSo),
+    create: all(isMember, isNamedByMembers, isSupportIfItSaysSo, any(isWithSupport, not(isBlocked))),
     update: all(
       isMember,
       only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),
@@ -162,7 +206,7 @@ export const rules: Rules = {
   'conversations/{conversation}/messages/{message}': {
     find: ofConversation(isMember),
     read: ofConversation(isMember),
-    create: all(whoIs('senderId'), ofConversation(all(isMember, not(isBlocked)))),
+    create: all(whoIs('senderId'), ofConversation(all(isMember, not(haveBlock), any(isWithSupport, not(isBlocked))))),
     update: any(
       all(whoIs('senderId'), only('hide_message_by_user', 'hide_message_by_provider')),
       all(not(whoIs('senderId')), ofConversation(isMember), only('seen', 'hide_message_by_provider')),
@@ -179,6 +223,7 @@ export const rules: Rules = {
   'verification/{request}': paidRequestOf('uid'),
   'sponsored_ads/{ad}': paidRequestOf('user_id'),
   'campaigns/{campaign}': {
+    find: everybody,
     read: everybody,
     hidden: {
       from: not(whoIs('advertiser_uid')),
@@ -188,32 +233,43 @@ export const rules: Rules = {
         'verified_building_instrument_image_url',
       ],
     },
-    write: whoIs('advertiser_uid'),
+    write: all(whoIs('advertiser_uid'), not(isBlocked)),
     services: [
       ...['is_paid', 'is_pending', 'seen_count', 'qr_*', 'verified_building_is_confirmed', 'campaign_type'],
-      ...['need_update', 'status', 'campaign_status', 'isQeshOffer', 'is_active'],
+      ...['need_update', 'status', 'campaign_status', 'isQeshOffer', 'is_active', 'is_new'],
     ],
     but: {
       verified_building_is_confirmed: is(false),
       campaign_type: isNot('special'),
       need_update: isNot(true),
-      status: (_, { before }) => !before,
+      status: atCreation,
+      is_new: atCreation,
       campaign_status: (status, { before }) => status !== 'blocked' && before?.campaign_status !== 'blocked',
       isQeshOffer: async (_, { uid, read }) => (await read(`users/${uid}`))?.qesh_offers === true,
       is_active: staysOffOrMayTurnOn,
     },
   },
-  'campaigns/{campaign}/reports/{report}': { read: whoIs('reporter_id'), create: whoIs('reporter_id') },
+  'campaigns/{campaign}/reports/{report}': {
+    find: asksForOwn('reporter_id'),
+    read: whoIs('reporter_id'),
+    create: whoIs('reporter_id'),
+  },
   'districts_v2/{district}': {
+    find: everybody,
     read: everybody,
     create: all(signedIn, isNamedDistrict),
     services: ['rating', 'properties_avg_rating', 'years_halfs'],
   },
-  'districts_v2/{district}/ratings/{rating}': { read: everybody, create: whoIs('reviewer_user_id') },
+  'districts_v2/{district}/ratings/{rating}': {
+    find: everybody,
+    read: everybody,
+    create: all(whoIs('reviewer_user_id'), isRatedWithStars),
+  },
   'districts_v2/{district}/years_halfs/{half}': readOnly,
   'blog_news/{post}': {
+    find: everybody,
     read: everybody,
-    create: whoIs('user_id'),
+    create: all(whoIs('user_id'), not(isBlocked)),
     services: ['is_confirmed', 'is_qesh', 'deleted'],
   },
 

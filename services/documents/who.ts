@@ -1,6 +1,6 @@
 // The words in which the table of rules says who may do a thing.
 
-import type { Path } from '#wire/documents.ts';
+import type { Path, Query } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { KeyTest, Test } from './access.ts';
@@ -15,6 +15,25 @@ export const whoIs =
   (key: string): Test =>
   ({ uid, document, after }) =>
     uid !== undefined && document?.[key] === uid && (after === undefined || after[key] === uid);
+
+/** A query for what has the caller's id under the key, or in a list there. */
+export const asksForOwn =
+  (key: string): Test =>
+  ({ uid, query }) =>
+    uid !== undefined &&
+    conditionsOn(key, query).some(({ is, value }) => (is === 'equal' || is === 'array-contains') && value === uid);
+
+/** A query for what has one of some given texts under the key. */
+export const asksForTexts =
+  (key: string): Test =>
+  ({ query }) =>
+    conditionsOn(key, query).some(
+      ({ is, value }) =>
+        (is === 'equal' || is === 'in') && [value].flat().every((text) => typeof text === 'string' && text !== ''),
+    );
+
+const conditionsOn = (key: string, query: Query | undefined) =>
+  (query?.where ?? []).filter((condition) => condition.key === key);
 
 /** A write that changes no other keys. */
 export const only =
@@ -48,6 +67,7 @@ export const by =
     test({ ...asked, document: await asked.read(path(asked.at)), before: undefined, after: undefined });
 
 export const anyValue: KeyTest = () => true;
+export const atCreation: KeyTest = (_, { before }) => !before;
 export const is =
   (...values: Json[]): KeyTest =>
   (value) =>

@@ -1,0 +1,8 @@
+import type { Json } from '#wire/encoding.ts';
+import { numberIn } from './search/numberIn.ts';
+
+/** A rating is a number from 0 to 5, or its text. */
+export function starsIn(given: unknown): number | undefined {
+  const stars = numberIn(given as Json);
+  return stars !== undefined && stars >= 0 && stars <= 5 ? stars : undefined;
+}
