@@ -7,7 +7,6 @@ import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { ContactUsScreen } from '#core/screens/information/ContactUsScreen.tsx';
 import { TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
 import { preferences } from '#platform/preferences.ts';
-import type { HomeListStart } from './screens/home/HomeQuery.ts';
 import { BeforeIntroScreen } from './screens/intro/BeforeIntroScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 import { AccountScreen } from './screens/plain/AccountScreen.tsx';
@@ -31,7 +30,7 @@ registerRoutes({
     preferences.get('is_first_time_to_open_app') === false ? <IntroScreen /> : <BeforeIntroScreen />,
   '/AuthScreen': ({ openedPage }) => <AuthScreen openedPage={openedPage === '1' ? 1 : 0} />,
   '/HomeScreen': () => <HomeScreen />,
-  '/HomeListScreen': (_, start) => <HomeListScreen start={start as HomeListStart | undefined} />,
+  '/HomeListScreen': (_, start) => <HomeListScreen start={start} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

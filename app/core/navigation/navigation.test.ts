@@ -112,3 +112,16 @@ test.each([
   followRoute(address);
   expect(open()).toEqual(page ? ['home', page] : ['home']);
 });
+
+test('the page that is on top does not open once more, by whatever address it is named', () => {
+  followRoute('/order_details_screen?id=7');
+  openDialog('sure?');
+  followRoute('/order_details_screen?sender=sara&id=7');
+  expect(open()).toEqual(['home', 'order 7', 'sure?']);
+  followRoute('/order_details_screen?id=8');
+  followRoute('/order_details_screen?id=7');
+  expect(open()).toEqual(['home', 'order 7', 'sure?', 'order 8', 'order 7']);
+
+  for (const id of ['1', '1', '2']) followRoute(`/?campaignId=${id}`);
+  expect(open().slice(5)).toEqual(['campaign 1', 'campaign 2']);
+});

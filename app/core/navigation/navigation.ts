@@ -7,7 +7,7 @@ import { checkUserLoggedIn } from '../services/SettingsProvider.ts';
 import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import type { Entry, EntryOptions, Opened, Page } from './Entry.ts';
 import { HistorySteps } from './HistorySteps.ts';
-import { addressOf, buildScreen, isPersonal, type Parameters, type RouteName } from './routes.ts';
+import { addressOf, buildScreen, type Given, isPersonal, type Parameters, type RouteName } from './routes.ts';
 import { ScreenStack, type Until } from './ScreenStack.ts';
 
 export const stack = new ScreenStack();
@@ -46,11 +46,12 @@ export function navigateRemoveUntil<Result>(page: Page<Result>, until = never): 
   return openInPlaceOf(stack.above(until), page);
 }
 
-/**
- * Opens a screen by its name; a guest is asked to sign in where that needs an account. `given` is what the opener has
- * at hand and the screen would read again.
- */
-export function navigateNamed(name: RouteName, parameters: Parameters = {}, given?: unknown): Opened {
+/** Opens a screen by its name; a guest is asked to sign in where that needs an account. */
+export function navigateNamed<Name extends RouteName>(
+  name: Name,
+  parameters: Parameters = {},
+  given?: Given<Name>,
+): Opened {
   if (isPersonal(name) && !checkUserLoggedIn()) return showMustLoggedDialog();
   return stack.push('screen', buildScreen(name, parameters, given), { name, address: addressOf(name, parameters) });
 }

@@ -1,7 +1,7 @@
 import { when } from 'mobx';
 import type { Entry } from './Entry.ts';
 import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
-import { type RouteName, readAddress } from './routes.ts';
+import { type Parameters, type RouteName, readAddress } from './routes.ts';
 import { openTab, tabOf } from './tabs.ts';
 
 /** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
@@ -24,12 +24,25 @@ export function openFromOutside(address: string): void {
   );
 }
 
-/** Opens what an address names, in an app that stands. What it should not name, or what is none, opens nothing. */
+/** Whether the person looks at the page that an address names. */
+export function isOnTop(address: string): boolean {
+  const route = readAddress(address);
+  const top = readAddress(stack.screens.at(-1)?.options.address ?? '');
+  return route !== undefined && route.name === top?.name && idIn(route.parameters) === idIn(top.parameters);
+}
+
+const idIn = ({ id, campaignId }: Parameters) => id ?? campaignId;
+
+/**
+ * Opens what an address names, in an app that stands. What it should not name, what is none, and what the person looks
+ * at already opens nothing.
+ */
 export function followRoute(address: string): void {
   const [path, query] = address.split(/\?(.*)/s);
   const campaignId = path === '/' && new URLSearchParams(query).get('campaignId');
-  const route = readAddress(campaignId ? `/campaign_details_screen?${new URLSearchParams({ campaignId })}` : address);
-  if (!route || gates.has(route.name)) return;
+  const named = campaignId ? `/campaign_details_screen?${new URLSearchParams({ campaignId })}` : address;
+  const route = readAddress(named);
+  if (!route || gates.has(route.name) || isOnTop(named)) return;
 
   const { name, parameters } = route;
   const tab = tabOf(name);

@@ -61,19 +61,28 @@ export const isPersonal = (name: RouteName) => personal.has(name);
 export type Parameters = Readonly<Record<string, string>>;
 
 /**
- * Makes a route's screen from the parameters of its address and, where the opener has them at hand, from records that
- * the screen would otherwise read by their ids. They may be anything: the screen checks them.
+ * What a screen gets beside its parameters from openers who have it at hand: mostly the record that it would otherwise
+ * read by its id. The screen's opener, such as `openCampaign`, adds the type here.
  */
-export type BuildScreen = (parameters: Parameters, given?: unknown) => ReactNode;
+// biome-ignore lint/suspicious/noEmptyInterface: it grows with the openers
+export interface GivenTo {}
+export type Given<Name extends RouteName> = (Name extends keyof GivenTo ? GivenTo[Name] : never) | undefined;
 
-const screens = new Map<string, BuildScreen>();
+/** Makes a route's screen. Opened by its address, it is given the parameters alone. */
+export type BuildScreen<Name extends RouteName> = (parameters: Parameters, given?: Given<Name>) => ReactNode;
 
-export function registerRoutes(table: Partial<Record<RouteName, BuildScreen>>): void {
+const screens = new Map<string, BuildScreen<never>>();
+
+export function registerRoutes(table: { [Name in RouteName]?: BuildScreen<Name> }): void {
   for (const [name, build] of Object.entries(table)) screens.set(name, build);
 }
 
-export function buildScreen(name: RouteName, parameters: Parameters, given?: unknown): ReactNode {
-  const build = screens.get(name);
+export function buildScreen<Name extends RouteName>(
+  name: Name,
+  parameters: Parameters,
+  given?: Given<Name>,
+): ReactNode {
+  const build = screens.get(name) as BuildScreen<Name> | undefined;
   if (!build) throw new Error(`No screen is registered for ${name}`);
   return build(parameters, given);
 }

@@ -5,7 +5,7 @@ import type { RunningServices } from '#services/start.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { PushMessage } from '#wire/push.ts';
 import { AppUser } from '../models/AppUser.ts';
-import { navigateNamedRemoveUntil, stack } from '../navigation/navigation.ts';
+import { navigateNamed, navigateNamedRemoveUntil, stack } from '../navigation/navigation.ts';
 import { registerRoutes } from '../navigation/routes.ts';
 import { notices } from '../widgets/notices/notices.ts';
 import { FirebaseNotifications } from './FirebaseNotifications.tsx';
@@ -71,4 +71,17 @@ test('a message that says nothing breaks nothing, and who wants no sound hears n
   await tapBannerOf({});
   expect(stack.screens).toHaveLength(1);
   expect(play).not.toHaveBeenCalled();
+});
+
+test('a message about the page that is on top shows no banner', async () => {
+  const about = (id: string) => ({
+    notification: { title: id, body: '' },
+    data: { route: `/order_details_screen?id=${id}` },
+  });
+  navigateNamed('/order_details_screen', { id: '7' });
+  await services.push.send(uid, about('7') as PushMessage);
+  await expect.poll(() => play.mock.calls.length).toBe(1);
+  expect(banners()).toEqual([]);
+  await tapBannerOf(about('8'));
+  expect(stack.screens.map(({ page }) => page)).toEqual(['home', 'order 7', 'order 8']);
 });

@@ -9,10 +9,10 @@ import { SettingsProvider } from './SettingsProvider.ts';
 
 const { documents } = await servicesForTests();
 
-let opened: { id?: string | undefined; chat: OpenedChat }[] = [];
+let opened: { id?: string | undefined; chat: OpenedChat | undefined }[] = [];
 registerRoutes({
   '/messages_screen': ({ id }, chat) => {
-    opened.push({ id, chat: chat as OpenedChat });
+    opened.push({ id, chat });
     return 'chat';
   },
 });

@@ -4,6 +4,7 @@ import type { AppUser } from '../models/AppUser.ts';
 import type { Conversation } from '../models/Conversation.ts';
 import type { ConversationMembers } from '../models/ConversationMembers.ts';
 import type { OrderStatus } from '../models/enumerations.ts';
+import type { Opened } from '../navigation/Entry.ts';
 import { navigateNamed, showMustLoggedDialog, stack } from '../navigation/navigation.ts';
 import { ConversationsRepo } from '../repositories/ConversationsRepo.ts';
 import { ProviderRepo } from '../repositories/ProviderRepo.ts';
@@ -19,6 +20,17 @@ type OrderAtHand = { orderStatus?: OrderStatus | undefined; offerOrderDetails?: 
 
 /** What the chat screen is handed beside the chat's id. */
 export type OpenedChat = OrderAtHand & { conversationMember: ConversationMembers | undefined };
+
+declare module '../navigation/routes.ts' {
+  interface GivenTo {
+    '/messages_screen': OpenedChat;
+  }
+}
+
+/** Opens a chat that there is already. */
+export function openConversation(id: string, chat: OpenedChat): Opened {
+  return navigateNamed('/messages_screen', { id }, chat);
+}
 
 let isOpening = false;
 
@@ -36,7 +48,7 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
     const { uid: id = '', members } = await findOrBegin(appUser, peerUid, subject);
     const chat: OpenedChat = { ...order, conversationMember: members.find(({ uid }) => uid === peerUid) };
     // Whoever has gone elsewhere meanwhile stays there.
-    if (stack.screens.at(-1) === screen) navigateNamed('/messages_screen', { id }, chat);
+    if (stack.screens.at(-1) === screen) openConversation(id, chat);
   } catch (error) {
     FeedbackService.instance.showFailure(error);
   }

@@ -7,15 +7,9 @@ import { AppCache } from '#core/services/AppCache.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { openOrderLocation, openOrderRoad } from '../screens/orders/openOrder.ts';
 import { OfferedServices } from './OfferedServices.ts';
 import { serviceTap } from './serviceTap.ts';
-
-/** What the first screen of an order gets from whoever opens it by its name. */
-export interface OrderStart {
-  parentService: Service;
-  /** Where the person returns at the end, for `returnToTab`. */
-  previousPage?: string;
-}
 
 /** One bar: those of covered screens live on, each with a menu of its own. */
 export class AppNavigationBarState {
@@ -92,13 +86,12 @@ export class AppNavigationBarState {
       return;
     }
     this.closeAndFold();
-    const start: OrderStart = { parentService: service, previousPage: this.tabRoute };
-    if (tap.leadsTo === 'screen') navigateNamed(tap.name, {}, start);
+    if (tap.leadsTo === 'screen') openOrderRoad(tap.name, { parentService: service, previousPage: this.tabRoute });
     else if (tap.leadsTo === 'limit') sayThatThereAreTooMany();
     else if (tap.leadsTo === 'location') {
       // The first screens of the other roads remember it themselves.
       AppCache.instance.cacheObject('previous_page', this.tabRoute);
-      navigateNamed('/NewServiceOrderLocationScreen', {}, tap.order);
+      openOrderLocation(tap.order);
     }
   }
 

@@ -1,8 +1,8 @@
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Service } from '#core/models/Service.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import type { RouteName } from '#core/navigation/routes.ts';
 import { photographyCode } from '#core/repositories/ServicesRepo.ts';
+import type { OrderRoad } from '../screens/orders/openOrder.ts';
 
 const valuationCode = '576';
 
@@ -11,11 +11,11 @@ const firstScreens = {
   cooperation: '/NewCooperationOrderTypeScreen',
   notarization: '/NewNotarizationOrderTypeScreen',
   funding: '/NewFundingOrderVirtualScreen',
-} as const satisfies Record<string, RouteName>;
+} as const satisfies Record<string, OrderRoad>;
 
 export type ServiceTap =
   /** The first screen of the service's own road, which asks for an account by itself. */
-  | { leadsTo: 'screen'; name: RouteName }
+  | { leadsTo: 'screen'; name: OrderRoad }
   /** An order without a choice of parts begins with its place. */
   | { leadsTo: 'location'; order: ServiceOrder }
   | { leadsTo: 'signIn' | 'limit' | 'nothing' };

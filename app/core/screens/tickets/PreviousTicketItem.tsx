@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { shortDate, timeOfDay } from '../../localization/dates.ts';
 import type { Ticket } from '../../models/Ticket.ts';
-import { navigateNamed } from '../../navigation/navigation.ts';
 import { save } from '../../navigation/save.tsx';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { AuthService } from '../../services/AuthService.ts';
-import type { OpenedChat } from '../../services/openChat.ts';
+import { openConversation } from '../../services/openChat.ts';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import styles from './PreviousTicketItem.module.css';
 
@@ -17,10 +16,8 @@ export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket 
   const openItsChat = () =>
     save(() => ConversationsRepo.instance.getConversation(conversationRef.replace('/conversations/', '')), {
       saved({ uid: id = '', members }) {
-        const chat: OpenedChat = {
-          conversationMember: members.find(({ uid }) => uid !== AuthService.instance.currentUserUid()),
-        };
-        navigateNamed('/messages_screen', { id }, chat);
+        const conversationMember = members.find(({ uid }) => uid !== AuthService.instance.currentUserUid());
+        openConversation(id, { conversationMember });
       },
     });
 

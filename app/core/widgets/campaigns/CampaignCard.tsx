@@ -4,7 +4,7 @@ import { timeAgo } from '../../localization/dates.ts';
 import { decimalNumber } from '../../localization/numbers.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ListingCategory } from '../../models/ListingCategory.ts';
-import { navigateNamed } from '../../navigation/navigation.ts';
+import { openCampaign } from '../../services/openCampaign.ts';
 import campaignSmall from '../../theme/art/states/campaign-small.svg';
 import { CardButton } from '../frames/CardButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
@@ -37,7 +37,7 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
           <CardButton
             className={styles.title}
             aria-label={`${category?.name?.shown ?? ''} ${number}`}
-            onClick={() => navigateNamed('/campaign_details_screen', { id })}
+            onClick={() => openCampaign(campaign)}
           >
             {category?.name?.shown}
           </CardButton>

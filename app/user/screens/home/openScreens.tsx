@@ -21,6 +21,12 @@ export const openFilter = () => navigateTo<Attributes[]>(<FilterScreen />).resul
 
 export const openSearch = () => navigateTo<CampaignSearch>(<SearchScreen />).result;
 
+declare module '#core/navigation/routes.ts' {
+  interface GivenTo {
+    '/HomeListScreen': HomeListStart;
+  }
+}
+
 /** Answers the list's query when its map button was tapped, an empty one too; nothing when the person went back. */
 export const openList = (start: HomeListStart | undefined) =>
   navigateNamed('/HomeListScreen', {}, start).result as Promise<HomeQuery | undefined>;

@@ -1,0 +1,38 @@
+// The roads on which people order something of a service provider.
+
+import type { Service } from '#core/models/Service.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
+import { navigateNamed } from '#core/navigation/navigation.ts';
+import type { GeoPoint } from '#wire/values.ts';
+
+/** What the first screen of each road begins with. */
+export interface OrderStart {
+  parentService: Service;
+  /** Where the person returns at the end, for `returnToTab`. */
+  previousPage?: string | undefined;
+  locationName?: string | undefined;
+  locationPoint?: GeoPoint | undefined;
+}
+
+declare module '#core/navigation/routes.ts' {
+  interface GivenTo {
+    '/NewServiceOrderTypeScreen': OrderStart;
+    '/NewCooperationOrderTypeScreen': OrderStart;
+    '/NewNotarizationOrderTypeScreen': OrderStart;
+    '/NewFundingOrderVirtualScreen': OrderStart;
+    '/NewServiceOrderLocationScreen': ServiceOrder;
+  }
+}
+
+export type OrderRoad =
+  | '/NewServiceOrderTypeScreen'
+  | '/NewCooperationOrderTypeScreen'
+  | '/NewNotarizationOrderTypeScreen'
+  | '/NewFundingOrderVirtualScreen';
+
+export const openOrderRoad = (road: OrderRoad, start: OrderStart): Opened => navigateNamed(road, {}, start);
+
+/** The second screen of a service's road, for an order without a choice of parts. */
+export const openOrderLocation = (order: ServiceOrder): Opened =>
+  navigateNamed('/NewServiceOrderLocationScreen', {}, order);
