@@ -25,6 +25,13 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
   const phone = top(page).getByRole('textbox');
   await phone.pressSequentially('٠٥٠٠٠٠٠٠٠٤');
   await expect(phone).toHaveValue('500000004');
+  const country = top(page).getByRole('button', { name: 'المملكة العربية السعودية' });
+  await country.click();
+  // Beside the sheet lies what closes it.
+  await expect(top(page).getByRole('searchbox')).toBeVisible();
+  await top(page).click({ position: { x: 20, y: 20 } });
+  await expect(country).toHaveText('+966');
+  await expect(phone).toHaveValue('500000004');
   await phone.press('Enter');
   await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
   await top(page)
