@@ -1,0 +1,21 @@
+import { useState } from 'react';
+import { openSheet } from '../../navigation/navigation.ts';
+import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { type CalendarDay, gregorian, hijri } from './calendars.ts';
+import { DatePicker } from './DatePicker.tsx';
+
+function Example({ calendar, first }: { calendar: typeof hijri; first: number }) {
+  const [day, setDay] = useState<CalendarDay>();
+  const today = calendar.today();
+
+  async function choose() {
+    const earliest = { year: first, month: 1, day: 1 };
+    const picker = <DatePicker calendar={calendar} start={day} earliest={earliest} latest={today} />;
+    setDay((await openSheet<CalendarDay>(picker).result) ?? day);
+  }
+
+  return <UnfilledButton onClick={choose}>{day ? `${day.year} / ${day.month} / ${day.day}` : '—'}</UnfilledButton>;
+}
+
+export const Hijri = () => <Example calendar={hijri} first={1300} />;
+export const Gregorian = () => <Example calendar={gregorian} first={1950} />;

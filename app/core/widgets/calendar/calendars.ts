@@ -1,0 +1,80 @@
+import { isArabic } from '../../localization/language.ts';
+
+/** A day as a calendar names it, with neither time nor time zone. Months begin with 1. */
+export interface CalendarDay {
+  year: number;
+  month: number;
+  day: number;
+}
+
+/** One way to count years, months and days. */
+export interface Calendar {
+  today(): CalendarDay;
+  /** In the language of the app. */
+  monthName(month: number): string;
+  daysIn(year: number, month: number): number;
+  /** 0 is Sunday. */
+  weekdayOf(day: CalendarDay): number;
+}
+
+const dayLength = 86_400_000;
+
+export const compareDays = (one: CalendarDay, other: CalendarDay) =>
+  one.year - other.year || one.month - other.month || one.day - other.day;
+
+/** The day on which a moment lies here. */
+export const dayOf = (date: Date): CalendarDay => ({
+  year: date.getFullYear(),
+  month: date.getMonth() + 1,
+  day: date.getDate(),
+});
+
+/** The first moment of a Gregorian day here. */
+export const dateOf = ({ year, month, day }: CalendarDay) => new Date(year, month - 1, day);
+
+const language = () => (isArabic() ? 'ar' : 'en');
+
+export const gregorian: Calendar = {
+  today: () => dayOf(new Date()),
+  monthName: (month) =>
+    new Intl.DateTimeFormat(`${language()}-u-ca-gregory`, { month: 'long', timeZone: 'UTC' }).format(
+      Date.UTC(2024, month - 1),
+    ),
+  daysIn: (year, month) => new Date(Date.UTC(year, month, 0)).getUTCDate(),
+  weekdayOf: ({ year, month, day }) => new Date(Date.UTC(year, month - 1, day)).getUTCDay(),
+};
+
+const hijriFormat = new Intl.DateTimeFormat('en-u-ca-islamic-umalqura-nu-latn', {
+  timeZone: 'UTC',
+  year: 'numeric',
+  month: 'numeric',
+  day: 'numeric',
+});
+
+/** The Umm al-Qura date of a day, which is counted from 1 January 1970. */
+function hijriOf(dayNumber: number): CalendarDay {
+  const parts = hijriFormat.formatToParts(dayNumber * dayLength);
+  const numberOf = (type: string) => Number(parts.find((part) => part.type === type)?.value);
+  return { year: numberOf('year'), month: numberOf('month'), day: numberOf('day') };
+}
+
+/** When a month begins. The months follow the moon, so a guess by their mean length is a few days off at most. */
+function hijriMonthStart(year: number, month: number): number {
+  const firstMonth = -492_148;
+  const middle = Math.round(firstMonth + ((year - 1) * 12 + month - 0.5) * 29.530588);
+  return middle - hijriOf(middle).day + 1;
+}
+
+/** The Umm al-Qura calendar, known from 1300 to 1600. */
+export const hijri: Calendar = {
+  today() {
+    const now = new Date();
+    return hijriOf(Date.UTC(now.getFullYear(), now.getMonth(), now.getDate()) / dayLength);
+  },
+  monthName: (month) =>
+    new Intl.DateTimeFormat(`${language()}-u-ca-islamic-umalqura`, { month: 'long', timeZone: 'UTC' }).format(
+      hijriMonthStart(1445, month) * dayLength,
+    ),
+  daysIn: (year, month) => (hijriOf(hijriMonthStart(year, month) + 29).month === month ? 30 : 29),
+  weekdayOf: ({ year, month, day }) => new Date((hijriMonthStart(year, month) + day - 1) * dayLength).getUTCDay(),
+};
