@@ -7,7 +7,11 @@ export const AtBothEnds = () => {
   return (
     <div style={{ display: 'grid', gap: '1rem' }}>
       {(['start', 'end'] as const).map((end) => (
-        <SlidingRow key={end} end={end} actions={[{ icon: 'states/bin', label: 'delete', onClick: () => setDone(end) }]}>
+        <SlidingRow
+          key={end}
+          end={end}
+          actions={[{ icon: 'states/bin', label: 'delete', onClick: () => setDone(end) }]}
+        >
           <RoundedContainer style={{ padding: '2rem' }}>{end}</RoundedContainer>
         </SlidingRow>
       ))}
