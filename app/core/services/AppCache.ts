@@ -9,8 +9,6 @@ type Cached = {
   previous_page: string;
   prevUserLocationCenter: GeoPoint;
   regions: Region[];
-  /** The addresses of the pictures made of a campaign's videos, one for each. */
-  [videoThumbnails: `cils_cachedvideostn_list_${string}`]: string[];
 };
 
 export class AppCache {

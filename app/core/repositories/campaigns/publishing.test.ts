@@ -12,7 +12,6 @@ import { CampaignReport } from '../../models/CampaignReport.ts';
 import { Name } from '../../models/Name.ts';
 import { Pages } from '../../models/Pages.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
-import { AppCache } from '../../services/AppCache.ts';
 import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
 import { CampaignsRepo } from './CampaignsRepo.ts';
 
@@ -208,9 +207,7 @@ test('a classic advertisement shows its first picture, and gets the default one 
   await repo.updateOldCampaign(bare);
   expect(await stored(bare)).toMatchObject({ images_urls: [defaultImage], thumbnail_url: defaultImage });
   bare.pickedFiles = [picture('front')];
-  AppCache.instance.cacheObject(`cils_cachedvideostn_list_${bare.id}`, ['still']);
   await repo.updateOldCampaign(bare);
-  expect(AppCache.instance.getCachedObjects(`cils_cachedvideostn_list_${bare.id}`)).toBeUndefined();
   expect(await Promise.all((bare.imagesURLs ?? []).map(contentAt))).toEqual(['front']);
   expect(bare).toMatchObject({ videoURLs: [expect.any(String)], isDefaultImage: false, pickedFiles: [] });
 });

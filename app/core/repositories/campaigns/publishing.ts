@@ -3,7 +3,6 @@
 
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Campaign } from '../../models/Campaign.ts';
-import { AppCache } from '../../services/AppCache.ts';
 import { AuthService } from '../../services/AuthService.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
@@ -100,7 +99,6 @@ async function update(campaign: Campaign, complete: (draft: Campaign) => Promise
     const reprice = await prepareRepricing(draft);
     await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited } });
     takeOn(campaign, draft);
-    AppCache.instance.cacheObject(`cils_cachedvideostn_list_${campaign.id}`, undefined);
     // When this fails, the next save finds the old commission again.
     await reprice?.();
   });

@@ -12,6 +12,7 @@ import { Icon } from '../icons/Icon.tsx';
 import { Picture } from '../pictures/Picture.tsx';
 import styles from './CampaignCard.module.css';
 import type { CampaignTileProvider } from './CampaignTileProvider.ts';
+import { categoryName } from './categoryName.ts';
 import { FavouriteButton } from './FavouriteButton.tsx';
 
 interface Props {
@@ -24,6 +25,7 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
   const { campaign, picture, canBeFavourite } = tile;
   const { id = '', campaignNumber = '', locationName, area, price = 0, rentType } = campaign;
   const number = `#${campaignNumber.replaceAll('RL00', '')}`;
+  const name = categoryName(campaign, category);
   useEffect(() => tile.follow(), [tile]);
 
   return (
@@ -34,12 +36,8 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
       </div>
       <div className={styles.lines}>
         <div className={styles.row}>
-          <CardButton
-            className={styles.title}
-            aria-label={`${category?.name?.shown ?? ''} ${number}`}
-            onClick={() => openCampaign(campaign)}
-          >
-            {category?.name?.shown}
+          <CardButton className={styles.title} aria-label={`${name} ${number}`} onClick={() => openCampaign(campaign)}>
+            {name}
           </CardButton>
           <Badges tile={tile} />
         </div>

@@ -8,15 +8,11 @@ const file = new File([drawing], 'drawing.svg', { type: 'image/svg+xml' });
 
 export const PicturesWithVideo = () => <ImagesVideosSlider height="20rem" imageUrls={photos} movieUrls={[film]} />;
 
-export const PicturesThatFill = () => <ImagesVideosSlider height="25rem" fillImages imageUrls={photos} />;
+export const WholePictures = () => <ImagesVideosSlider height="25rem" fit="contain" imageUrls={photos} />;
 
 export const OnePicture = () => <ImagesVideosSlider height="20rem" imageUrls={photos.slice(0, 1)} />;
 
 export const FilesOfThisPhone = () => <ImagesVideosSlider height="20rem" localFiles={[file, file]} />;
-
-export const StillsOfVideos = () => (
-  <ImagesVideosSlider height="20rem" localFiles={[file]} localFilesAreVideoThumbnails imageUrls={photos} />
-);
 
 export const BrokenPicture = () => (
   <ImagesVideosSlider height="20rem" imageUrls={['data:image/png,broken', ...photos]} />

@@ -11,23 +11,12 @@ interface Props extends SlideSources {
   /** A CSS length, as is the width. Without that it is as wide as its space. */
   height: string;
   width?: string;
-  /**
-   * Pictures from the network are stretched over the whole slide, so that nothing of them is cut off. Otherwise they keep
-   * their shape and are as wide as the slide.
-   */
-  fillImages?: boolean;
-  /** The files are stills of videos, and marked as such. */
-  localFilesAreVideoThumbnails?: boolean;
+  /** Pictures from the network are cut at the edges of the slide, unless they are to be seen whole. */
+  fit?: 'cover' | 'contain';
 }
 
 /** The pictures and videos of a campaign, one at a time. */
-export const ImagesVideosSlider = observer(function ImagesVideosSlider({
-  height,
-  width,
-  fillImages = false,
-  localFilesAreVideoThumbnails = false,
-  ...sources
-}: Props) {
+export const ImagesVideosSlider = observer(function ImagesVideosSlider({ height, width, fit, ...sources }: Props) {
   const slides = slidesOf(sources, SettingsProvider.instance.campaignDefaultImageUrl);
   const { frame, current } = useSlideShow(slides.length);
   return (
@@ -36,14 +25,7 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
         <ul>
           {slides.map((slide, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
-            <li key={index}>
-              <SlideView
-                slide={slide}
-                fillImages={fillImages}
-                filesAreVideoStills={localFilesAreVideoThumbnails}
-                isNext={index === (current + 1) % slides.length}
-              />
-            </li>
+            <li key={index}>{isBeside(index, current, slides.length) && <SlideView slide={slide} fit={fit} />}</li>
           ))}
         </ul>
       </div>
@@ -51,3 +33,9 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
     </RoundedContainer>
   );
 });
+
+/** Only what shows and what can come next is fetched: a browser left to itself loads them all. */
+function isBeside(index: number, current: number, count: number): boolean {
+  const distance = Math.abs(index - current);
+  return Math.min(distance, count - distance) <= 1;
+}

@@ -12,28 +12,23 @@ import { VideoMark } from './VideoMark.tsx';
 
 interface Props {
   slide: Slide;
-  fillImages: boolean;
-  filesAreVideoStills: boolean;
-  /** It comes in a moment. */
-  isNext: boolean;
+  fit: 'cover' | 'contain' | undefined;
 }
 
-export function SlideView({ slide, fillImages, filesAreVideoStills, isNext }: Props) {
-  if (slide.kind === 'file') return <FileSlide file={slide.file} isVideoStill={filesAreVideoStills} />;
-  const isImage = slide.kind === 'image';
-  return (
-    <Picture
-      address={slide.address}
-      video={slide.kind === 'movie'}
-      eager={isNext}
-      fit={isImage && fillImages ? 'fill' : 'cover'}
-      className={isImage && !fillImages ? styles.asWide : undefined}
-    />
-  );
+export function SlideView({ slide, fit }: Props) {
+  if (slide.kind === 'file') return <FileSlide file={slide.file} />;
+  if (slide.kind === 'movie')
+    return (
+      <div className={styles.movie}>
+        <Picture address={slide.address} video />
+        <VideoMark />
+      </div>
+    );
+  return <Picture address={slide.address} eager fit={slide.kind === 'image' ? fit : 'contain'} />;
 }
 
 /** A picture opens in full when it is tapped. */
-const FileSlide = observer(function FileSlide({ file, isVideoStill }: { file: PickedFile; isVideoStill: boolean }) {
+const FileSlide = observer(function FileSlide({ file }: { file: PickedFile }) {
   if (fileKind(file) !== 'picture') return <FilePicture file={file} />;
   return (
     <button
@@ -43,7 +38,6 @@ const FileSlide = observer(function FileSlide({ file, isVideoStill }: { file: Pi
       onClick={() => openDialog(<FileImage file={file} />)}
     >
       <FilePicture file={file} />
-      {isVideoStill && <VideoMark />}
     </button>
   );
 });

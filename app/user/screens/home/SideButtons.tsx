@@ -4,10 +4,10 @@ import { navigateNamed } from '#core/navigation/navigation.ts';
 import logo from '#core/theme/art/logo/logo.svg';
 import country from '#core/theme/art/states/saudi-map.svg';
 import countryActive from '#core/theme/art/states/saudi-map-active.svg';
+import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { Tutorial } from '../../tutorial/Tutorial.ts';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
-import { RoundButton } from './RoundButton.tsx';
 import styles from './SideButtons.module.css';
 
 interface Props {

@@ -5,17 +5,16 @@ import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
 import logo from '#core/theme/art/logo/logo.svg';
 import noResults from '#core/theme/art/states/no-results.svg';
-import { CampaignTile } from '#core/widgets/campaigns/CampaignTile.tsx';
+import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
+import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
-import { PagedListView } from '#core/widgets/lists/PagedListView.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { AppNavigationBar } from '../../../bar/AppNavigationBar.tsx';
 import { FilterButtons } from '../FilterButtons.tsx';
 import { HomeHeader } from '../HomeHeader.tsx';
 import type { HomeListStart, HomeQuery } from '../HomeQuery.ts';
-import { RoundButton } from '../RoundButton.tsx';
 import styles from './HomeListScreen.module.css';
 import { HomeListScreenProvider } from './HomeListScreenProvider.ts';
 
@@ -48,22 +47,12 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
         </footer>
       }
     >
-      <Campaigns list={list} />
+      <CampaignsList
+        list={list.pages}
+        empty={<EmptyListText picture={noResults}>{tr('no_results')}</EmptyListText>}
+        className={styles.list}
+      />
     </BackgroundScreen>
-  );
-});
-
-const Campaigns = observer(function Campaigns({ list }: { list: HomeListScreenProvider }) {
-  const { campaigns, pages, controls } = list;
-  return (
-    <PagedListView
-      list={pages}
-      items={campaigns}
-      empty={<EmptyListText picture={noResults}>{tr('no_results')}</EmptyListText>}
-      className={styles.list}
-    >
-      {(campaign) => <CampaignTile key={campaign.id} campaign={campaign} category={controls.categoryOf(campaign)} />}
-    </PagedListView>
   );
 });
 

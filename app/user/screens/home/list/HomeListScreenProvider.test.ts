@@ -2,6 +2,7 @@ import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Campaign } from '#core/models/Campaign.ts';
 import { AppCache } from '#core/services/AppCache.ts';
+import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -37,7 +38,7 @@ async function publish(count: number, values: StoredMap = {}): Promise<string[]>
   return ids;
 }
 
-const ids = (list: HomeListScreenProvider) => list.campaigns?.map(({ id }) => id);
+const ids = (list: HomeListScreenProvider) => onceEach(list.pages.items).map(({ id }) => id);
 
 async function scrollToTheEnd(list: HomeListScreenProvider) {
   while (list.pages.hasMore) await list.pages.readMore();
@@ -78,7 +79,7 @@ test('what the map has as a whole comes piece by piece, and nothing else is aske
   await publish(1);
   const items = Array.from({ length: 120 }, (_, place) => new Campaign({ id: `${place}` }));
   const list = new HomeListScreenProvider({ items, query: {}, areaPolygon: [here, here, here] }, close);
-  expect(list.campaigns).toEqual(items.slice(0, 50));
+  expect(list.pages.items).toEqual(items.slice(0, 50));
   expect(await scrollToTheEnd(list)).toEqual(items.map(({ id }) => id));
 });
 
@@ -91,14 +92,14 @@ test('opened by its name, the list looks around the person, and shows the answer
 
   const list = new HomeListScreenProvider(undefined, close);
   list.start();
-  expect(list.campaigns).toBeUndefined();
-  await when(() => list.campaigns !== undefined);
-  expect(ids(list)?.sort()).toEqual([...special, ...lands].sort());
+  expect(list.pages.pagesRead).toBe(0);
+  await when(() => list.pages.pagesRead > 0);
+  expect(ids(list).sort()).toEqual([...special, ...lands].sort());
 
   list.controls.showSpecialCampaigns();
   const early = list.pages;
   list.controls.chooseCategory('land');
-  expect(list.campaigns).toBeUndefined();
-  await when(() => list.campaigns !== undefined && early.pagesRead > 0);
+  expect(list.pages.pagesRead).toBe(0);
+  await when(() => list.pages.pagesRead > 0 && early.pagesRead > 0);
   expect(ids(list)).toEqual(lands);
 });

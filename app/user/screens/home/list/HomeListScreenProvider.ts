@@ -35,13 +35,6 @@ export class HomeListScreenProvider {
     if (!this.#map) void this.pages.readMore();
   }
 
-  /** Absent until the first of them have come. Whatever is published meanwhile can bring one onto two pages. */
-  get campaigns(): Campaign[] | undefined {
-    const { items, pagesRead } = this.pages;
-    const ids = new Set<string | undefined>();
-    return pagesRead === 0 ? undefined : items.filter(({ id }) => !ids.has(id) && ids.add(id));
-  }
-
   /** Something else is looked for. */
   ask(query: HomeQuery): void {
     this.query = query;

@@ -1,5 +1,6 @@
+import clsx from 'clsx';
 import type { ReactNode, Ref } from 'react';
-import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { ButtonFrame } from './ButtonFrame.tsx';
 import styles from './RoundButton.module.css';
 
 interface Props {
@@ -10,15 +11,16 @@ interface Props {
   isWaiting?: boolean;
   onClick: (() => unknown) | undefined;
   children: ReactNode;
+  className?: string | undefined;
   ref?: Ref<HTMLButtonElement>;
 }
 
-/** White, over the map or the list. */
-export function RoundButton({ label, isOn, isWaiting, ...button }: Props) {
+/** White, over a map, a picture or a list. */
+export function RoundButton({ label, isOn, isWaiting, className, ...button }: Props) {
   return (
     <ButtonFrame
       {...button}
-      className={styles.button}
+      className={clsx(styles.button, className)}
       aria-label={label}
       aria-pressed={isOn}
       aria-disabled={isWaiting}

@@ -1,0 +1,31 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect } from 'react';
+import type { Campaign } from '../../models/Campaign.ts';
+import { KnownCategories } from '../../services/KnownCategories.ts';
+import type { PagedList } from '../lists/PagedList.ts';
+import { PagedListView } from '../lists/PagedListView.tsx';
+import styles from './CampaignsList.module.css';
+import { CampaignTile } from './CampaignTile.tsx';
+import { onceEach } from './onceEach.ts';
+
+interface Props<Next> {
+  list: PagedList<Campaign, Next>;
+  /** What shows when there are none. */
+  empty: ReactNode;
+  className?: string | undefined;
+}
+
+/** Reads a long list of campaigns and shows each once, on a card: `<CampaignsList list={…} empty={<EmptyListText … />} />` */
+export const CampaignsList = observer(function CampaignsList<Next>({ list, empty, className }: Props<Next>) {
+  const { categoryOf, prepare } = KnownCategories.instance;
+  useEffect(() => {
+    void prepare();
+  }, [prepare]);
+
+  return (
+    <PagedListView list={list} items={onceEach(list.items)} empty={empty} className={clsx(styles.list, className)}>
+      {(campaign) => <CampaignTile key={campaign.id} campaign={campaign} category={categoryOf(campaign)} />}
+    </PagedListView>
+  );
+});
