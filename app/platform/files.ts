@@ -39,6 +39,9 @@ function errorIn(text: string): ServiceError {
 
 const offline = () => new ServiceError('offline', 'The services cannot be reached.');
 
+/** A network can go without a word. How long an upload may stand still, in milliseconds. */
+const patience = 30_000;
+
 /** Only this way can a browser tell how far an upload is. */
 function sendWithProgress({ address, file, headers }: Request, { progress, signal }: UploadOptions): Promise<Answer> {
   return new Promise((resolve, reject) => {
@@ -46,12 +49,22 @@ function sendWithProgress({ address, file, headers }: Request, { progress, signa
     const request = new XMLHttpRequest();
     request.open('PUT', address);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-    request.upload.onprogress = ({ loaded, total }) => progress?.(total ? loaded / total : 1);
+    let timer = 0;
+    const awaitMovement = () => {
+      clearTimeout(timer);
+      timer = window.setTimeout(() => request.abort(), patience);
+    };
+    request.upload.onprogress = ({ loaded, total }) => {
+      awaitMovement();
+      progress?.(total ? loaded / total : 1);
+    };
     request.onload = () => resolve({ status: request.status, text: request.responseText });
     request.onerror = () => reject(offline());
-    request.onabort = () => reject(signal?.reason);
+    request.onabort = () => reject(signal?.aborted ? signal.reason : offline());
+    request.onloadend = () => clearTimeout(timer);
     signal?.addEventListener('abort', () => request.abort(), { once: true });
     request.send(file);
+    awaitMovement();
   });
 }
 

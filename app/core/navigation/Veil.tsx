@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { tr } from '../localization/tr.ts';
 import styles from './Veil.module.css';
 
-/** A cube of four parts that fade in turn, while nothing else can be done. */
-export const Veil = observer(function Veil() {
+/** A cube of four parts that fade in turn, while nothing else can be done. Below it stands how far that is, if anything. */
+export const Veil = observer(function Veil({ children }: { children?: ReactNode }) {
   return (
     <div className={styles.veil} role="alert" aria-busy="true">
       <div className={styles.card}>
@@ -14,6 +15,7 @@ export const Veil = observer(function Veil() {
           <i />
         </div>
         <p>{tr('loading_message')}</p>
+        {children}
       </div>
     </div>
   );

@@ -94,9 +94,18 @@ export function openSheet<Result>(
   return stack.push('sheet', page, options);
 }
 
-/** Covers the whole app while something is under way. Only its handle ends it, unless the back key may too. */
-export function openVeil({ dismissOnBackKeyPress = false } = {}): Opened {
-  return stack.push('veil', undefined, { dismissOnBackKeyPress });
+/**
+ * Covers the whole app while something is under way. Only its handle ends it, unless the back key may too. The page tells
+ * how far it is.
+ */
+export function openVeil({
+  dismissOnBackKeyPress = false,
+  page,
+}: {
+  dismissOnBackKeyPress?: boolean;
+  page?: Page;
+} = {}) {
+  return stack.push('veil', page, { dismissOnBackKeyPress });
 }
 
 /** Joins the stack to the browser's history. Gives the address that the app was opened with. */

@@ -1,9 +1,12 @@
+import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { tr } from '../localization/tr.ts';
 import { failureTexts } from '../services/failureTexts.ts';
+import type { Progress } from '../services/progress.ts';
 import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import { Icon } from '../widgets/icons/Icon.tsx';
 import { openDialog, openVeil } from './navigation.ts';
+import { SendingBar } from './SendingBar.tsx';
 
 interface Endings<Result> {
   /** What follows when it is saved: a message, the next screen. */
@@ -16,19 +19,21 @@ let isSaving = false;
 
 /**
  * Saves under the veil, then says what happened, and answers whether it was saved. An action fails by throwing, or by
- * answering false as some repositories do. While one is under way, another call does nothing.
+ * answering false as some repositories do. While one is under way, another call does nothing. An action that sends files
+ * tells how far it is, and the veil shows it.
  */
 export async function save<Result>(
-  action: () => Promise<Result>,
+  action: (progress: Progress) => Promise<Result>,
   { saved, failed = sayThatItFailed }: Endings<Result> = {},
 ): Promise<boolean> {
   if (isSaving) return false;
   isSaving = true;
-  const veil = openVeil();
+  const sent = observable.box<number>();
+  const veil = openVeil({ page: <SendingBar sent={sent} /> });
   let isSaved = false;
   let end: () => unknown;
   try {
-    const result = await action();
+    const result = await action((part) => runInAction(() => sent.set(part)));
     isSaved = result !== false;
     end = () => (isSaved ? saved?.(result) : failed());
   } catch (error) {

@@ -12,6 +12,7 @@ import type { Live } from '../services/live.ts';
 import { inPassing, logFailure, succeeds } from '../services/logFailure.ts';
 import { newestFirst } from '../services/newestFirst.ts';
 import { newNumber } from '../services/newNumber.ts';
+import { bytesOf, type Progress, shareProgress } from '../services/progress.ts';
 import { storeChanges, storeNew } from '../services/storeRecord.ts';
 import { uploadInTurn, uploadVideoTo } from '../services/uploads.ts';
 import { FinancialMovementRepo } from './FinancialMovementRepo.ts';
@@ -20,25 +21,26 @@ export class ServiceOrdersRepo {
   static readonly instance = new ServiceOrdersRepo();
 
   /** Uploads what was picked and stores the order. Answers whether it is stored. */
-  async createNewOrder(order: ServiceOrder): Promise<boolean> {
+  async createNewOrder(order: ServiceOrder, progress?: Progress): Promise<boolean> {
     const { userUID } = order;
     if (!userUID) return false;
     const { pictures, videos } = picturesAndVideos(order.pickedFiles);
+    const [ofPictures, ofVideos] = shareProgress(progress, [bytesOf(pictures), bytesOf(videos)]);
     return storeNew('orders', order, async (id) => ({
-      imagesURLs: await this.uploadOrderImages(pictures, id, userUID),
-      videoURLs: await this.uploadOrderVideos(videos, id, userUID),
+      imagesURLs: await this.uploadOrderImages(pictures, id, userUID, ofPictures),
+      videoURLs: await this.uploadOrderVideos(videos, id, userUID, ofVideos),
       orderNumber: await newNumber('order'),
       orderStatus: 'draft' as const,
       pickedFiles: [],
     }));
   }
 
-  uploadOrderImages(files: PickedFile[], orderId: string, userUID: string): Promise<string[]> {
-    return uploadInTurn(`users/${userUID}/orders/${orderId}/images`, files);
+  uploadOrderImages(files: PickedFile[], orderId: string, userUID: string, progress?: Progress): Promise<string[]> {
+    return uploadInTurn(`users/${userUID}/orders/${orderId}/images`, files, progress);
   }
 
-  uploadOrderVideos(files: PickedFile[], orderId: string, userUID: string): Promise<string[]> {
-    return uploadInTurn(`users/${userUID}/orders/${orderId}/videos`, files, uploadVideoTo);
+  uploadOrderVideos(files: PickedFile[], orderId: string, userUID: string, progress?: Progress): Promise<string[]> {
+    return uploadInTurn(`users/${userUID}/orders/${orderId}/videos`, files, progress, uploadVideoTo);
   }
 
   /** Stores what was changed on the record, be it the status or anything else. */

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ApiFunctions } from './ApiFunctions.ts';
@@ -7,12 +7,14 @@ import { uploadAllTo, uploadInTurn, uploadMicroseconds, uploadVideoTo } from './
 const person = newPerson('uploader');
 beforeAll(() => signInAs(person));
 
+const uploadVideosTo: typeof uploadAllTo = (folder, files, progress) =>
+  uploadInTurn(folder, files, progress, uploadVideoTo);
 const file = (content: string) => new File([content], 'picked.bin');
 const contentAt = async (address: string) => (await fetch(serviceAddress(address))).text();
 
 test.each<[name: string, upload: typeof uploadAllTo]>([
   ['pictures', uploadAllTo],
-  ['videos', (folder, files) => uploadInTurn(folder, files, uploadVideoTo)],
+  ['videos', uploadVideosTo],
 ])('%s picked together are all kept, and their addresses come in the order of the files', async (name, upload) => {
   const contents = ['first', 'second', 'third'];
   const addresses = await upload(`users/${person}/${name}`, contents.map(file));
@@ -23,6 +25,36 @@ test('one failed upload is a failure of all', async () => {
   const tooLarge = { size: 1e12 } as File;
   await expect(uploadAllTo(`users/${person}`, [file('fits'), tooLarge])).rejects.toMatchObject({ code: 'too-large' });
 });
+
+test.each([
+  ['pictures', uploadAllTo],
+  ['videos', uploadVideosTo],
+])(
+  'after a failure, a second try sends only the %s that are missing, and tells how far all are',
+  async (name, upload) => {
+    const folder = `users/${person}/second-${name}`;
+    const files = [file('first'), file('the second'), file('third')];
+    const { fetch } = globalThis;
+    const sent: string[] = [];
+    let isCut = true;
+    vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+      if (!(init?.body instanceof Blob)) return fetch(address, init);
+      const content = await init.body.text();
+      if (isCut && content === 'third') throw new TypeError('cut off');
+      sent.push(content);
+      return fetch(address, init);
+    });
+    await expect(upload(folder, files)).rejects.toMatchObject({ code: 'offline' });
+    isCut = false;
+    const told: number[] = [];
+    const addresses = await upload(folder, files, (part) => told.push(part));
+    vi.restoreAllMocks();
+
+    expect(sent.toSorted()).toEqual(['first', 'the second', 'third']);
+    expect(await Promise.all(addresses.map(contentAt))).toEqual(['first', 'the second', 'third']);
+    expect([...new Set(told)]).toEqual([0.25, 0.75, 1]);
+  },
+);
 
 test('files of chats are named by microseconds, each by its own', () => {
   const names = [uploadMicroseconds(), uploadMicroseconds()] as const;

@@ -5,6 +5,7 @@ import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
 import { fileKind } from '../../services/fileKind.ts';
+import type { Progress } from '../../services/progress.ts';
 import { uploadAllTo, uploadInTurn, uploadLastTo, uploadTo, uploadVideoTo } from '../../services/uploads.ts';
 
 /** Both ids must be known: each advertiser writes to their own folder alone. */
@@ -13,13 +14,19 @@ function folderOf({ id, advertiserUID }: Campaign): string {
   return `listings/${advertiserUID}/${id}`;
 }
 
-export function uploadCampaignsImages(files: PickedFile[], campaign: Campaign): Promise<string[]> {
-  return uploadAllTo(`${folderOf(campaign)}/listings`, files);
+export function uploadCampaignsImages(files: PickedFile[], campaign: Campaign, progress?: Progress): Promise<string[]> {
+  return uploadAllTo(`${folderOf(campaign)}/listings`, files, progress);
 }
 
-export function uploadCampaignsVideos(files: PickedFile[], campaign: Campaign): Promise<string[]> {
-  return uploadInTurn(folderOf(campaign), files, uploadVideoTo);
+export function uploadCampaignsVideos(files: PickedFile[], campaign: Campaign, progress?: Progress): Promise<string[]> {
+  return uploadInTurn(folderOf(campaign), files, progress, uploadVideoTo);
 }
+
+/** The thumbnails of picked files. A second try takes the same one, which may be uploaded already. */
+const made = new WeakMap<PickedFile, Blob>();
+
+const makeThumbnail = (file: PickedFile) =>
+  fileKind(file) === 'picture' ? thumbnails.ofPicture(file) : thumbnails.ofVideo(file);
 
 /** Absent without a file, and for a video that this browser cannot decode. Fails for a picture that it cannot decode. */
 export async function uploadCampaignThumbnail(
@@ -27,7 +34,8 @@ export async function uploadCampaignThumbnail(
   campaign: Campaign,
 ): Promise<string | undefined> {
   if (!file) return undefined;
-  const thumbnail = await (fileKind(file) === 'picture' ? thumbnails.ofPicture(file) : thumbnails.ofVideo(file));
+  const thumbnail = made.get(file) ?? (await makeThumbnail(file));
+  if (thumbnail) made.set(file, thumbnail);
   return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
 }
 
@@ -36,8 +44,9 @@ export function uploadBuildingVerificationImage(
   files: PickedFile[],
   campaignId: string,
   advertiserUid: string,
+  progress?: Progress,
 ): Promise<string | undefined> {
-  return uploadLastTo(`users/${advertiserUid}/campaigns/${campaignId}/building_verification`, files);
+  return uploadLastTo(`users/${advertiserUid}/campaigns/${campaignId}/building_verification`, files, progress);
 }
 
 /** What stands for an advertisement without pictures. */

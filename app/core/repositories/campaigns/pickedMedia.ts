@@ -4,6 +4,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
 import { picturesAndVideos } from '../../services/fileKind.ts';
+import { bytesOf, type Progress, shareProgress } from '../../services/progress.ts';
 import {
   getDefaultImageUrl,
   uploadBuildingVerificationImage,
@@ -13,23 +14,32 @@ import {
 } from './media.ts';
 
 /** Uploads what was picked for each media field of the form. The last thumbnail that can be made is the one to show. */
-export async function addFormMedia(campaign: Campaign): Promise<void> {
+export async function addFormMedia(campaign: Campaign, progress?: Progress): Promise<void> {
   const fields = campaign.pages
     .flatMap(({ attributes }) => attributes)
     .filter(({ attributeType }) => attributeType === 'Select_Images');
   if (fields.length === 0) return;
   const defaultImage = await getDefaultImageUrl();
-  for (const field of fields) await addFieldMedia(campaign, field, defaultImage);
+  const shares = shareProgress(
+    progress,
+    fields.map(({ pickedFiles }) => bytesOf(pickedFiles)),
+  );
+  for (const [index, field] of fields.entries()) await addFieldMedia(campaign, field, defaultImage, shares[index]);
   const hasMedia = fields.some(({ urlFiles }) => urlFiles.length > 0);
   if (!hasMedia || !campaign.thumbnailURL) showDefault(campaign, defaultImage);
 }
 
-async function addFieldMedia(campaign: Campaign, field: Attributes, defaultImage: string | undefined): Promise<void> {
+async function addFieldMedia(
+  campaign: Campaign,
+  field: Attributes,
+  defaultImage: string | undefined,
+  progress?: Progress,
+): Promise<void> {
   const { pictures, videos } = picturesAndVideos(field.pickedFiles);
   // Before all uploads, so that a picture that cannot be shown stops them.
   const ofPicture = await uploadCampaignThumbnail(pictures[0], campaign);
   const ofVideo = await uploadCampaignThumbnail(videos[0], campaign);
-  const { imagesURLs, videoURLs } = await upload(campaign, { pictures, videos });
+  const { imagesURLs, videoURLs } = await upload(campaign, { pictures, videos }, progress);
   field.pickedFiles = [];
 
   const added = [
@@ -44,20 +54,20 @@ async function addFieldMedia(campaign: Campaign, field: Attributes, defaultImage
 }
 
 /** For a new advertisement of the classic wizard. */
-export async function storeClassicMedia(campaign: Campaign): Promise<void> {
+export async function storeClassicMedia(campaign: Campaign, progress?: Progress): Promise<void> {
   const { pictures, videos } = picturesAndVideos(campaign.pickedFiles);
   const thumbnail = await uploadCampaignThumbnail(pictures[0] ?? videos[0], campaign);
-  Object.assign(campaign, await upload(campaign, { pictures, videos }), { pickedFiles: [] });
+  Object.assign(campaign, await upload(campaign, { pictures, videos }, progress), { pickedFiles: [] });
   if (thumbnail) show(campaign, thumbnail);
   else await addDefault(campaign);
 }
 
 /** For a stored advertisement of the classic wizard. */
-export async function addClassicMedia(campaign: Campaign): Promise<void> {
+export async function addClassicMedia(campaign: Campaign, progress?: Progress): Promise<void> {
   const { imagesURLs = [], videoURLs = [] } = campaign;
   const { pictures, videos } = picturesAndVideos(campaign.pickedFiles);
   show(campaign, await uploadCampaignThumbnail(pictures[0], campaign));
-  const added = await upload(campaign, { pictures, videos });
+  const added = await upload(campaign, { pictures, videos }, progress);
   campaign.pickedFiles = [];
   campaign.imagesURLs = [...imagesURLs, ...added.imagesURLs];
   campaign.videoURLs = [...videoURLs, ...added.videoURLs];
@@ -69,17 +79,22 @@ export async function addClassicMedia(campaign: Campaign): Promise<void> {
 }
 
 /** Without a new picture the former one stays. What was picked for the deed must never end among the pictures. */
-export async function addTitleDeed(campaign: Campaign): Promise<void> {
+export async function addTitleDeed(campaign: Campaign, progress?: Progress): Promise<void> {
   const { pickedFiles, id = '', advertiserUID = '' } = campaign;
   campaign.verifiedBuildingInstrumentImageURL =
-    (await uploadBuildingVerificationImage(pickedFiles, id, advertiserUID)) ??
+    (await uploadBuildingVerificationImage(pickedFiles, id, advertiserUID, progress)) ??
     campaign.verifiedBuildingInstrumentImageURL;
   campaign.pickedFiles = [];
 }
 
-async function upload(campaign: Campaign, { pictures, videos }: ReturnType<typeof picturesAndVideos>) {
-  const imagesURLs = await uploadCampaignsImages(pictures, campaign);
-  const videoURLs = await uploadCampaignsVideos(videos, campaign);
+async function upload(
+  campaign: Campaign,
+  { pictures, videos }: ReturnType<typeof picturesAndVideos>,
+  progress?: Progress,
+) {
+  const [ofPictures, ofVideos] = shareProgress(progress, [bytesOf(pictures), bytesOf(videos)]);
+  const imagesURLs = await uploadCampaignsImages(pictures, campaign, ofPictures);
+  const videoURLs = await uploadCampaignsVideos(videos, campaign, ofVideos);
   return { imagesURLs, videoURLs };
 }
 

@@ -8,36 +8,37 @@ import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
 import { succeeds } from '../../services/logFailure.ts';
 import { newNumber } from '../../services/newNumber.ts';
+import type { Progress } from '../../services/progress.ts';
 import { UsersRepo } from '../UsersRepo.ts';
 import { changesOf, documentOf } from './answers.ts';
 import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';
 import { prepareRepricing } from './repricing.ts';
 
 /** Publishes an advertisement that was filled in through its category's form. The platform looks at it first. */
-export function createNewCampaign(campaign: Campaign): Promise<Campaign | false> {
+export function createNewCampaign(campaign: Campaign, progress?: Progress): Promise<Campaign | false> {
   return create(campaign, async (draft) => {
-    await addFormMedia(draft);
+    await addFormMedia(draft, progress);
     Object.assign(draft, { isNew: true, campaignStatus: 'published', isActive: false, status: 'pending' });
   });
 }
 
 /** Publishes an advertisement of the classic wizard, which has set its status. */
-export function createNewOldCampaign(campaign: Campaign): Promise<Campaign | false> {
+export function createNewOldCampaign(campaign: Campaign, progress?: Progress): Promise<Campaign | false> {
   return create(campaign, async (draft, uid) => {
     const user = await UsersRepo.instance.getAppUser(uid);
     draft.isQeshOffer = user?.qeshOffers ?? false;
-    await storeClassicMedia(draft);
+    await storeClassicMedia(draft, progress);
   });
 }
 
 /** Of an advertisement with a form. Answers whether all is stored. */
-export function updateCampaign(campaign: Campaign): Promise<boolean> {
-  return update(campaign, addFormMedia);
+export function updateCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
+  return update(campaign, (draft) => addFormMedia(draft, progress));
 }
 
 /** Of a classic advertisement. Answers whether all is stored. */
-export function updateOldCampaign(campaign: Campaign): Promise<boolean> {
-  return update(campaign, addClassicMedia);
+export function updateOldCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
+  return update(campaign, (draft) => addClassicMedia(draft, progress));
 }
 
 /** Stores what the advertiser says and shows to prove the title deed. Answers whether all is stored. */

@@ -1,0 +1,16 @@
+/** Told how much of something is done, from 0 to 1. */
+export type Progress = (part: number) => void;
+
+/** One progress for each part of some work. Together they tell the whole, in which each weighs as much as its size. */
+export function shareProgress(tell: Progress | undefined, sizes: number[]): Progress[] {
+  const whole = sum(sizes);
+  const done = sizes.map(() => 0);
+  return sizes.map((size, index) => (part) => {
+    done[index] = part * size;
+    tell?.(whole > 0 ? sum(done) / whole : 1);
+  });
+}
+
+export const bytesOf = (files: Blob[]): number => sum(files.map(({ size }) => size));
+
+const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);

@@ -1,0 +1,46 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
+import { expect, test } from '@playwright/test';
+import { build, type Rollup } from 'vite';
+
+declare const app: typeof import('#platform/files.ts');
+
+test('an upload tells how far it is, and fails once it has stood still for half a minute', async ({ page }) => {
+  const entry = fileURLToPath(new URL('../app/platform/files.ts', import.meta.url));
+  const [built] = (await build({
+    configFile: false,
+    logLevel: 'error',
+    build: { write: false, lib: { entry, formats: ['iife'], name: 'app' } },
+  })) as Rollup.RollupOutput[];
+  const server = createServer((request, response) => {
+    if (request.url?.endsWith('stalls')) return;
+    request.resume().on('end', () => response.end(request.method === 'PUT' ? '{"address":"/kept"}' : ''));
+  }).listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  await page.clock.install();
+  await page.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
+  await page.addScriptTag({ content: built?.output[0].code ?? '' });
+
+  const upload = (path: string) =>
+    page.evaluate(async (path) => {
+      let told = 0;
+      const progress = (part: number) => {
+        told = part;
+      };
+      const file = new Blob([new Uint8Array(20_000_000)]);
+      const outcome = await app.uploadFile(path, file, { progress }).catch(({ code }) => code);
+      return { outcome, told };
+    }, path);
+  expect(await upload('arrives')).toEqual({ outcome: '/kept', told: 1 });
+
+  const stalled = page.waitForRequest('**/*stalls');
+  const failed = upload('stalls');
+  await stalled;
+  await page.clock.runFor(31_000);
+  const { outcome, told } = await failed;
+  expect([outcome, told < 1]).toEqual(['offline', true]);
+  server.closeAllConnections();
+  server.close();
+});
