@@ -43,6 +43,7 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
 
 test('after the national sign-on a form is left to fill in, and the account is there', async ({ page }) => {
   const number = `+9665${Math.random().toString().slice(2, 10)}`;
+  await page.setViewportSize({ width: 320, height: 568 });
   await page.addInitScript(() => localStorage.setItem('is_first_time_to_open_app', 'false'));
   await page.goto('/');
   await top(page).getByRole('tab', { name: 'إنشاء حساب' }).click();
@@ -52,7 +53,17 @@ test('after the national sign-on a form is left to fill in, and the account is t
 
   // The app looks every five seconds, and at once when a phone shows it again.
   await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('', { timeout: 15_000 });
-  await top(page).getByRole('textbox', { name: 'رقم الجوال' }).last().fill(number);
+
+  // What is missing lies above the button, out of sight.
+  const phone = top(page).getByRole('textbox', { name: 'رقم الجوال' }).last();
+  const error = top(page).getByRole('alert');
+  await expect(error).toHaveCount(0);
+  await tap(page, 'إنشاء حساب جديد');
+  await expect(phone).toBeFocused();
+  await expect(phone).toBeInViewport({ ratio: 1 });
+  await expect(error).toBeInViewport({ ratio: 1 });
+  await phone.fill(number);
+  await expect(error).toHaveCount(0);
   await tap(page, 'اختر الجنسية');
   await top(page).getByRole('searchbox').fill('سعود');
   await tap(page, 'المملكة العربية السعودية');

@@ -1,40 +1,45 @@
 import clsx from 'clsx';
 import { type ReactNode, useId } from 'react';
 import styles from './FieldFrame.module.css';
+import { useError } from './Form.tsx';
 
 export interface FieldProps {
   value: string;
   onChange: (value: string) => void;
   /** Above the field. Without one, the placeholder is the field's name. */
   label?: string;
-  /** What is wrong with the value. */
+  /** What is wrong with the value. In a `Form` it shows after a try in vain. */
   error?: string | undefined;
 }
 
 interface Props extends Pick<FieldProps, 'label' | 'error'> {
-  placeholder: string | undefined;
+  placeholder?: string | undefined;
   className?: string | undefined;
-  /** The field itself, which takes what joins it to its texts. */
-  children: (texts: {
-    id: string;
-    'aria-label': string | undefined;
-    'aria-invalid': boolean;
-    'aria-describedby': string | undefined;
-  }) => ReactNode;
+  /** The field itself, which takes what joins it to its texts; or what is no text, such as a row of choices. */
+  children: ReactNode | ((texts: FieldTexts) => ReactNode);
+}
+
+interface FieldTexts {
+  id: string;
+  'aria-label': string | undefined;
+  'aria-invalid': boolean;
+  'aria-describedby': string | undefined;
 }
 
 /** A field between its name and what is wrong with it. */
-export function FieldFrame({ label, error, placeholder, className, children }: Props) {
+export function FieldFrame({ label, placeholder, className, children, ...value }: Props) {
   const id = useId();
+  const error = useError(value.error);
+  const texts = {
+    id,
+    'aria-label': label ? undefined : placeholder,
+    'aria-invalid': error !== undefined,
+    'aria-describedby': error && `${id}-error`,
+  };
   return (
-    <div className={clsx(styles.field, className)}>
+    <div className={clsx(styles.field, className)} data-wrong={error && ''}>
       {label && <label htmlFor={id}>{label}</label>}
-      {children({
-        id,
-        'aria-label': label ? undefined : placeholder,
-        'aria-invalid': error !== undefined,
-        'aria-describedby': error && `${id}-error`,
-      })}
+      {typeof children === 'function' ? children(texts) : children}
       {error && (
         <p id={`${id}-error`} role="alert">
           {error}

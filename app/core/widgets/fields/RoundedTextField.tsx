@@ -1,4 +1,3 @@
-import clsx from 'clsx';
 import type { ChangeEvent, InputHTMLAttributes, ReactNode } from 'react';
 import { getEnglishNumbersFromArabic, groupThousands, onlyDigits } from '../../localization/numbers.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
@@ -47,7 +46,7 @@ export function RoundedTextField({
   return (
     <FieldFrame label={label} error={error} placeholder={input.placeholder} className={className}>
       {(texts) => (
-        <div className={clsx(styles.box, error && styles.wrong)}>
+        <div className={styles.box}>
           {leading}
           <input {...texts} dir={isNumeric ? 'ltr' : undefined} {...input} value={value} onChange={change} />
           {trailing}

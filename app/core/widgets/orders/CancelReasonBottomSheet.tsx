@@ -3,9 +3,9 @@ import { tr } from '../../localization/tr.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
+import { SheetForm } from '../fields/SheetForm.tsx';
 import { useStateObject } from '../useStateObject.ts';
 import { CancelReasonProvider } from './CancelReasonProvider.ts';
-import { SheetForm } from './SheetForm.tsx';
 
 interface Props {
   serviceOrder: ServiceOrder;

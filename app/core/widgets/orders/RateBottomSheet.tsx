@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
+import { SheetForm } from '../fields/SheetForm.tsx';
 import { StarsField } from '../ratings/Stars.tsx';
 import { useStateObject } from '../useStateObject.ts';
 import { type RatedOrder, RateProvider } from './RateProvider.ts';
-import { SheetForm } from './SheetForm.tsx';
 
 /** Rates the provider of an order, in a sheet or on a page. Its owner closes it: after cancelling, and once it is sent. */
 export const RateBottomSheet = observer(function RateBottomSheet({

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import type { FormEvent } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
+import { Form } from '#core/widgets/fields/Form.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -20,11 +20,6 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
   const state = useStateObject(() => new ConfirmationPhoneScreenProvider(person, screen.close));
   const { code, type, secondsLeft, canResend, confirmCode, resendCode } = state;
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    void confirmCode();
-  }
-
   const header = (
     <div className={styles.header}>
       <TopBackButton onClick={screen.goBack} />
@@ -38,7 +33,7 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
 
   return (
     <BackgroundScreen imageHeight={264} header={header}>
-      <form className={forms.form} onSubmit={submit}>
+      <Form className={forms.form} onSubmit={confirmCode}>
         <RoundedContainer className={forms.card}>
           <CodeField value={code} onChange={type} />
         </RoundedContainer>
@@ -51,7 +46,7 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
         <ButtonFrame className={styles.resend} disabled={!canResend} onClick={resendCode}>
           {tr('confirmation_phone_resend')}
         </ButtonFrame>
-      </form>
+      </Form>
     </BackgroundScreen>
   );
 });

@@ -8,8 +8,6 @@ export class LoginProvider {
   static readonly instance = new LoginProvider();
 
   readonly phone = new PhoneNumber();
-  /** After a try in vain the field says what is wrong with it. */
-  isChecked = false;
 
   constructor() {
     makeAutoObservable(this, { phone: false }, { autoBind: true });
@@ -17,7 +15,6 @@ export class LoginProvider {
 
   async login(): Promise<void> {
     const phoneNumber = this.phone.international;
-    this.isChecked = !phoneNumber;
     if (phoneNumber) await confirmPhone({ user: new AppProviderUser({ phoneNumber }), isSignUp: false });
   }
 }

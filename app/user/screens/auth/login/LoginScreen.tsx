@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import type { FormEvent } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { Form } from '#core/widgets/fields/Form.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Logo } from '#core/widgets/Logo.tsx';
 import styles from '../forms.module.css';
@@ -9,17 +9,12 @@ import { PhoneField } from '../phone/PhoneField.tsx';
 import { LoginProvider } from './LoginProvider.ts';
 
 export const LoginScreen = observer(function LoginScreen() {
-  const { phone, isChecked, login } = LoginProvider.instance;
-
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    void login();
-  }
+  const { phone, login } = LoginProvider.instance;
 
   return (
-    <form className={styles.form} onSubmit={submit} noValidate>
+    <Form className={styles.form} onSubmit={login}>
       <RoundedContainer className={styles.card}>
-        <PhoneField number={phone} isChecked={isChecked} />
+        <PhoneField number={phone} />
       </RoundedContainer>
       <FilledButton type="submit" className={styles.button} textSize={25}>
         {tr('auth_login_button')}
@@ -27,6 +22,6 @@ export const LoginScreen = observer(function LoginScreen() {
       <footer className={styles.foot}>
         <Logo />
       </footer>
-    </form>
+    </Form>
   );
 });

@@ -8,14 +8,8 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './PhoneField.module.css';
 import type { PhoneNumber } from './PhoneNumber.ts';
 
-interface Props {
-  number: PhoneNumber;
-  /** Whether it says so when this cannot be a number. */
-  isChecked: boolean;
-}
-
 /** A mobile number, with its country to choose in front. */
-export const PhoneField = observer(function PhoneField({ number, isChecked }: Props) {
+export const PhoneField = observer(function PhoneField({ number }: { number: PhoneNumber }) {
   const { country, text } = number;
 
   async function choose() {
@@ -33,7 +27,7 @@ export const PhoneField = observer(function PhoneField({ number, isChecked }: Pr
       aria-label={tr('phone_num')}
       value={text}
       onChange={number.type}
-      error={isChecked && !number.international ? tr('please enter a valid phone number') : undefined}
+      error={number.international ? undefined : tr('please enter a valid phone number')}
       leading={
         <>
           <Icon name="phone" size={18} color="hint" />

@@ -20,8 +20,6 @@ export class SignUpForm {
   /** The registry number of a company. */
   commercialRegistry = '';
   isTermsOfUseAccepted = false;
-  /** After a try in vain the fields say what is wrong with them. */
-  isChecked = false;
 
   /** Who the national sign-on said it is. */
   constructor(readonly nafazUserModel?: NafazUserModel) {
@@ -49,12 +47,11 @@ export class SignUpForm {
     return /^$|^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(this.email.trim());
   }
 
-  /** The account that is to be made; absent while something is missing or wrong, which then shows. */
+  /** The account that is to be made; absent while something is missing or wrong. */
   check(): AppProviderUser | undefined {
     const { name, email, selectedProfileType: profileType, commercialRegistry, nationality } = this;
     const phoneNumber = this.phone.international;
-    this.isChecked = !this.isNameValid || !this.isEmailValid || !phoneNumber || !profileType;
-    if (this.isChecked) return undefined;
+    if (!this.isNameValid || !this.isEmailValid || !phoneNumber || !profileType) return undefined;
     return new AppProviderUser({
       fullName: name.trim(),
       nafazUserId: this.nafazUserModel?.userid,

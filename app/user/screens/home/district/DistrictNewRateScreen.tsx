@@ -4,7 +4,7 @@ import type { District } from '#core/models/District.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openSheet } from '#core/navigation/navigation.ts';
 import { RoundedTextArea } from '#core/widgets/fields/RoundedTextArea.tsx';
-import { SheetForm } from '#core/widgets/orders/SheetForm.tsx';
+import { SheetForm } from '#core/widgets/fields/SheetForm.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './DistrictNewRateScreen.module.css';

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type FormEvent, useId } from 'react';
+import { useId } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
@@ -8,6 +8,7 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
+import { Form } from '#core/widgets/fields/Form.tsx';
 import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
@@ -25,11 +26,6 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
   const { searchType, entered, enter } = search;
   const form = useId();
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    search.applySearch();
-  }
-
   async function scan() {
     const code = await navigateTo<string>(<ScanView />).result;
     if (code) enter(code);
@@ -44,7 +40,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
         </BottomFooterButton>
       }
     >
-      <form id={form} className={styles.page} onSubmit={submit}>
+      <Form id={form} className={styles.page} onSubmit={search.applySearch}>
         <RoundedContainer className={styles.box}>
           <h2>{tr('search_type')}</h2>
           <ChoicesButtonsPicker
@@ -96,7 +92,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
             </FilledButton>
           </RoundedContainer>
         </SlidingPages>
-      </form>
+      </Form>
     </BaseScaffold>
   );
 });

@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import type { FormEvent, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
+import { Form } from './Form.tsx';
 import styles from './SheetForm.module.css';
 
 interface Props {
@@ -16,7 +17,7 @@ interface Props {
   cancel: () => void;
 }
 
-/** What a person tells at the end of an order: a question, the fields for the answer, and two buttons. */
+/** A sheet that asks something: the fields for the answer, and two buttons. */
 export const SheetForm = observer(function SheetForm({
   icon,
   title,
@@ -26,13 +27,8 @@ export const SheetForm = observer(function SheetForm({
   send,
   cancel,
 }: Props) {
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    send();
-  }
-
   return (
-    <form className={styles.form} onSubmit={submit}>
+    <Form className={styles.form} onSubmit={send}>
       <span className={styles.badge}>
         <Icon name={icon} size={40} color="title" />
       </span>
@@ -47,6 +43,6 @@ export const SheetForm = observer(function SheetForm({
           {tr('cancel')}
         </FilledButton>
       </div>
-    </form>
+    </Form>
   );
 });

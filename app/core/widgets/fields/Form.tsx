@@ -1,0 +1,60 @@
+import clsx from 'clsx';
+import { createContext, type FormEvent, type ReactNode, useContext, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { watchKeyboard } from '#platform/keyboard.ts';
+import styles from './Form.module.css';
+
+interface Props {
+  /** Sends what was filled in, or does nothing while something is missing or wrong. */
+  onSubmit: () => unknown;
+  /** For a button that lies outside. */
+  id?: string;
+  className?: string | undefined;
+  children: ReactNode;
+}
+
+const SaysErrors = createContext(true);
+
+/**
+ * Fields that are sent together. What is wrong with them shows from the first try in vain on, which also leads to the
+ * first wrong one:
+ * `<Form onSubmit={state.send}><RoundedTextField … error={state.isNameValid ? undefined : tr('…')} /></Form>`
+ */
+export function Form({ onSubmit, id, className, children }: Props) {
+  const [saysErrors, setSaysErrors] = useState(false);
+
+  function submit(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault();
+    flushSync(() => {
+      setSaysErrors(true);
+      onSubmit();
+    });
+    const wrong = event.currentTarget.querySelector<HTMLElement>('[data-wrong]');
+    if (wrong) leadTo(wrong);
+    else setSaysErrors(false);
+  }
+
+  return (
+    <form id={id} className={clsx(styles.form, className)} onSubmit={submit} noValidate>
+      <SaysErrors value={saysErrors}>{children}</SaysErrors>
+    </form>
+  );
+}
+
+/** What a field says of its value now: outside of a form at once, inside after a try in vain. */
+export function useError(error: string | undefined): string | undefined {
+  return useContext(SaysErrors) ? error : undefined;
+}
+
+/** Shows it with its message, and once more when the keyboard has risen for it. */
+function leadTo(wrong: HTMLElement): void {
+  const field = wrong.querySelector<HTMLElement>('[aria-invalid="true"]') ?? wrong.querySelector('button, input');
+  field?.focus({ preventScroll: true });
+  wrong.scrollIntoView({ block: 'start' });
+  let covered = 0;
+  const forget = watchKeyboard((height) => {
+    if (height > 0 && covered === 0) wrong.scrollIntoView({ block: 'nearest' });
+    covered = height;
+  });
+  field?.addEventListener('blur', forget, { once: true });
+}
