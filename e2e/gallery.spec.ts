@@ -81,6 +81,27 @@ test('days are picked in their order and put back, those that are taken are not'
   await expect(calendar.getByRole('status')).toHaveText('3/10/2024, 12:00:00 AM + 3/2/2024, 12:00:00 AM');
 });
 
+test('a menu waits for what was chosen; the back key and a tap beside it close it', async ({ page }) => {
+  const example = await openExample(page, 'MenuButton', 'One That Takes A Moment');
+  const button = example.getByRole('button');
+  const items = page.getByRole('menuitem');
+  await button.click();
+  await items.first().dblclick();
+  await expect(items.last()).toBeDisabled();
+  await expect(items).toHaveCount(0);
+
+  await button.click();
+  await page.keyboard.press('ArrowDown');
+  await expect(items.last()).toBeFocused();
+  await page.goBack();
+  await expect(items).toHaveCount(0);
+  await expect(button).toBeFocused();
+
+  await button.click();
+  await page.mouse.click(20, 700);
+  await expect(items).toHaveCount(0);
+});
+
 test('half a star is the half where reading starts', async ({ page }) => {
   const stars = await openExample(page, 'Stars', 'To Tap');
   const group = stars.getByRole('radiogroup');

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { RouteName } from './routes.ts';
 import type { ScreenStack } from './ScreenStack.ts';
 
-export type EntryKind = 'screen' | 'dialog' | 'sheet' | 'veil';
+export type EntryKind = 'screen' | 'dialog' | 'sheet' | 'menu' | 'veil';
 
 /** What whoever opens something holds of it: the way to close it, and what comes of it. */
 export interface Opened<Result = unknown> {
@@ -30,6 +30,8 @@ export interface EntryOptions {
   /** The height of a sheet, by default that of its content, and the radius of its upper corners, as CSS lengths. */
   height?: string;
   corners?: string;
+  /** Where the button is that opened a menu. */
+  opener?: DOMRect;
 }
 
 let lastKey = 0;

@@ -5,6 +5,7 @@ import { Dialog } from './Dialog.tsx';
 import type { Entry, EntryKind } from './Entry.ts';
 import { EntryContext } from './EntryContext.ts';
 import styles from './Layer.module.css';
+import { Menu } from './Menu.tsx';
 import { stack } from './navigation.ts';
 import { Screen } from './Screen.tsx';
 import { Sheet } from './Sheet.tsx';
@@ -15,6 +16,7 @@ const frames: Record<EntryKind, (props: { entry: Entry; children: ReactNode }) =
   screen: Screen,
   dialog: Dialog,
   sheet: Sheet,
+  menu: Menu,
   veil: Veil,
 };
 

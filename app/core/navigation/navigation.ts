@@ -94,6 +94,11 @@ export function openSheet<Result>(
   return stack.push('sheet', page, options);
 }
 
+/** Opens a small menu beside the button that it belongs to. */
+export function openMenu<Result>(page: Page<Result>, button: Element): Opened<Result> {
+  return stack.push('menu', page, { opener: button.getBoundingClientRect() });
+}
+
 /**
  * Covers the whole app while something is under way. Only its handle ends it, unless the back key may too. The page tells
  * how far it is.

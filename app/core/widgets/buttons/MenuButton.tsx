@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { type KeyboardEvent, useState } from 'react';
+import { useEntry } from '../../navigation/EntryContext.ts';
+import { openMenu } from '../../navigation/navigation.ts';
+import { Icon } from '../icons/Icon.tsx';
+import type { IconName } from '../icons/icons.ts';
+import { Spinner } from '../Spinner.tsx';
+import { ButtonFrame, type ButtonFrameProps } from './ButtonFrame.tsx';
+import styles from './MenuButton.module.css';
+
+interface MenuItem {
+  label: string;
+  icon?: IconName;
+  /** As long as its promise is open, the menu stays and shows that something is under way. */
+  onClick: () => unknown;
+}
+
+interface Props extends Omit<ButtonFrameProps, 'onClick'> {
+  items: readonly MenuItem[];
+}
+
+/** A button that opens a small menu beside it. */
+export function MenuButton({ items, ...button }: Props) {
+  return (
+    <ButtonFrame
+      {...button}
+      aria-haspopup="menu"
+      onClick={({ currentTarget }) => openMenu(<Items items={items} />, currentTarget)}
+    />
+  );
+}
+
+const Items = observer(function Items({ items }: { items: readonly MenuItem[] }) {
+  const menu = useEntry();
+  const [chosen, setChosen] = useState<MenuItem>();
+
+  async function choose(item: MenuItem) {
+    setChosen(item);
+    try {
+      await item.onClick();
+    } finally {
+      menu.close();
+    }
+  }
+
+  return (
+    <div ref={focusFirst} role="menu" className={styles.menu} onKeyDown={moveFocus}>
+      {items.map((item) => (
+        <button
+          key={item.label}
+          type="button"
+          role="menuitem"
+          disabled={chosen !== undefined}
+          onClick={() => choose(item)}
+        >
+          {item.icon && <Icon name={item.icon} size={18} color="hint" />}
+          {item.label}
+          {item === chosen && <Spinner />}
+        </button>
+      ))}
+    </div>
+  );
+});
+
+const focusFirst = (menu: HTMLElement | null) => (menu?.firstElementChild as HTMLElement | null)?.focus();
+
+function moveFocus(event: KeyboardEvent<HTMLElement>): void {
+  const { key, currentTarget: menu, target } = event;
+  if (key !== 'ArrowDown' && key !== 'ArrowUp') return;
+  event.preventDefault();
+  const items = [...menu.children] as HTMLElement[];
+  const step = key === 'ArrowDown' ? 1 : -1;
+  items.at((items.indexOf(target as HTMLElement) + step) % items.length)?.focus();
+}
