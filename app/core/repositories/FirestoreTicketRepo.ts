@@ -7,6 +7,7 @@ import type { Ticket } from '../models/Ticket.ts';
 import { applicationType } from '../services/applicationType.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
+import { storeRecord } from '../services/storeRecord.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 import { MessagesRepo } from './MessagesRepo.ts';
 
@@ -22,18 +23,13 @@ export class FirestoreTicketRepo {
   }
 
   /**
-   * Stores the ticket and begins its chat with the person's message. When that is cut off, the record has its id, and
-   * the next call with it finishes the same ticket.
+   * Stores the ticket and begins its chat with the person's message. When that is cut off, the next call with the same
+   * record finishes the same ticket.
    */
   async createTicket(ticket: Ticket, uid: string, isUser = applicationType() === 'user'): Promise<Conversation> {
     const collection = (isUser ? FirestorePath.userTicketsCollection : FirestorePath.providerTicketsCollection)(uid);
-    if (!ticket.id) {
-      const reference = FirestoreService.instance.getNewDocumentReference(collection);
-      await reference.set(ticket.copy({ id: reference.id }).toMap());
-      ticket.id = reference.id;
-      ticket.remember();
-    }
-    const conversation = await ConversationsRepo.instance.createTicketConversation({ ticketId: ticket.id });
+    if (!ticket.id) await storeRecord(collection, ticket);
+    const conversation = await ConversationsRepo.instance.createTicketConversation({ ticketId: `${ticket.id}` });
     const stored = { conversationRef: `/conversations/${conversation.uid}`, dateTime: Timestamp.now() };
     await FirestoreService.instance.update({
       path: `${collection}/${ticket.id}`,

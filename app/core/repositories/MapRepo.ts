@@ -11,6 +11,7 @@ import { FirestoreService } from '../services/FirestoreService.ts';
 import { GeoCode } from '../services/GeoCode.ts';
 import { logFailure } from '../services/logFailure.ts';
 import type { Page } from '../services/Page.ts';
+import { storeRecord } from '../services/storeRecord.ts';
 
 type EnglishNames = { countryEn: string; regionEn: string; districtEn: string };
 
@@ -84,16 +85,12 @@ export class MapRepo {
   /** Answers true once it is stored; the district's averages follow by themselves. */
   async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
-    const reference = FirestoreService.instance.getNewDocumentReference(FirestorePath.districtRatings(districtId));
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;
     const given = [electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating];
-    const completed = {
-      id: reference.id,
+    await storeRecord(FirestorePath.districtRatings(districtId), rating, async () => ({
       autoAvgRating: given.reduce<number>((sum, stars = 0) => sum + stars, 0) / given.length,
       dateTime: Timestamp.now(),
-    };
-    await reference.set(rating.copy(completed).toMap());
-    Object.assign(rating, completed);
+    }));
     return true;
   }
 

@@ -17,7 +17,7 @@ test('ratings move the stars of the role in which a person was known', async () 
   };
   const review = { revieweeId: rated, comment: 'Good', reviewerName: 'Sara' };
 
-  expect(await after(repo.review({ ...review, rating: 5, requestAdId: 'RO001001' }))).toEqual({
+  expect(await after(repo.review({ ...review, rating: 5, requestAdId: 'RO001001' }, {}))).toEqual({
     uid: rated,
     avg_rating_as_provider: 5,
     rating_as_provider_count: 1,
@@ -27,18 +27,18 @@ test('ratings move the stars of the role in which a person was known', async () 
     rating_as_advertiser_count: 0,
   });
   const advertiser = { id: rated, reviewerId: '', reviewerName: 'Sara', comment: 'Honest', rating: 4 };
-  expect(await after(UsersRepo.instance.newAdvertiserRate(advertiser))).toMatchObject({
+  expect(await after(UsersRepo.instance.newAdvertiserRate(advertiser, {}))).toMatchObject({
     rating_as_advertiser: 4,
     avg_rating_as_user: 4,
     avg_rating_as_provider: 5,
   });
-  expect(await after(repo.review({ ...review, rating: 1, requestAdId: 'RO001001', isUser: false }))).toMatchObject({
+  expect(await after(repo.review({ ...review, rating: 1, requestAdId: 'RO001001', isUser: false }, {}))).toMatchObject({
     rating_as_advertiser: 4,
     rating_as_advertiser_count: 1,
     avg_rating_as_user: 2.5,
     rating_as_user_count: 2,
   });
-  expect(await after(repo.review({ ...review, rating: 2, requestAdId: undefined }))).toMatchObject({
+  expect(await after(repo.review({ ...review, rating: 2, requestAdId: undefined }, {}))).toMatchObject({
     avg_rating_as_provider: 3.5,
     rating_as_provider_count: 2,
     rating_as_user_count: 2,
@@ -50,7 +50,7 @@ test('ratings are listed by who gave them, the newest first, page by page', asyn
   const reviewer = newPerson('reviewer');
   await signInAs(reviewer);
   for (const comment of ['first', 'second', 'third'])
-    await repo.review({ revieweeId: rated, rating: 4.5, comment, reviewerName: undefined, requestAdId: '' });
+    await repo.review({ revieweeId: rated, rating: 4.5, comment, reviewerName: undefined, requestAdId: '' }, {});
 
   const page = await repo.getReviews({ id: rated, isUser: true, limit: 2 });
   expect(page.items).toMatchObject([

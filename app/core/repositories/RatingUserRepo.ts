@@ -7,6 +7,7 @@ import { AuthService } from '../services/AuthService.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import type { Page } from '../services/Page.ts';
+import { storeOnce } from '../services/storeRecord.ts';
 
 type Review = {
   revieweeId: string;
@@ -22,19 +23,23 @@ type Review = {
 export class RatingUserRepo {
   static readonly instance = new RatingUserRepo();
 
-  /** In the name of the signed-in person. Averages and counts follow by themselves. */
-  async review({ isUser = true, ...review }: Review): Promise<void> {
-    await FirestoreService.instance.addDocument({ path: given(review.revieweeId, isUser), data: ratingOf(review) });
+  /**
+   * In the name of the signed-in person. Averages and counts follow by themselves. The form is what the person writes it
+   * in: however often that is sent, one rating comes of it.
+   */
+  async review({ isUser = true, ...review }: Review, form: object): Promise<void> {
+    await storeOnce(given(review.revieweeId, isUser), form, (reference) => reference.set(ratingOf(review)));
   }
 
   /** As `review`, and the stars stand on the order as well: both are stored or neither. */
-  async reviewOrder(orderId: string, { isUser = true, ...review }: Review): Promise<void> {
-    const { path } = FirestoreService.instance.getNewDocumentReference(given(review.revieweeId, isUser));
+  async reviewOrder(orderId: string, { isUser = true, ...review }: Review, form: object): Promise<void> {
     const stars = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
-    await FirestoreService.instance.writeTogether([
-      { kind: 'replace', path, data: ratingOf(review) },
-      { kind: 'update', path: FirestorePath.orderDocumentInOrdersCollection(orderId), data: stars },
-    ]);
+    await storeOnce(given(review.revieweeId, isUser), form, ({ path }) =>
+      FirestoreService.instance.writeTogether([
+        { kind: 'replace', path, data: ratingOf(review) },
+        { kind: 'update', path: FirestorePath.orderDocumentInOrdersCollection(orderId), data: stars },
+      ]),
+    );
   }
 
   /** What users or providers said of the person, the newest first. */

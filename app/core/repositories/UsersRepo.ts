@@ -151,8 +151,10 @@ export class UsersRepo {
     return add ? service.addItemInArrayInDocument(advertiser) : service.removeSingleItemFromArrayInDocument(advertiser);
   }
 
-  newAdvertiserRate({ id, rating, comment, reviewerName }: RatingAdvertiser): Promise<void> {
-    return RatingUserRepo.instance.review({ revieweeId: id, rating, comment, reviewerName, requestAdId: '' });
+  /** The form is what the person writes it in, as for `review`. */
+  newAdvertiserRate({ id, rating, comment, reviewerName }: RatingAdvertiser, form: object): Promise<void> {
+    const review = { revieweeId: id, rating, comment, reviewerName, requestAdId: '' };
+    return RatingUserRepo.instance.review(review, form);
   }
 
   /** Each of the two apps has tickets of its own. */

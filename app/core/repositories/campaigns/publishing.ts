@@ -9,6 +9,7 @@ import { FirestoreService } from '../../services/FirestoreService.ts';
 import { succeeds } from '../../services/logFailure.ts';
 import { newNumber } from '../../services/newNumber.ts';
 import type { Progress } from '../../services/progress.ts';
+import { storeOnce, takeOn } from '../../services/storeRecord.ts';
 import { UsersRepo } from '../UsersRepo.ts';
 import { changesOf, documentOf } from './answers.ts';
 import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';
@@ -77,15 +78,17 @@ async function create(
 ): Promise<Campaign | false> {
   const uid = AuthService.instance.currentUserUid();
   if (!uid) return false;
-  const reference = FirestoreService.instance.getNewDocumentReference('campaigns');
-  const draft = campaign.copy({ id: reference.id });
-  const isStored = await succeeds(reference.path, async () => {
-    await complete(draft, uid);
-    draft.campaignNumber = await newNumber('campaign');
-    draft.dateTime = Timestamp.now();
-    markEdited(draft);
-    await reference.set(documentOf(draft));
-    takeOn(campaign, draft);
+  const isStored = await succeeds('campaigns', async () => {
+    const stored = await storeOnce('campaigns', campaign, async (reference) => {
+      const draft = campaign.copy({ id: reference.id });
+      await complete(draft, uid);
+      draft.campaignNumber = await newNumber('campaign');
+      draft.dateTime = Timestamp.now();
+      markEdited(draft);
+      await reference.set(documentOf(draft));
+      Object.assign(campaign, draft).remember();
+    });
+    if (stored) takeOn(campaign, stored);
   });
   return isStored && campaign;
 }
@@ -99,7 +102,7 @@ async function update(campaign: Campaign, complete: (draft: Campaign) => Promise
     const edited = markEdited(draft);
     const reprice = await prepareRepricing(draft);
     await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited } });
-    takeOn(campaign, draft);
+    Object.assign(campaign, draft).remember();
     // When this fails, the next save finds the old commission again.
     await reprice?.();
   });
@@ -111,9 +114,4 @@ function markEdited(draft: Campaign): StoredMap {
   const lastEditDateTime = Timestamp.now();
   Object.assign(draft, { hasThumbnail, lastEditDateTime, publishedFromQesh: false });
   return { has_thumbnail: hasThumbnail, last_edit_date_time: lastEditDateTime, published_from_qesh: false };
-}
-
-function takeOn(campaign: Campaign, stored: Campaign): void {
-  Object.assign(campaign, stored);
-  campaign.remember();
 }

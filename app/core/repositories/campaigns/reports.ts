@@ -3,7 +3,7 @@
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
-import { storeNew } from '../../services/storeRecord.ts';
+import { chosenIdOf, storeNew } from '../../services/storeRecord.ts';
 
 /** Each person can report an advertisement once. Fails when that cannot be looked up. */
 export async function createCampaignReport(
@@ -13,13 +13,13 @@ export async function createCampaignReport(
   const { reporterId } = report;
   if (!reporterId || !campaignId) return 'error';
   const path = FirestorePath.campaignReports(campaignId);
-  const earlier = await FirestoreService.instance.getCollectionListWithCondition({
+  const [earlier] = await FirestoreService.instance.getCollectionListWithCondition({
     path,
     builder: (_, id) => id,
     queryBuilder: (query) => query.where('reporter_id', 'equal', reporterId),
     limit: 1,
   });
-  if (earlier.length > 0) return 'already_reported';
+  if (earlier && earlier !== chosenIdOf(report)) return 'already_reported';
 
   return (await storeNew(path, report)) ? 'success' : 'error';
 }

@@ -16,6 +16,8 @@ export class ReportProvider {
   chosen: Name | undefined;
   otherReason = '';
   readonly #campaignId: string;
+  /** Handed in again when sending has failed, so that only one report comes of it. */
+  readonly #report = new CampaignReport();
   readonly #close: () => void;
 
   constructor(campaignId: string, close: () => void) {
@@ -50,14 +52,14 @@ export class ReportProvider {
   async send(): Promise<void> {
     const { chosen, canSend, isOtherReason, otherReason } = this;
     if (!canSend) return;
-    const report = new CampaignReport({
+    Object.assign(this.#report, {
       reporterId: AuthService.instance.currentUserUid(),
       reasonAr: chosen?.ar,
       reasonEn: chosen?.en,
       anotherReason: isOtherReason ? otherReason.trim() : undefined,
     });
     const answer = async () => {
-      const reported = await CampaignsRepo.instance.createCampaignReport(this.#campaignId, report);
+      const reported = await CampaignsRepo.instance.createCampaignReport(this.#campaignId, this.#report);
       return reported !== 'error' && reported;
     };
     await save(answer, { saved: (reported) => this.end(reported === 'success'), failed: sayThatItFailed });

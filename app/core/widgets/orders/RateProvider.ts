@@ -39,11 +39,9 @@ export class RateProvider {
   async send(): Promise<void> {
     const { rating, comment } = this;
     const { orderId, revieweeId, requestAdId, reviewerName } = this.#order;
+    const review = { revieweeId, rating, comment, requestAdId, reviewerName };
     if (rating === 0) return;
-    await save(
-      () => RatingUserRepo.instance.reviewOrder(orderId, { revieweeId, rating, comment, requestAdId, reviewerName }),
-      { saved: this.thank },
-    );
+    await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.thank });
   }
 
   private thank(): void {

@@ -23,6 +23,8 @@ export class DistrictNewRateScreenProvider {
   rates: Partial<Record<RatedTopic, number>> = {};
   comment = '';
   readonly #district: District;
+  /** Handed in again when sending has failed, so that only one rating comes of it. */
+  readonly #rating = new DistrictRating();
   readonly #close: () => void;
 
   constructor(district: District, close: () => void) {
@@ -50,12 +52,12 @@ export class DistrictNewRateScreenProvider {
   }
 
   private async store(): Promise<void> {
-    const rating = new DistrictRating({
+    Object.assign(this.#rating, {
       ...this.rates,
       reviewerUserId: AuthService.instance.signedInUid(),
       ratingContent: this.comment.trim(),
     });
-    await MapRepo.instance.addDistrictRating(await this.storedDistrictId(), rating);
+    await MapRepo.instance.addDistrictRating(await this.storedDistrictId(), this.#rating);
   }
 
   /** The first rating of a district stores the district too. Somebody else may just have done so. */
