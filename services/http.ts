@@ -41,6 +41,8 @@ export async function openHttp(settings: Settings) {
   http.notFound((context) => context.json({ code: 'missing', message: `Nothing answers ${context.req.path}.` }, 404));
   http.onError((error, context) => {
     const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
+    // The rest of what is too large is not read, so nothing else can follow it.
+    if (code === 'too-large') context.header('Connection', 'close');
     return context.json({ code, message }, statusOf[code]);
   });
 

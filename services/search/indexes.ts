@@ -10,6 +10,8 @@ type Answer = [key: string, value: Json | undefined];
 export type IndexDefinition = {
   collection: string;
   hitOf(document: StoredMap): Hit;
+  /** Facets of which an entry has one of each list, or nobody finds it. */
+  shown?: string[][];
   /** What filters find beside the hit's own keys. */
   answersIn(hit: Hit): Answer[];
   /** The keys whose words a typed text finds. */
@@ -46,6 +48,7 @@ const listings: IndexDefinition = {
 
 const sponsoredAds: IndexDefinition = {
   collection: 'sponsored_ads',
+  shown: [['is_approved:true']],
   hitOf: plainMap,
   answersIn: () => [],
   texts: ['campaign_number', 'location_name', 'company_activity', 'ad_text'],

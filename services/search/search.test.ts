@@ -182,11 +182,12 @@ test("hits are plain documents without the advertiser's proofs", async () => {
   ]);
 });
 
-test('sponsored advertisements are found while they are shown', async () => {
+test('sponsored advertisements are found while they are shown, once they are approved', async () => {
   const { find } = await stored(
     {
-      running: { start_showing_date: new Timestamp(1000), end_showing_date: new Timestamp(3000) },
-      ended: { start_showing_date: new Timestamp(1000), end_showing_date: new Timestamp(1999) },
+      unapproved: { start_showing_date: new Timestamp(1000), end_showing_date: new Timestamp(3000) },
+      running: { is_approved: true, start_showing_date: new Timestamp(1000), end_showing_date: new Timestamp(3000) },
+      ended: { is_approved: true, start_showing_date: new Timestamp(1000), end_showing_date: new Timestamp(1999) },
     },
     'sponsored_ads',
   );
@@ -230,6 +231,16 @@ test('what cannot be read is named, with the status 400', async () => {
       expect(answer.status, body).toBe(400);
       expect((await answer.json()).message, body).toContain(`"${name}"`);
     }
+});
+
+test.each([
+  ['a body', { query: 'a'.repeat(300_000) }],
+  ['an area', { insidePolygon: Array(1500).fill([1, 1, 2, 2, 3, 1]) }],
+  ['a filter', { facetFilters: [Array(5000).fill('price:5')] }],
+])('%s that is too large is refused', async (_, parameters) => {
+  const body = JSON.stringify(parameters);
+  const answer = await fetch(`${services.address}/services/search/listings`, { method: 'POST', body });
+  expect(answer.status).toBe(413);
 });
 
 test('answers travel compressed', async () => {

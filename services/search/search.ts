@@ -2,6 +2,7 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import { type SearchAnswer, type SearchIndexName, searchIndexes } from '#wire/search.ts';
+import { limitBody } from '../http.ts';
 import type { Services, StartService } from '../Services.ts';
 import { findEntries } from './findEntries.ts';
 import { indexes } from './indexes.ts';
@@ -11,7 +12,7 @@ import { readSearch, type Search } from './readSearch.ts';
 export const startSearch: StartService = async (services) => {
   for (const name of searchIndexes) await openIndex(services, name);
 
-  services.http.post('/services/search/:index', async (context) => {
+  services.http.post('/services/search/:index', limitBody(200_000), async (context) => {
     const name = searchIndexes.find((known) => known === context.req.param('index'));
     if (!name) throw new ServiceError('missing', `The search indexes are ${searchIndexes.join(' and ')}.`);
     const search = readSearch(await context.req.json().catch(() => undefined));
@@ -20,8 +21,8 @@ export const startSearch: StartService = async (services) => {
 };
 
 async function answer({ sql, documents }: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
-  const { count, ids } = await findEntries(sql, name, search);
-  const { collection, hitOf } = indexes[name];
+  const { collection, hitOf, shown = [] } = indexes[name];
+  const { count, ids } = await findEntries(sql, name, { ...search, facets: [...search.facets, ...shown] });
   const found = await Promise.all(ids.map((id) => documents.read(`${collection}/${id}`)));
   const hits = found.flatMap((document) => (document ? [hitOf(document)] : []));
   const { page, hitsPerPage, keys } = search;
