@@ -107,7 +107,10 @@ export interface Live {
 export type LiveTopic = {
   /** `once` names the request: asked again after a lost connection, it is answered again but not done again. */
   request?(caller: Caller, body: Json, once: string): Promise<Json>;
-  /** Answers how to end it. Starts anew when somebody else speaks through the same socket. */
+  /**
+   * Answers how to end it, once it has told the first of what it knows already. Starts anew when somebody else speaks through
+   * the same socket.
+   */
   subscribe?(caller: Caller, body: Json, to: Subscriber): Promise<() => void>;
 };
 

@@ -1,9 +1,9 @@
 // The one server of the app and its services: HTTP routes, WebSockets, and errors that the app understands.
 
 import { createServer, type Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { getRequestListener } from '@hono/node-server';
-import { Hono } from 'hono';
+import { type AddressInfo, isIPv6 } from 'node:net';
+import { getRequestListener, type HttpBindings } from '@hono/node-server';
+import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { type WebSocket, WebSocketServer } from 'ws';
@@ -29,6 +29,23 @@ export function limitBody(bytes: number) {
     throw new ServiceError('too-large', 'This is too much to send at once.');
   };
   return bodyLimit({ maxSize: bytes, onError });
+}
+
+/**
+ * From where somebody asks, to limit what one can do: the address, or the network that a household has of the newer kind.
+ * Absent for this machine itself, and where a proxy names nobody: then all would seem to be one.
+ */
+export function senderOf(context: Context, { publicAddress }: Settings): string | undefined {
+  const connected = (context.env as HttpBindings).incoming.socket.remoteAddress;
+  const named = publicAddress ? context.req.header('x-forwarded-for')?.split(',').at(-1) : connected;
+  const address = named?.trim().replace(/^\[|\](:\d+)?$/g, '') ?? '';
+  const [older] = /\d+\.\d+\.\d+\.\d+/.exec(address) ?? [];
+  if (older) return older.startsWith('127.') ? undefined : older;
+  if (!isIPv6(address) || address === '::1') return undefined;
+  const [start = '', end] = address.toLowerCase().split('::');
+  const groups = start.split(':');
+  if (end !== undefined) groups.push(...Array(8 - groups.length - end.split(':').length).fill('0'), ...end.split(':'));
+  return groups.slice(0, 4).join(':');
 }
 
 export async function openHttp(settings: Settings) {

@@ -3,7 +3,7 @@
 
 import { randomInt } from 'node:crypto';
 import type { Services, StartService } from '../Services.ts';
-import type { Sql } from '../sql.ts';
+import type { Querying, Sql } from '../sql.ts';
 
 export const startCodes: StartService = async ({ sql }) => {
   await sql.run(`
@@ -16,49 +16,95 @@ export const startCodes: StartService = async ({ sql }) => {
       is_used boolean NOT NULL DEFAULT false
     );
     CREATE INDEX IF NOT EXISTS codes_number ON codes (number, id);
+    -- Who asked for it, and how often others have guessed.
+    ALTER TABLE codes ADD COLUMN IF NOT EXISTS sender text, ADD COLUMN IF NOT EXISTS tries_of_others int NOT NULL DEFAULT 0;
     DELETE FROM codes WHERE sent < now() - interval '1 day';
+    CREATE TABLE IF NOT EXISTS code_senders (
+      sender text,
+      what text,
+      count int NOT NULL DEFAULT 1,
+      since timestamptz NOT NULL DEFAULT now(),
+      PRIMARY KEY (sender, what)
+    );
+    DELETE FROM code_senders WHERE since < now() - interval '1 hour';
   `);
 };
 
-/** A new code ends the older ones of its number. */
-const isLatest = 'id = (SELECT max(id) FROM codes AS same WHERE same.number = codes.number)';
-const isGood = `NOT is_used AND tries < 5 AND sent > now() - interval '5 minutes' AND ${isLatest}`;
+/**
+ * A new code ends the older ones that the same sender has asked for. Nobody can end or spoil what another has asked for:
+ * the tries of the two are counted apart, since a phone may change its network between asking and typing.
+ */
+const isLatest = `id = (
+  SELECT max(id) FROM codes AS same WHERE same.number = codes.number AND same.sender IS NOT DISTINCT FROM codes.sender
+)`;
+const isOpen = `NOT is_used AND sent > now() - interval '5 minutes' AND ${isLatest}`;
+const isOwn = 'sender IS NOT DISTINCT FROM $2';
+const canBeTried = `CASE WHEN ${isOwn} THEN tries ELSE tries_of_others END < 5`;
 const isFresh = `sent > now() - interval '45 seconds'`;
-/** Of the last hour, since a code of the number was last confirmed. */
+/** The sender's own of the last hour, since a code of the number was last confirmed. */
 const unconfirmed = `
-  SELECT count(*)::int AS count FROM codes WHERE number = $1 AND sent > now() - interval '1 hour'
+  SELECT count(*)::int AS count FROM codes WHERE number = $1 AND ${isOwn} AND sent > now() - interval '1 hour'
   AND id > coalesce((SELECT max(id) FROM codes WHERE number = $1 AND is_used), 0)`;
 const mostUnconfirmed = 5;
 
+/** Within an hour, for whatever numbers. What a right code ends is not counted, so many can share an address. */
+const mostOfSender = 30;
+
+/** Counted before it is done: many at once gain nothing. */
+async function maySender(sql: Querying, sender: string | undefined, what: 'ask' | 'guess'): Promise<boolean> {
+  if (sender === undefined) return true;
+  const isOver = `code_senders.since < now() - interval '1 hour'`;
+  const [counted] = await sql.query<{ count: number }>(
+    `INSERT INTO code_senders (sender, what) VALUES ($1, $2) ON CONFLICT (sender, what) DO UPDATE SET
+       count = CASE WHEN ${isOver} THEN 1 ELSE code_senders.count + 1 END,
+       since = CASE WHEN ${isOver} THEN now() ELSE code_senders.since END
+     RETURNING count`,
+    [sender, what],
+  );
+  return counted !== undefined && counted.count <= mostOfSender;
+}
+
 /** Answers whether a code is on its way. One that was sent a moment ago stays good, and no other follows it. */
-export async function sendCode({ sql, switches }: Services, number: string): Promise<boolean> {
+export async function sendCode({ sql, switches }: Services, number: string, sender?: string): Promise<boolean> {
   if (!(await switches.isOn('sms'))) return false;
-  return sql.transaction(async ({ query }) => {
+  return sql.transaction(async (inTransaction) => {
+    const query: Querying['query'] = (text, values) => inTransaction.query(text, values);
+    const asked = [number, sender ?? null];
     // Who asks twice at once gets one.
     await query('SELECT pg_advisory_xact_lock(hashtext($1))', [number]);
-    const onItsWay = await query(`SELECT id FROM codes WHERE number = $1 AND ${isFresh} AND ${isGood}`, [number]);
-    if (onItsWay.length) return true;
-    const [sent] = await query<{ count: number }>(unconfirmed, [number]);
+    const onItsWay = `SELECT id FROM codes WHERE number = $1 AND ${isOwn} AND ${isFresh} AND ${isOpen} AND tries < 5`;
+    if ((await query(onItsWay, asked)).length) return true;
+    const [sent] = await query<{ count: number }>(unconfirmed, asked);
     if (sent && sent.count >= mostUnconfirmed) return false;
+    if (!(await maySender(inTransaction, sender, 'ask'))) return false;
     const code = String(randomInt(10_000)).padStart(4, '0');
-    await query('INSERT INTO codes (number, code) VALUES ($1, $2)', [number, code]);
+    await query('INSERT INTO codes (number, sender, code) VALUES ($1, $2, $3)', [...asked, code]);
     return true;
   });
 }
 
 /** A code that is right is used up by it. Without one to compare with, the answer is 'expired'. */
-export async function checkCode(sql: Sql, number: string, code: string): Promise<'right' | 'wrong' | 'expired'> {
-  // Counted before it is compared: many tries at once gain nothing.
-  const [tried] = await sql.query<{ id: string; code: string }>(
-    `UPDATE codes SET tries = tries + 1 WHERE number = $1 AND ${isGood} RETURNING id, code`,
-    [number],
+export async function checkCode(
+  sql: Sql,
+  number: string,
+  code: string,
+  sender?: string,
+): Promise<'right' | 'wrong' | 'expired'> {
+  if (!(await maySender(sql, sender, 'guess'))) return 'expired';
+  const tried = await sql.query<{ id: string; code: string }>(
+    `UPDATE codes SET tries = tries + (${isOwn})::int, tries_of_others = tries_of_others + (NOT ${isOwn})::int
+     WHERE number = $1 AND ${isOpen} AND ${canBeTried} RETURNING id, code`,
+    [number, sender ?? null],
   );
-  if (!tried) return 'expired';
-  if (tried.code !== code) return 'wrong';
+  if (!tried.length) return 'expired';
+  const right = tried.find((one) => one.code === code);
+  if (!right) return 'wrong';
   const used = await sql.query(`UPDATE codes SET is_used = true WHERE id = $1 AND NOT is_used RETURNING id`, [
-    tried.id,
+    right.id,
   ]);
-  return used.length ? 'right' : 'expired';
+  if (!used.length) return 'expired';
+  await sql.query('UPDATE code_senders SET count = greatest(count - 1, 0) WHERE sender = $1', [sender ?? null]);
+  return 'right';
 }
 
 export type SentCode = { id: string; number: string; code: string; sent: Date; state: 'waits' | 'used' | 'over' };
@@ -67,6 +113,6 @@ export type SentCode = { id: string; number: string; code: string; sent: Date; s
 export function listCodes(sql: Sql): Promise<SentCode[]> {
   return sql.query<SentCode>(`
     SELECT id::text, number, code, sent,
-      CASE WHEN is_used THEN 'used' WHEN ${isGood} THEN 'waits' ELSE 'over' END AS state
+      CASE WHEN is_used THEN 'used' WHEN ${isOpen} AND least(tries, tries_of_others) < 5 THEN 'waits' ELSE 'over' END AS state
     FROM codes ORDER BY codes.id DESC LIMIT 50`);
 }

@@ -94,22 +94,39 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
       }
 
       let telling = Promise.resolve();
-      return watches.watch(watched, {
-        see: (rows) => {
-          telling = telling.then(() => tell(rows)).catch(fail);
-        },
-        fail,
+      let stop = () => {};
+      await new Promise<void>((told) => {
+        stop = watches.watch(watched, {
+          see: (rows) => {
+            telling = telling
+              .then(() => tell(rows))
+              .catch(fail)
+              .then(told);
+          },
+          fail: (error) => {
+            fail(error);
+            told();
+          },
+        });
       });
+      return stop;
     },
   };
 }
 
+/** The app's own queries have up to three conditions and orderings, and some hundred letters. */
+const most = { conditions: 50, letters: 50_000 };
+
 function queryIn(asked: { query: Json }): Query {
-  return understood(() => {
+  const { query, letters } = understood(() => {
     const query = decodeQuery(asked.query);
-    encodeQuery(query); // which finds values that cannot be compared
-    return query;
+    // This also finds values that cannot be compared.
+    return { query, letters: JSON.stringify(encodeQuery(query)).length };
   });
+  const { where = [], order = [] } = query;
+  if (where.length + order.length > most.conditions || letters > most.letters)
+    throw new ServiceError('too-large', 'A query cannot have so many conditions.');
+  return query;
 }
 
 function understood<T>(decode: () => T): T {

@@ -26,6 +26,8 @@ export type Callable<Taken extends Takes = Takes, SignedIn extends boolean = boo
 type Call<Taken extends Takes, SignedIn extends boolean> = {
   /** Who calls. */
   uid: SignedIn extends true ? string : string | undefined;
+  /** From which address, where that is known. */
+  sender?: string | undefined;
   given: { [Key in keyof Taken]: Kinds[Taken[Key]] };
 };
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { callFunction } from '#platform/functions.ts';
 import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
@@ -105,6 +105,56 @@ test('no sixth code in an hour follows five that nobody confirmed', async () => 
   expect(await signIn()).toEqual(isNotSent);
   expect(await confirm(await latest())).toMatchObject(success);
   expect(await signIn()).toEqual(success);
+});
+
+/** As a proxy passes on what others ask. */
+async function callFrom(forwardedFor: string | undefined, name: string, given: { [key: string]: Json }) {
+  Object.assign(services.settings, { publicAddress: 'https://vorlen.test' });
+  const headers = new Headers(forwardedFor ? { 'x-forwarded-for': forwardedFor } : {});
+  const address = `${services.address}/services/functions/europe-west3/${name}`;
+  return (await fetch(address, { method: 'POST', headers, body: JSON.stringify(given) })).json();
+}
+afterEach(() => void Object.assign(services.settings, { publicAddress: undefined }));
+
+test.each([
+  ['203.0.113.1', '203.0.113.1'],
+  ['198.51.100.7, 203.0.113.2:4711', '203.0.113.2'],
+  ['::ffff:203.0.113.3', '203.0.113.3'],
+  ['[2001:DB8:5::7]:4711', '2001:db8:5:0'],
+  ['2001:db8:1:2:3:4:5:6', '2001:db8:1:2'],
+  ['127.0.0.1', null],
+  ['unknown', null],
+  [undefined, null],
+])('a code that is asked for from %s has the sender %s', async (forwardedFor, sender) => {
+  expect(await callFrom(forwardedFor, 'userSignInV3', { mobileNumber: number })).toEqual(success);
+  expect(await sql.query('SELECT sender FROM codes WHERE number = $1', [number])).toEqual([{ sender }]);
+});
+
+test('who guesses codes for many numbers is stopped, and asks in vain for more', async () => {
+  const numbers = Array.from({ length: 50 }, (_, n) => number.slice(0, -3) + String(n).padStart(3, '7'));
+  const sender = '192.0.2.1';
+  const asked = numbers.map((mobileNumber) => callFrom(sender, 'userSignUp', { mobileNumber }));
+  expect((await Promise.all(asked)).filter(({ result }) => result === 'success')).toHaveLength(30);
+  const guessed = numbers.map((mobileNumber) => callFrom(sender, 'verifyPhone', { mobileNumber, code: 'none' }));
+  await Promise.all(guessed);
+  await signIn();
+  expect(await callFrom(sender, 'verifyPhone', { mobileNumber: number, code: await latest() })).toEqual(isOver);
+});
+
+test('nobody uses up or spoils the codes of the owner of a number', async () => {
+  const [thief, owner] = ['192.0.2.2', '192.0.2.3'];
+  const ask = (sender: string) => callFrom(sender, 'userSignInV3', { mobileNumber: number });
+  const guess = (sender: string, code: string) => callFrom(sender, 'verifyPhone', { mobileNumber: number, code });
+  for (let sent = 1; sent <= 5; sent++) {
+    await ask(thief);
+    await letPass('1 minute');
+  }
+  expect(await ask(thief)).toEqual(isNotSent);
+  expect(await ask(owner)).toEqual(success);
+  const code = await latest();
+  for (let tries = 1; tries <= 6; tries++) await guess(thief, 'none');
+  expect(await guess(thief, code)).toEqual(isOver);
+  expect(await guess(owner, code)).toMatchObject(success);
 });
 
 test('nothing is sent while the SMS network is off', async () => {

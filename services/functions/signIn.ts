@@ -19,11 +19,11 @@ const asking = (name: string, refusal: { whenKnown: boolean; answer: { [key: str
     region: 'europe-west3',
     signedIn: false,
     takes: { mobileNumber: 'anything' },
-    async run(services, { given: { mobileNumber: number } }) {
+    async run(services, { sender, given: { mobileNumber: number } }) {
       if (!isPhoneNumber(number)) return failed('Could not send SMS!');
       const isKnown = (await userWith(services.documents, number)) !== undefined;
       if (isKnown === refusal.whenKnown) return refusal.answer;
-      return (await sendCode(services, number)) ? { result: 'success' } : failed('Could not send SMS!');
+      return (await sendCode(services, number, sender)) ? { result: 'success' } : failed('Could not send SMS!');
     },
   });
 
@@ -34,9 +34,9 @@ const verifyPhone = callable({
   region: 'europe-west3',
   signedIn: false,
   takes: { mobileNumber: 'anything', code: 'anything' },
-  async run(services, { given: { mobileNumber: number, code } }) {
+  async run(services, { sender, given: { mobileNumber: number, code } }) {
     if (typeof code !== 'string' || !code) return failed('Verification code required');
-    const outcome = isPhoneNumber(number) ? await checkCode(services.sql, number, code) : 'expired';
+    const outcome = isPhoneNumber(number) ? await checkCode(services.sql, number, code, sender) : 'expired';
     if (outcome === 'wrong') return failed('Incorrect verification code');
     if (outcome === 'expired') return failed('Verification code expired');
     return signedIn(services, await accountOf(services.documents, number as string));

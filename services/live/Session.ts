@@ -6,16 +6,25 @@ import type { Json } from '#wire/encoding.ts';
 import { type FromApp, type FromServices, longestMessage, tokenRefused } from '#wire/live.ts';
 import { errorForApp } from '../errorForApp.ts';
 import type { Caller, LiveTopic, Services } from '../Services.ts';
+import { Turns } from './Turns.ts';
 
 type Subscription = { topic: string; body: Json; stop?: () => void };
 
 const minute = 60_000;
+
+/** Far above what an app needs at a time, a long list of chats included. */
+const most = { atOnce: 10, subscriptions: 1000, unreadBytes: 32_000_000 };
 
 export class Session {
   private token: string | undefined;
   private caller: Promise<Caller> = Promise.resolve({ uid: undefined });
   private readonly subscriptions = new Map<number, Subscription>();
   private isThere = true;
+  private readonly turns = new Turns(most.atOnce);
+  /** In letters, what was asked and is not answered yet. */
+  private waiting = 0;
+  /** When all that was sent is on its way. */
+  private left: Promise<void> = Promise.resolve();
 
   constructor(
     private readonly socket: WebSocket,
@@ -42,12 +51,28 @@ export class Session {
     const message = read(text);
     if (!message) this.socket.close(1008);
     else if ('token' in message) void this.speakFor(message.token ?? undefined);
-    else if ('request' in message) void this.answer(message);
+    else if ('request' in message) void this.inTurn(() => this.answer(message), text.length);
     else if ('subscribe' in message) {
       const { subscribe: id, topic, body } = message;
+      if (this.subscriptions.size >= most.subscriptions) {
+        this.sendError(id, new ServiceError('too-large', 'Nobody can watch so much at once.'));
+        return;
+      }
       this.subscriptions.set(id, { topic, body });
-      void this.begin(id);
+      void this.begin(id, text.length);
     } else if ('end' in message) this.end(message.end);
+  }
+
+  /** An app that does not read its answers gets no others, and is no longer listened to once it has asked for much. */
+  private async inTurn(work: () => Promise<void>, letters: number): Promise<void> {
+    this.waiting += letters;
+    if (this.waiting > longestMessage) this.socket.pause();
+    await this.turns.take(async () => {
+      await work();
+      await this.left;
+    });
+    this.waiting -= letters;
+    if (this.waiting <= longestMessage) this.socket.resume();
   }
 
   private async speakFor(token: string | undefined): Promise<void> {
@@ -79,23 +104,29 @@ export class Session {
   }
 
   /** Also begins a subscription anew, judged for the present caller. */
-  private async begin(id: number): Promise<void> {
+  private async begin(id: number, letters = 0): Promise<void> {
     const old = this.subscriptions.get(id);
     if (!old) return;
     old.stop?.();
     const subscription: Subscription = { topic: old.topic, body: old.body };
     this.subscriptions.set(id, subscription);
+    await this.inTurn(() => this.tell(id, subscription), letters);
+  }
+
+  private async tell(id: number, subscription: Subscription): Promise<void> {
+    const { topic, body } = subscription;
     const isCurrent = () => this.subscriptions.get(id) === subscription;
+    if (!isCurrent()) return;
     const fail = (error: unknown) => {
       if (!isCurrent()) return;
       this.end(id);
       this.sendError(id, error);
     };
     try {
-      const subscribe = this.topics.get(old.topic)?.subscribe;
-      if (!subscribe) throw new ServiceError('invalid', `Nothing is told on "${old.topic}".`);
+      const subscribe = this.topics.get(topic)?.subscribe;
+      if (!subscribe) throw new ServiceError('invalid', `Nothing is told on "${topic}".`);
       const send = (body: Json) => isCurrent() && this.send({ to: id, body });
-      const stop = await subscribe(await this.caller, old.body, { send, fail });
+      const stop = await subscribe(await this.caller, body, { send, fail });
       if (isCurrent()) subscription.stop = stop;
       else stop();
     } catch (error) {
@@ -117,7 +148,10 @@ export class Session {
   }
 
   private send(message: FromServices): void {
-    if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify(message));
+    const { socket } = this;
+    if (socket.readyState !== socket.OPEN) return;
+    if (socket.bufferedAmount > most.unreadBytes) socket.terminate();
+    else this.left = new Promise((left) => socket.send(JSON.stringify(message), () => left()));
   }
 
   private sendError(to: number, error: unknown): void {

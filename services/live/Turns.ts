@@ -1,0 +1,21 @@
+/** So many pieces of work are done at once. The others wait, in their order. */
+export class Turns {
+  private readonly queue: (() => void)[] = [];
+  private free: number;
+
+  constructor(atOnce: number) {
+    this.free = atOnce;
+  }
+
+  async take(work: () => Promise<void>): Promise<void> {
+    if (this.free > 0) this.free--;
+    else await new Promise<void>((begin) => this.queue.push(begin));
+    try {
+      await work();
+    } finally {
+      const next = this.queue.shift();
+      if (next) next();
+      else this.free++;
+    }
+  }
+}

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import { openApp } from '#testing/openApp.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { encodeQuery } from '#wire/documentMessages.ts';
+import type { Condition } from '#wire/documents.ts';
+import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
+
+const { address, documents } = await servicesForTests();
+
+/** Speaks past the app's own code, which would read its answers. */
+async function connect() {
+  const socket = new WebSocket(address.replace('http', 'ws') + socketPath);
+  await new Promise((open) => socket.on('open', open));
+  const heard: FromServices[] = [];
+  socket.on('message', (data) => heard.push(JSON.parse(String(data))));
+  const say = (message: FromApp) => socket.send(JSON.stringify(message));
+  return { socket, heard, say };
+}
+
+const advertiser = newPerson();
+const large = 'x'.repeat(900_000);
+const store = (name: string, n: number) =>
+  documents.write({
+    kind: 'replace',
+    path: `campaigns/${advertiser}${name}`,
+    data: { advertiser_uid: advertiser, large, n },
+  });
+
+test('an app that reads late gets all answers, and others are served meanwhile', async () => {
+  await Promise.all([0, 1, 2].map((n) => store(`campaign${n}`, n)));
+  const { socket, heard, say } = await connect();
+  socket.pause();
+  const queries = 60;
+  for (let id = 1; id <= queries; id++) {
+    const where: Condition[] = [
+      { key: 'advertiser_uid', is: 'equal', value: advertiser },
+      { key: 'n', is: 'less', value: 10 + id },
+    ];
+    say({ subscribe: id, topic: 'documents', body: { query: encodeQuery({ collection: 'campaigns', where }) } });
+  }
+  const other = await openApp();
+  expect(await other.documents.read(`campaigns/${advertiser}none`)).toBeUndefined();
+  other.connection.close();
+  socket.resume();
+  await expect.poll(() => heard.length, { timeout: 20_000 }).toBe(queries);
+  socket.close();
+});
+
+test('an app that reads nothing is hung up on before what waits for it fills the memory', async () => {
+  const { socket, heard, say } = await connect();
+  say({ subscribe: 1, topic: 'documents', body: { read: `campaigns/${advertiser}changing` } });
+  await expect.poll(() => heard.length).toBe(1);
+  socket.pause();
+  for (let n = 0; n < 60; n++) await store('changing', n);
+  const closed = new Promise((close) => socket.on('close', close));
+  socket.resume();
+  await closed;
+  expect(heard.length).toBeLessThan(60);
+});
+
+test('nobody asks or watches without end', async () => {
+  const where: Condition[] = Array(5000).fill({ key: 'advertiser_uid', is: 'equal', value: advertiser });
+  const { documents: app, connection } = await openApp();
+  await expect(app.query({ collection: 'campaigns', where })).rejects.toMatchObject({ code: 'too-large' });
+  connection.close();
+
+  const { socket, heard, say } = await connect();
+  for (let id = 1; id <= 1001; id++) say({ subscribe: id, topic: 'documents', body: { read: 'regions/none' } });
+  await expect.poll(() => heard.length).toBe(1001);
+  expect(heard.filter((message) => 'code' in message)).toMatchObject([{ to: 1001, code: 'too-large' }]);
+  socket.close();
+});
