@@ -21,6 +21,8 @@ export interface Services {
   readonly push: Push;
   /** Where the app and the services answer, without a slash at the end. */
   readonly address: string;
+  /** Lets people into the console, and wherever else only they may go. */
+  readonly consoleKey: string;
   /** Opens the console from any machine, since it holds the key. */
   readonly consoleAddress: string;
   /** For the HTTP routes of a service: everything under "/services/". A ServiceError thrown there reaches the app. */

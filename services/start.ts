@@ -3,6 +3,7 @@
 import { startAfterWrites } from './afterWrites/afterWrites.ts';
 import { startCodes } from './codes/codes.ts';
 import { startConfig } from './config/config.ts';
+import { startConsoleKey } from './console/access.tsx';
 import { startConsole } from './console/console.tsx';
 import { startCrashes } from './crashes/crashes.ts';
 import { startDocuments } from './documents/documents.ts';
@@ -41,6 +42,7 @@ const all: StartService[] = [
   startMaps,
   startPapers,
   startLinks,
+  startConsoleKey,
   startSignOn,
   startAfterWrites,
   startReminders,

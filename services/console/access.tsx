@@ -1,4 +1,4 @@
-// Who may use the console: people at the machine itself, and whoever has its key.
+// Who may use the console: whoever has its key, and people at the machine itself while it has no public address.
 
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { readFile, writeFile } from 'node:fs/promises';
@@ -6,31 +6,36 @@ import { join } from 'node:path';
 import type { HttpBindings } from '@hono/node-server';
 import type { Context, MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
+import type { Services, StartService } from '../Services.ts';
 import type { Settings } from '../settings.ts';
 import { useTexts } from './language.ts';
 import { drawPage, Head } from './page.tsx';
 
 const cookie = 'vorlen_console';
 
-/** "/console?key=…" opens the console once and leaves a cookie; the key itself leaves the address at once. */
-export function admit(key: string): MiddlewareHandler {
+export const startConsoleKey: StartService = async ({ settings }) => ({ consoleKey: await readKey(settings) });
+
+/** "?key=…" opens a page once and leaves a cookie; the key itself leaves the address at once. */
+export function admit({ consoleKey: key, settings }: Services): MiddlewareHandler {
   const pass = createHmac('sha256', key).update(cookie).digest('hex');
   return async (context, next) => {
     const given = context.req.query('key')?.trim();
     if (given !== undefined && isSame(given, key)) {
       const secure = context.req.url.startsWith('https:');
       setCookie(context, cookie, pass, {
-        path: '/console',
+        path: '/',
         httpOnly: true,
         sameSite: 'Strict',
         secure,
         maxAge: 2592000,
       });
-      return drawPage(context, <Opened />);
+      return drawPage(context, <Opened page={context.req.path} />);
     }
-    if (!isAtThisMachine(context) && !isSame(getCookie(context, cookie) ?? '', pass)) {
+    // Behind a proxy everybody seems to be at this machine.
+    const isTrusted = !settings.publicAddress && isAtThisMachine(context);
+    if (!isTrusted && !isSame(getCookie(context, cookie) ?? '', pass)) {
       context.status(403);
-      return drawPage(context, <Door isWrong={given !== undefined} />);
+      return drawPage(context, <Door page={context.req.path} isWrong={given !== undefined} />);
     }
     if (context.req.method !== 'GET' && !isOwnPage(context))
       return context.text('This was sent from a page of another site.', 403);
@@ -64,7 +69,7 @@ function isSame(given: string, secret: string): boolean {
 }
 
 /** Made at the first start and kept with the data. */
-export async function readKey({ dataDir }: Settings): Promise<string> {
+async function readKey({ dataDir }: Settings): Promise<string> {
   const fresh = randomBytes(16).toString('hex');
   if (!dataDir) return fresh;
   const file = join(dataDir, 'console-key');
@@ -75,22 +80,22 @@ export async function readKey({ dataDir }: Settings): Promise<string> {
 }
 
 /** Goes on by itself: a redirect would lose the cookie when the link was tapped on another site. */
-function Opened() {
+function Opened({ page }: { page: string }) {
   return (
     <head>
       <meta charSet="utf-8" />
-      <meta httpEquiv="refresh" content="0;url=/console" />
+      <meta httpEquiv="refresh" content={`0;url=${page}`} />
     </head>
   );
 }
 
-function Door({ isWrong }: { isWrong: boolean }) {
+function Door({ page, isWrong }: { page: string; isWrong: boolean }) {
   const t = useTexts();
   return (
     <>
       <Head />
       <body className="door">
-        <form action="/console" className="card">
+        <form action={page} className="card">
           <img src="/console/art/logo/logo.svg" alt="" />
           <h1>{t('لوحة فورلن', 'Vorlen console')}</h1>
           <label>

@@ -47,6 +47,26 @@ test('the key opens the console from elsewhere, a wrong one does not', async () 
   expect((await ask({ path: '/console/documents', headers: forged })).status).toBe(403);
 });
 
+test('on a public address everybody needs the key, also to choose an identity', async () => {
+  const { settings, address, consoleKey } = await servicesForTests();
+  const { url } = JSON.parse((await ask({ path: '/get_elm_site' })).text);
+  const path = url.slice(address.length);
+  expect((await ask({ path })).text).toContain('new-citizen');
+  Object.assign(settings, { publicAddress: 'https://vorlen.test' });
+  try {
+    expect((await ask({ path: '/console/documents' })).status).toBe(403);
+    expect(await ask({ path })).toMatchObject({ status: 403, text: expect.not.stringContaining('new-citizen') });
+    expect((await ask({ path, form: { person: 'new-citizen' } })).status).toBe(403);
+    const { cookie, text } = await ask({ path: `${path}?key=${consoleKey}` });
+    expect(text).toContain(`url=${path}"`);
+    expect((await ask({ path, headers: { cookie } })).text).toContain('new-citizen');
+    const chosen = await ask({ path, headers: { cookie, origin: address }, form: { person: 'new-citizen' } });
+    expect(chosen.status).toBe(200);
+  } finally {
+    Object.assign(settings, { publicAddress: undefined });
+  }
+});
+
 test('a document is changed and deleted by the console’s own forms alone, and never over a newer one', async () => {
   const { documents, address } = await servicesForTests();
   const uid = newPerson();

@@ -8,7 +8,7 @@ import { etag } from 'hono/etag';
 import { secureHeaders } from 'hono/secure-headers';
 import { ServiceError } from '#wire/documents.ts';
 import type { StartService } from '../Services.ts';
-import { admit, readKey } from './access.tsx';
+import { admit } from './access.tsx';
 import { takeLanguage, useTexts } from './language.ts';
 import { drawPage, Frame } from './page.tsx';
 import { Empty } from './parts.tsx';
@@ -31,14 +31,13 @@ const theme = `${here}/../../app/core/theme`;
 const from = (root: string) => serveStatic({ root, rewriteRequestPath: (path) => path.replace('/console', '') });
 
 export const startConsole: StartService = async (services) => {
-  const key = await readKey(services.settings);
   const pages = new Hono();
 
   pages.use(headers);
   pages.get('/assets/*', etag(), from(here));
   pages.get('/fonts/*', etag(), from(theme));
   pages.get('/art/*', etag(), from(theme));
-  pages.use(takeLanguage, admit(key));
+  pages.use(takeLanguage, admit(services));
   pages.use(async (context, next) => {
     context.header('Cache-Control', 'no-store');
     const current = sections.find(({ name }) => context.req.path.split('/')[2] === name);
@@ -70,7 +69,7 @@ export const startConsole: StartService = async (services) => {
   });
 
   services.http.route('/console', pages);
-  return { consoleAddress: `${services.address}/console?key=${key}` };
+  return { consoleAddress: `${services.address}/console?key=${services.consoleKey}` };
 };
 
 function NothingHere() {

@@ -6,6 +6,7 @@ import { NONCE, secureHeaders } from 'hono/secure-headers';
 import { ServiceError } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
+import { admit } from '../console/access.tsx';
 import { takeLanguage } from '../console/language.ts';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
@@ -27,7 +28,8 @@ const headers = secureHeaders({
 
 const inTime = `begun > now() - interval '10 minutes'`;
 
-export const startSignOn: StartService = async ({ sql, http, documents, switches, address }) => {
+export const startSignOn: StartService = async (services) => {
+  const { settings, sql, http, documents, switches, address } = services;
   await sql.run(`
     CREATE TABLE IF NOT EXISTS sign_ons (
       page text PRIMARY KEY,
@@ -49,6 +51,9 @@ export const startSignOn: StartService = async ({ sql, http, documents, switches
   });
 
   http.use('/sign-on/*', headers, takeLanguage, limitBody(1000));
+  // Whoever comes here can be anybody, so on a public address it is only for those who run the marketplace.
+  const forAdministrators = admit(services);
+  http.use('/sign-on/*', (context, next) => (settings.publicAddress ? forAdministrators(context, next) : next()));
 
   http.get('/sign-on/:page', async (context) => {
     const found = await sql.query(`SELECT page FROM sign_ons WHERE page = $1 AND ${inTime}`, [pageOf(context)]);
