@@ -8,6 +8,7 @@ import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Settings } from './settings.ts';
 import type { Querying, Sql } from './sql.ts';
+import type { OutsideService } from './switches.ts';
 
 export interface Services {
   readonly settings: Settings;
@@ -33,9 +34,6 @@ export interface Services {
   atEnd(end: () => unknown): void;
 }
 
-/** One of others that the console can switch off, to see how the app bears it. */
-export type OutsideService = 'national-sign-on' | 'sms';
-
 /**
  * Starts one service: makes its tables, adds its routes and answers what it gives to the others, such as
  * `{ identity }`. While it starts it can use the services before it in the list of `start.ts`, later all of them.
@@ -57,7 +55,7 @@ export interface Documents {
    * Reads, decides and writes with nothing in between; the work runs again when somebody else was faster. Its queries
    * find what was stored before, not what it writes itself.
    */
-  transaction<T>(work: (documents: Pick<Documents, 'read' | 'query' | 'write'>) => Promise<T>): Promise<T>;
+  transaction<T>(work: (documents: Transaction) => Promise<T>): Promise<T>;
   /** Tells the present state and every later one. */
   watch(path: Path, changed: (document: StoredMap | undefined) => void): () => void;
   /** From now on, and for what a crash cut off: add triggers when all services that they use have started. */
@@ -66,6 +64,9 @@ export interface Documents {
   /** What happens by itself after a write is done when this resolves. */
   settled(): Promise<void>;
 }
+
+/** The documents while one decides. */
+export type Transaction = Pick<Documents, 'read' | 'query' | 'write'>;
 
 /** What happens by itself after a write. It may run twice after a crash, and must bear that. */
 export type Trigger = {

@@ -16,6 +16,7 @@ import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
 import { startPages } from './pages.ts';
 import { startPapers } from './papers/papers.tsx';
+import { startPayments } from './payments/payments.ts';
 import { startPush } from './push/push.ts';
 import { startReminders } from './reminders.ts';
 import type { Services, StartService } from './Services.ts';
@@ -45,6 +46,7 @@ const all: StartService[] = [
   startConsoleKey,
   startSignOn,
   startAfterWrites,
+  startPayments,
   startReminders,
   startSeeds,
   startConsole,

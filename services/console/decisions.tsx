@@ -30,6 +30,8 @@ export type Remark = { by?: Text; text: Text; at: Timestamp | undefined };
 type Decisions = {
   name: string;
   title: Text;
+  /** What whoever decides should know. */
+  hint?: Text;
   icon: IconDefinition;
   /** "campaigns"; with "*" for the ids of all people: "users/*\/bank_transfer". */
   collection: Path;
@@ -123,6 +125,7 @@ function List({ of: list, view, entries, next }: ListProps) {
   return (
     <>
       <h1>{t(list.title.ar, list.title.en)}</h1>
+      {list.hint && <p className="hint">{t(list.hint.ar, list.hint.en)}</p>}
       <nav className="views">
         {list.views.map(({ title }, n) => (
           <a key={title.en} href={`?view=${n}`} aria-current={n === view ? 'page' : undefined}>

@@ -8,8 +8,11 @@ import { ChosenLanguage, languageOf, useTexts } from './language.ts';
 import { Icon } from './parts.tsx';
 import type { Section } from './Section.ts';
 
-export function drawPage(context: Context, content: ReactNode): Response | Promise<Response> {
-  const language = languageOf(context);
+export function drawPage(
+  context: Context,
+  content: ReactNode,
+  language = languageOf(context),
+): Response | Promise<Response> {
   const page = (
     <ChosenLanguage value={language}>
       <html lang={language} dir={language === 'ar' ? 'rtl' : 'ltr'}>

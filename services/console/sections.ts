@@ -9,6 +9,7 @@ import { crashReports } from './sections/crashReports.tsx';
 import { documents } from './sections/documents/documents.tsx';
 import { files } from './sections/files.tsx';
 import { orders } from './sections/orders.ts';
+import { payments } from './sections/payments.ts';
 import { people } from './sections/people.ts';
 import { pushes } from './sections/pushes.tsx';
 import { remoteValues } from './sections/remoteValues.tsx';
@@ -29,6 +30,7 @@ export const sections: Section[] = [
   titleDeeds,
   sponsoredAds,
   orders,
+  payments,
   bankTransfers,
   tickets,
   blogPosts,

@@ -201,7 +201,6 @@ const district = (name: string) =>
   create('districts_v2', { district_en: name, region_en: 'B', country_en: 'C', rating: 0 });
 const districtRating = (data: Data) => create(`districts_v2/${id}/ratings`, { reviewer_user_id: sara, ...data });
 const toSupport = between(majed, supportUid);
-const featuredFee = { is_paid: true, payment_case: 'SpecialCampaign' };
 
 test.each<[string, Who, Write, 'done' | 'refused']>([
   ['one’s own name', 'sara', user(sara, { full_name: 'Sara' }), 'done'],
@@ -239,11 +238,13 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
     'refused',
   ],
 
+  ['a card to be registered', 'sara', below(sara, 'payment_methods/one', { token: 'abc', owner_name: 'Sara' }), 'done'],
+  ['a card that is nobody’s', 'sara', below(sara, 'payment_methods/two', { id: 'src_1', last4: '4242' }), 'refused'],
+  ['a payment', 'sara', below(sara, 'payments/one', { status: 'Success' }), 'refused'],
   ['a movement as paid', 'sara', below(sara, 'financial_movement/open', { is_paid: true }), 'refused'],
   ['what a movement is for', 'sara', below(sara, 'financial_movement/open', { payment_case: 'Other' }), 'refused'],
   ['the item of a movement', 'sara', below(sara, 'financial_movement/running', { item_reference: 'a/b' }), 'refused'],
   ['a movement’s price', 'sara', below(sara, 'financial_movement/open', { item_price: 5 }), 'done'],
-  ['a paid fee for a featured place', 'sara', below(sara, 'financial_movement/new', featuredFee), 'done'],
   ['a paid movement, away', 'sara', remove(users(sara, '/financial_movement/paid')), 'refused'],
   ['that of a running order, away', 'sara', remove(users(sara, '/financial_movement/running')), 'refused'],
   ['that of a cancelled order, away', 'sara', remove(users(sara, '/financial_movement/open')), 'done'],

@@ -154,8 +154,12 @@ export const rules: Rules = {
   'users/{uid}/clients/{client}': ownDocuments,
   'users/{uid}/meetings/{meeting}': ownDocuments,
   'users/{uid}/user_tickets/{ticket}': ownDocuments,
-  'users/{uid}/provider_tickets/{ticket}': ownDocuments,
-  'users/{uid}/payment_methods/{method}': ownDocuments,
+  'users/{uid}/payment_methods/{method}': {
+    ...ownDocuments,
+    services: ['id', 'bin', 'last4', 'scheme', 'mobile'],
+  },
+  'users/{uid}/payments/{payment}': { find: oneself, read: oneself },
+  'users/{uid}/payments/{payment}/gateway_notifications/{notification}': { find: oneself, read: oneself },
   'users/{uid}/bank_transfer/{transfer}': ownDocuments,
   'users/{uid}/financial_movement/{movement}': {
     find: oneself,
@@ -163,11 +167,7 @@ export const rules: Rules = {
     write: oneself,
     remove: all(oneself, isOfCancelledOrder),
     services: ['is_pending', 'is_paid', 'payment_case', 'item_reference'],
-    but: {
-      is_paid: (_, { before, after }) => !before && after?.payment_case === 'SpecialCampaign',
-      payment_case: atCreation,
-      item_reference: atCreation,
-    },
+    but: { payment_case: atCreation, item_reference: atCreation },
   },
   'users/{uid}/ratings_as_user/{rating}': ratings,
   'users/{uid}/ratings_as_provider/{rating}': ratings,

@@ -10,6 +10,7 @@ import { campaigns } from './campaigns/campaigns.ts';
 import { categories } from './categories/categories.ts';
 import { chats } from './chats.ts';
 import { clientBook } from './clients.ts';
+import { coupons } from './coupons.ts';
 import { districts } from './districts.ts';
 import { fees } from './fees.ts';
 import { money } from './money.ts';
@@ -42,6 +43,7 @@ const all: Seed[] = [
   serviceCatalogue,
   orders,
   money,
+  coupons,
   chats,
   supportTickets,
   clientBook,

@@ -3,9 +3,6 @@ import { lenientNumber, nested, nestedList, text } from './fields.ts';
 import { record } from './record.ts';
 import { TopicRatings } from './TopicRatings.ts';
 
-/** Of a district that nobody has rated. One that was rated can still be without some of them. */
-const unrated = { electricityWater: 0, internet: 0, streets: 0, medical: 0, educational: 0 };
-
 export class District extends record({
   id: text('id').fromDocumentId().onlyRead(),
   districtAr: text('district_ar'),
@@ -17,7 +14,7 @@ export class District extends record({
   /** Absent while nobody can have rated it: the district is not stored yet. */
   rating: lenientNumber('rating').readsAs(0).writesAs(0),
   averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
-  propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings(unrated)),
+  propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings()),
 }) {
   /** Where nothing has a name there is no district: it could not be found again. */
   get isNamed(): boolean {

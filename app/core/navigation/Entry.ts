@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
 import type { ReactNode } from 'react';
 import type { RouteName } from './routes.ts';
+import type { ScreenStack } from './ScreenStack.ts';
 
 export type EntryKind = 'screen' | 'dialog' | 'sheet' | 'menu' | 'veil';
 
@@ -13,7 +14,7 @@ export interface Opened<Result = unknown> {
 }
 
 /** What is drawn. A function gets the handle, so that a dialog's buttons can close it. */
-export type Content<Result = unknown> = ReactNode | ((opened: Opened<Result>) => ReactNode);
+export type Page<Result = unknown> = ReactNode | ((opened: Opened<Result>) => ReactNode);
 
 export interface EntryOptions {
   /** Whether the back key closes it; otherwise only its handle does. */
@@ -33,13 +34,6 @@ export interface EntryOptions {
   opener?: DOMRect;
 }
 
-/** What an entry asks of the stack that it lies on. */
-interface Stack {
-  readonly shown: readonly Entry[];
-  readonly top: Entry | undefined;
-  readonly lastScreen: Entry | undefined;
-}
-
 let lastKey = 0;
 
 /** One screen, dialog, sheet or veil on the stack. */
@@ -51,10 +45,10 @@ export class Entry implements Opened {
   /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
   private backActions: (() => void)[] = [];
   #answer!: (result: unknown) => void;
-  readonly #stack: Stack;
+  readonly #stack: ScreenStack;
 
   constructor(
-    stack: Stack,
+    stack: ScreenStack,
     readonly kind: EntryKind,
     readonly options: EntryOptions = {},
   ) {

@@ -1,10 +1,36 @@
-// The cards and wallets that a person has saved.
+// The cards and wallets that a person has saved, and the payments with them.
 
+import { callFunction } from '#platform/functions.ts';
+import type { StoredMap } from '#wire/values.ts';
+import type { PaymentCase } from '../models/PaymentCase.ts';
 import { PaymentMethod } from '../models/PaymentMethod.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { type Live, unchanging } from '../services/live.ts';
+
+/** What a payment asks for, whichever way it goes. */
+export interface PaymentRequest {
+  amount: number;
+  /** Before the discount. */
+  originalAmount: number;
+  couponCode: string | undefined;
+  /** The path of the paid item. */
+  orderPath: string;
+  paymentCase: PaymentCase;
+  reference: string;
+}
+
+/** The record of the payment is to be watched: it alone tells how it ends. */
+interface Begun {
+  documentRef: string;
+}
+
+export interface PaymentState {
+  /** "Pending", "Success" and "Declined"; any other word is a failure too. */
+  status: string;
+  responseCode: string | undefined;
+}
 
 export class PaymentRepo {
   static readonly instance = new PaymentRepo();
@@ -50,4 +76,73 @@ export class PaymentRepo {
   deletePaymentMethod(uid: string, paymentId: string): Promise<void> {
     return FirestoreService.instance.deleteDocument({ path: FirestorePath.paymentMethod(uid, paymentId) });
   }
+  /** Whether the person has saved this card before. The same number with another expiry is another card. */
+  async isSaved({ number, month, year }: { number: string; month: number; year: number }): Promise<boolean> {
+    const found = await FirestoreService.instance.getCollectionListWithCondition({
+      path: FirestorePath.paymentMethods(AuthService.instance.signedInUid()),
+      builder: (map, id) => PaymentMethod.fromMap(map, id),
+      queryBuilder: (query) =>
+        query
+          .where('bin', 'equal', number.slice(0, 6))
+          .where('last4', 'equal', number.slice(-4))
+          .where('expiry_month', 'equal', month)
+          .where('expiry_year', 'equal', year),
+    });
+    return found.length > 0;
+  }
+
+  /** Tells the card gateway of a new expiry. Answers whether it agrees. */
+  async updateAtGateway(cardId: string, { month, year }: { month: number; year: number }): Promise<boolean> {
+    const values = { month: `${month}`, year: `${year}`, id: cardId };
+    return Object(await callFunction('europe-west3', 'updatePayementMethod', values)).type === 'card';
+  }
+
+  /** Answers too where the card's bank asks the person; without that page there is no payment. */
+  async requestCardPayment(
+    request: PaymentRequest & { sourceId: string; cvv: string },
+  ): Promise<Begun & { redirectLink: string | undefined }> {
+    const { sourceId, cvv } = request;
+    const answer = await callFunction('us-central1', 'requestCardPayment', { ...valuesOf(request), sourceId, cvv });
+    const { documentRef, data } = Object(answer);
+    return { documentRef: `${documentRef}`, redirectLink: Object(data).redirectLink || undefined };
+  }
+
+  /** With what the wallet's sheet has given. Absent when the payment was not begun. */
+  async requestApplePayPayment(request: PaymentRequest & { token: string }): Promise<Begun | undefined> {
+    const values = { ...valuesOf(request), coupon: `${request.couponCode ?? null}`, token: request.token };
+    const { result, documentRef } = Object(await callFunction('us-central1', 'requestApplePayPayment', values));
+    return result === 'success' ? { documentRef: `${documentRef}` } : undefined;
+  }
+
+  paymentStream({ documentRef }: Begun): Live<PaymentState> {
+    return FirestoreService.instance.getDocumentStream({
+      path: documentRef,
+      builder: (map) => ({ status: `${map?.status}`, responseCode: textIn(map, 'response_code') }),
+    });
+  }
+
+  /** Why the bank has declined a payment, in its own code. Absent when it has not said. */
+  async getResponseCode({ documentRef }: Begun): Promise<string | undefined> {
+    const codes = await FirestoreService.instance.getCollectionList({
+      path: FirestorePath.gatewayNotifications(documentRef),
+      builder: (map) => textIn(Object(Object(map?.actions)[0]), 'response_code'),
+    });
+    return codes.at(-1);
+  }
 }
+
+const textIn = (map: StoredMap | undefined, key: string) => {
+  const value = map?.[key];
+  return typeof value === 'string' ? value : undefined;
+};
+
+const valuesOf = ({ amount, originalAmount, couponCode, orderPath, paymentCase, reference }: PaymentRequest) => ({
+  amount,
+  currency: 'SAR',
+  reference,
+  orderPath,
+  walletRecharge: false,
+  payment_case: paymentCase,
+  coupon: couponCode ?? null,
+  original_amount: originalAmount,
+});

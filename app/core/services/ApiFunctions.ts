@@ -5,6 +5,7 @@ import { remoteConfig } from '#platform/remoteConfig.ts';
 import type { Json } from '#wire/encoding.ts';
 import { storagePrefix } from '#wire/files.ts';
 import { Coupon } from '../models/Coupon.ts';
+import type { PaymentRequest } from '../repositories/PaymentRepo.ts';
 import { AuthService } from './AuthService.ts';
 
 type Notice = { userId: string; clientId: string; title: string; body?: string; action?: string };
@@ -31,6 +32,23 @@ export class ApiFunctions {
     const ask = () => postToPayments('get_coupon_discount', query);
     const coupon = Coupon.fromMap(Object(await ask().catch(ask)));
     return coupon.status === 'success' ? coupon.copy({ couponCode }) : undefined;
+  }
+
+  /** Records a payment that a coupon covers. Answers whether it is settled now. */
+  async payZeroAmount({ originalAmount, couponCode, ...request }: Omit<PaymentRequest, 'amount'>): Promise<boolean> {
+    const query = {
+      amount: '0',
+      currency: 'SAR',
+      sourceId: 'null',
+      reference: request.reference,
+      orderPath: request.orderPath,
+      walletRecharge: 'false',
+      payment_case: request.paymentCase,
+      coupon: `${couponCode ?? null}`,
+      original_amount: `${originalAmount}`,
+      uid: AuthService.instance.signedInUid(),
+    };
+    return Object(await postToPayments('payment_on_thefly/', query)).result === 'success';
   }
 }
 

@@ -83,8 +83,7 @@ export class DynamicLinkService {
   private async openShortLink(code: string): Promise<void> {
     try {
       const [, query] = (await readShortLink(code)).split(/\?(.*)/s);
-      // One to the app as a whole leaves the person where they are.
-      if (query) openFromOutside(`/?${query}`);
+      openFromOutside(query ? `/?${query}` : '/HomeScreen');
     } catch {
       sayThatItIsNone();
     }

@@ -18,6 +18,7 @@ export const FirestorePath = {
   userBankTransfer: (uid: string) => `users/${uid}/bank_transfer`,
   paymentMethods: (uid: string) => `users/${uid}/payment_methods`,
   paymentMethod: (uid: string, paymentId: string) => `users/${uid}/payment_methods/${paymentId}`,
+  gatewayNotifications: (payment: string) => `${payment}/gateway_notifications`,
   financialMovementCollection: (uid: string) => `users/${uid}/financial_movement`,
   financialMovementDocument: (uid: string, movementId: string) => `users/${uid}/financial_movement/${movementId}`,
   /** What users say of somebody, and what providers say. */

@@ -1,40 +1,33 @@
 // Transfers that people say to have made, to be compared with what has arrived at the bank.
 
 import { faBuildingColumns } from '@fortawesome/free-solid-svg-icons/faBuildingColumns';
-import { type Path, ServiceError } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { paymentOf } from '../../afterWrites/bankTransfers.ts';
-import { type Payment, setPaymentPending, settlePayment } from '../../payments.ts';
-import type { Services } from '../../Services.ts';
-import { type Concerned, decided, type News } from '../decided.ts';
+import { endWaiting } from '../../payments/records.ts';
+import { type Paid, settlePayment } from '../../payments/settlement.ts';
+import { tellPayer } from '../../payments/tellPayer.ts';
+import { transferIn } from '../../payments/transfers.ts';
+import type { Transaction } from '../../Services.ts';
+import type { News } from '../decided.ts';
 import { type Choice, decisions } from '../decisions.tsx';
-
-/** The screens on which a person sees what was paid for; the other things have none of their own. */
-const screens: Record<string, string> = {
-  campaigns: '/campaign_details_screen',
-  orders: '/order_details_screen',
-};
-
-const payerIn = (path: Path) => path.split('/')[1] ?? '';
 
 const isWaiting = ({ decision }: StoredMap) => !decision;
 
-const payer: Concerned = ({ path, data }) => {
-  const [collection = '', id] = `${data.orderRef}`.split('/');
-  const screen = screens[collection];
-  return { uid: payerIn(path), action: screen && `${screen}?id=${id}` };
-};
-
-/** Deals with the payment, and notes it on the transfer. */
+/** Deals with the payment and notes it on the transfer, both or none, and says so. */
 const settled =
   (
     decision: 'accepted' | 'refused',
-    deal: (services: Services, payment: Payment) => Promise<void>,
+    deal: (documents: Transaction, payment: Paid) => Promise<void>,
     news: News,
   ): Choice['decide'] =>
-  async (services, transfer, written) => {
-    await deal(services, paymentOf(payerIn(transfer.path), transfer.data));
-    await decided(payer, { decision }, news)(services, transfer, written);
+  async (services, { path, data }) => {
+    const payment = transferIn(path, data);
+    const isDecided = await services.documents.transaction(async (documents) => {
+      if ((await documents.read(path))?.decision) return false;
+      await deal(documents, payment);
+      await documents.write({ kind: 'update', path, data: { decision } });
+      return true;
+    });
+    if (isDecided) await tellPayer(services, payment, news);
   };
 
 export const bankTransfers = decisions({
@@ -82,10 +75,3 @@ export const bankTransfers = decisions({
     },
   ],
 });
-
-/** A transfer for what does not exist can still be refused. */
-async function endWaiting(services: Services, payment: Payment): Promise<void> {
-  await setPaymentPending(services, payment, false).catch((error) => {
-    if (!(error instanceof ServiceError && error.code === 'missing')) throw error;
-  });
-}

@@ -2,8 +2,7 @@
 
 import { faToggleOn } from '@fortawesome/free-solid-svg-icons/faToggleOn';
 import { Hono } from 'hono';
-import type { OutsideService } from '../../Services.ts';
-import { outsideServices } from '../../switches.ts';
+import { type OutsideService, outsideServices } from '../../switches.ts';
 import { type Text, useTexts } from '../language.ts';
 import type { Section } from '../Section.ts';
 

@@ -1,4 +1,4 @@
-import type { MarkerPicture } from './mapTypes.ts';
+import type { MarkerPicture } from './markerPictures.ts';
 
 /** In pixels, each way. */
 const sheetSide = 1024;

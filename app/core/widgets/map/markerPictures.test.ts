@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { AppColors } from '../../theme/AppColors.ts';
-import type { MarkerPicture } from './mapTypes.ts';
-import { campaignMarkerBitmap, cityMarkerBitmap } from './markerPictures.ts';
+import { campaignMarkerBitmap, cityMarkerBitmap, type MarkerPicture } from './markerPictures.ts';
 
 /** The height of the letters in pixels of the design. */
 function letters({ draw }: MarkerPicture): number {

@@ -2,12 +2,11 @@ import { makeAutoObservable } from 'mobx';
 import { tr } from '../../localization/tr.ts';
 import { save } from '../../navigation/save.tsx';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
-import { applicationType } from '../../services/applicationType.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 export interface RatedOrder {
   orderId: string;
-  /** The other side of the order: its provider, or in the partner app whoever ordered. */
+  /** The provider. */
   revieweeId: string;
   /** The order's number. A rating that comes from a chat has neither it nor the name. */
   requestAdId?: string | undefined;
@@ -15,7 +14,7 @@ export interface RatedOrder {
   reviewerName?: string | undefined;
 }
 
-/** What one side of an order says of the other. */
+/** What a person says of the provider of their order. */
 export class RateProvider {
   /** In halves, and 0 until a star was tapped. */
   rating = 0;
@@ -40,8 +39,7 @@ export class RateProvider {
   async send(): Promise<void> {
     const { rating, comment } = this;
     const { orderId, revieweeId, requestAdId, reviewerName } = this.#order;
-    const isUser = applicationType() === 'user';
-    const review = { revieweeId, rating, comment, requestAdId, reviewerName, isUser };
+    const review = { revieweeId, rating, comment, requestAdId, reviewerName };
     if (rating === 0) return;
     await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.thank });
   }

@@ -12,7 +12,8 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import forms from '../forms.module.css';
 import { CodeField } from './CodeField.tsx';
 import styles from './ConfirmationPhoneScreen.module.css';
-import { ConfirmationPhoneScreenProvider, type ToConfirm } from './ConfirmationPhoneScreenProvider.ts';
+import { ConfirmationPhoneScreenProvider } from './ConfirmationPhoneScreenProvider.ts';
+import type { ToConfirm } from './confirmPhone.tsx';
 
 export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(person: ToConfirm) {
   const screen = useEntry();

@@ -1,17 +1,24 @@
 import { expect, test } from 'vitest';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { setPaymentPending, settlePayment } from './payments.ts';
+import * as settlement from './settlement.ts';
+
+const { documents } = await servicesForTests();
+
+type Paying = { uid: string; item: string; paymentCase: string };
+const settlePayment = (payment: Paying) =>
+  documents.transaction((open) => settlement.settlePayment(open, { ...payment, id: 'receipt', price: 150 }));
+const setPaymentPending = (payment: Paying, isPending: boolean) =>
+  documents.transaction((open) => settlement.setPaymentPending(open, payment, isPending));
 
 const movement = { is_paid: false, is_pending: true };
 
 /** An item with movements by name, all of one person. */
 async function owe(collection: string, movements: Record<string, StoredMap>) {
-  const services = await servicesForTests();
   const uid = newPerson('payer');
   const item = `${collection}/${newPerson('item')}`;
   const pathOf = (name: string) => `users/${uid}/financial_movement/${name}`;
-  await services.documents.write(
+  await documents.write(
     { kind: 'replace', path: `users/${uid}`, data: { uid } },
     { kind: 'replace', path: item, data: { uid, is_pending: true } },
     ...Object.entries(movements).map(([name, data]) => ({
@@ -20,7 +27,7 @@ async function owe(collection: string, movements: Record<string, StoredMap>) {
       data: { item_reference: item, ...data },
     })),
   );
-  return { services, uid, item, movementOf: (name: string) => services.documents.read(pathOf(name)) };
+  return { uid, item, movementOf: (name: string) => documents.read(pathOf(name)) };
 }
 
 test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
@@ -32,16 +39,16 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   ['SponsoredAdsPrice', 'sponsored_ads', { is_paid: true }],
   ['AccountVerification', 'verification', { is_paid: true }],
 ])('what %s pays for is settled once and for all', async (paymentCase, collection, becomes) => {
-  const { services, uid, item, movementOf } = await owe(collection, {
+  const { uid, item, movementOf } = await owe(collection, {
     owed: { ...movement, payment_case: paymentCase },
     other: { ...movement, payment_case: 'BecomeInvestor' },
   });
   const payment = { uid, paymentCase, item };
-  await settlePayment(services, payment);
-  await settlePayment(services, payment);
+  await settlePayment(payment);
+  await settlePayment(payment);
 
   const nothingElse = { is_paid: undefined, campaign_type: undefined };
-  expect({ ...nothingElse, ...(await services.documents.read(item)) }).toMatchObject({
+  expect({ ...nothingElse, ...(await documents.read(item)) }).toMatchObject({
     ...nothingElse,
     ...becomes,
     is_pending: false,
@@ -49,37 +56,37 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
   expect(await movementOf('other')).toMatchObject(movement);
   const inProgress = paymentCase === 'AccountVerification' ? { verification_in_progress: true } : {};
-  expect(await services.documents.read(`users/${uid}`)).toEqual({ uid, ...inProgress });
+  expect(await documents.read(`users/${uid}`)).toEqual({ uid, ...inProgress });
 });
 
 test('the commission of an advertisement is one fee, whether it was deleted meanwhile or not', async () => {
-  const { services, uid, item, movementOf } = await owe('campaigns', {
+  const { uid, item, movementOf } = await owe('campaigns', {
     owed: { ...movement, payment_case: 'CampaignCommission' },
     featured: { ...movement, payment_case: 'SpecialCampaign' },
   });
-  await settlePayment(services, { uid, item, paymentCase: 'DeletedCampaignCommission' });
+  await settlePayment({ uid, item, paymentCase: 'DeletedCampaignCommission' });
   expect(await movementOf('owed')).toMatchObject({ is_paid: true });
   expect(await movementOf('featured')).toMatchObject(movement);
 });
 
 test('a subscription changes its movement and nothing on the person', async () => {
-  const { services, uid, movementOf } = await owe('orders', {});
+  const { uid, movementOf } = await owe('orders', {});
   const item = `users/${uid}`;
   const owed = { ...movement, item_reference: item, payment_case: 'BecomeInvestor' };
-  await services.documents.write({ kind: 'replace', path: `${item}/financial_movement/owed`, data: owed });
-  await settlePayment(services, { uid, item, paymentCase: 'BecomeInvestor' });
+  await documents.write({ kind: 'replace', path: `${item}/financial_movement/owed`, data: owed });
+  await settlePayment({ uid, item, paymentCase: 'BecomeInvestor' });
   expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
-  expect(await services.documents.read(item)).toEqual({ uid });
+  expect(await documents.read(item)).toEqual({ uid });
 });
 
 test('a payment for what its case does not name, or others owe, changes nothing', async () => {
-  const { services, uid, item } = await owe('orders', {});
+  const { uid, item } = await owe('orders', {});
   for (const wrong of [item, `campaigns/${newPerson()}`, 'campaigns/one/reports/two']) {
     const payment = { uid, item: wrong, paymentCase: 'SpecialCampaign' };
-    await expect(settlePayment(services, payment)).rejects.toMatchObject({ code: 'missing' });
-    await expect(setPaymentPending(services, payment, true)).rejects.toMatchObject({ code: 'missing' });
+    await expect(settlePayment(payment)).rejects.toMatchObject({ code: 'missing' });
+    await expect(setPaymentPending(payment, true)).rejects.toMatchObject({ code: 'missing' });
   }
   const another = { uid: newPerson('stranger'), item, paymentCase: 'OrderPrice' };
-  await expect(setPaymentPending(services, another, false)).rejects.toMatchObject({ code: 'missing' });
-  expect(await services.documents.read(item)).toMatchObject({ is_pending: true });
+  await expect(setPaymentPending(another, false)).rejects.toMatchObject({ code: 'missing' });
+  expect(await documents.read(item)).toMatchObject({ is_pending: true });
 });

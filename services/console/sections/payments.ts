@@ -1,0 +1,67 @@
+// What people have paid by card or wallet. What the bank has left open is decided here.
+
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
+import type { Path } from '#wire/documents.ts';
+import { testCards } from '../../payments/cards.ts';
+import { acceptPayment, codes, declinePayment, isLeftOpen, paymentIn } from '../../payments/records.ts';
+import { tellPayer } from '../../payments/tellPayer.ts';
+import type { Transaction } from '../../Services.ts';
+import type { News } from '../decided.ts';
+import { type Choice, decisions } from '../decisions.tsx';
+
+const bankSays =
+  (decide: (documents: Transaction, path: Path) => Promise<boolean>, news: News): Choice['decide'] =>
+  async (services, { path, data }) => {
+    if (await services.documents.transaction((documents) => decide(documents, path)))
+      await tellPayer(services, paymentIn(path, data), news);
+  };
+
+const { visa, mastercard, mada, withoutFunds, leftOpen } = testCards;
+const accepted = `Visa ${visa}, Mastercard ${mastercard}, Mada ${mada}`;
+
+export const payments = decisions({
+  name: 'payments',
+  title: { ar: 'المدفوعات', en: 'Payments' },
+  hint: {
+    ar: `بطاقات للتجربة: ${accepted}. بلا رصيد: ${withoutFunds}. يُترك القرار فيها لك: ${leftOpen}.`,
+    en: `Cards to try: ${accepted}. Without funds: ${withoutFunds}. Left to you to decide: ${leftOpen}.`,
+  },
+  icon: faCreditCard,
+  collection: 'users/*/payments',
+  order: { key: 'date_time', descending: true },
+  views: [
+    { title: { ar: 'بانتظار البنك', en: 'Waiting' }, holds: { status: 'Pending' } },
+    { title: { ar: 'المدفوعة', en: 'Paid' }, holds: { status: 'Success' } },
+    { title: { ar: 'المرفوضة', en: 'Declined' }, holds: { status: 'Declined' } },
+  ],
+  face: ({ reference }) => ({ name: reference ?? null }),
+  facts: [
+    { key: 'amount', label: { ar: 'المبلغ', en: 'Amount' } },
+    { key: 'payment_case', label: { ar: 'مقابل', en: 'For' } },
+    { key: 'order_path', label: { ar: 'العنصر', en: 'Item' } },
+    { key: 'way', label: { ar: 'الطريقة', en: 'Way' } },
+    { key: 'response_code', label: { ar: 'رمز البنك', en: 'Code of the bank' } },
+    { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
+  ],
+  choices: [
+    {
+      name: 'accept',
+      label: { ar: 'قبول', en: 'Accept' },
+      fits: isLeftOpen,
+      decide: bankSays(acceptPayment, {
+        title: { ar: 'قبل البنك دفعتك', en: 'Your bank has accepted your payment' },
+        body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
+      }),
+    },
+    {
+      name: 'decline',
+      label: { ar: 'رفض', en: 'Decline' },
+      isHarsh: true,
+      fits: isLeftOpen,
+      decide: bankSays((documents, path) => declinePayment(documents, path, codes.notAccepted), {
+        title: { ar: 'رفض البنك دفعتك', en: 'Your bank has declined your payment' },
+        body: { ar: 'يمكنك الدفع بطريقة أخرى من الحركات المالية.', en: 'You can pay in another way.' },
+      }),
+    },
+  ],
+});

@@ -1,0 +1,71 @@
+// The bank of whoever pays. It asks them on a page of its own, takes a moment, and then decides.
+
+import { setTimeout as pause } from 'node:timers/promises';
+import type { Path } from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import { hasExpired } from '#wire/payments.ts';
+import type { Services, Transaction, Trigger } from '../Services.ts';
+import { testCards } from './cards.ts';
+import { acceptPayment, codes, declinePayment, leavePaymentOpen } from './records.ts';
+
+/** What a bank is asked. It goes by the last digits of the card, since nothing else of the number is kept. */
+export type Question = {
+  payment: Path;
+  last4: string;
+  /** The month after which the card is worth nothing; a wallet has none. */
+  expiry: { month: number; year: number } | null;
+  amount: number;
+  /** Whoever pays has agreed. */
+  isConfirmed: boolean;
+};
+
+const pathOf = (id: string) => `bank_questions/${id}`;
+
+/** Answers its id, which only the payer's app learns. */
+export async function askBank({ write }: Transaction, question: Question): Promise<string> {
+  const id = newId(32);
+  await write({ kind: 'replace', path: pathOf(id), data: question });
+  return id;
+}
+
+/** Absent once it was answered. */
+export async function findQuestion({ documents }: Services, id: string): Promise<Question | undefined> {
+  const question = (await documents.read(pathOf(id))) as Question | undefined;
+  return question?.isConfirmed ? undefined : question;
+}
+
+/** Whoever pays agrees or does not; the first answer counts. Says whether this was it. */
+export function answerQuestion({ documents }: Services, id: string, isConfirmed: boolean): Promise<boolean> {
+  const path = pathOf(id);
+  return documents.transaction(async (documents) => {
+    const question = (await documents.read(path)) as Question | undefined;
+    if (!question || question.isConfirmed) return false;
+    if (isConfirmed) await documents.write({ kind: 'update', path, data: { isConfirmed } });
+    else {
+      await documents.write({ kind: 'delete', path });
+      await declinePayment(documents, question.payment, codes.cancelledByCustomer);
+    }
+    return true;
+  });
+}
+
+export const deciding: Trigger = {
+  name: 'bank-decisions',
+  path: 'bank_questions/{question}',
+  async run({ documents }, { path, before, after }) {
+    if (!after?.isConfirmed || before?.isConfirmed) return;
+    await pause(1000);
+    await documents.transaction(async (documents) => {
+      await decide(documents, after as Question);
+      await documents.write({ kind: 'delete', path });
+    });
+  },
+};
+
+async function decide(documents: Transaction, { payment, last4, expiry }: Question): Promise<void> {
+  const isCard = (number: string) => last4 === number.slice(-4);
+  if (expiry && hasExpired(expiry.month, expiry.year)) await declinePayment(documents, payment, codes.cardExpired);
+  else if (isCard(testCards.withoutFunds)) await declinePayment(documents, payment, codes.insufficientFunds);
+  else if (isCard(testCards.leftOpen)) await leavePaymentOpen(documents, payment);
+  else await acceptPayment(documents, payment);
+}

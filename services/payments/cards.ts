@@ -1,0 +1,101 @@
+// The card gateway. It turns a card into a token, good once, and keeps no number: only its first and last digits.
+
+import { setTimeout as pause } from 'node:timers/promises';
+import { ServiceError } from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import { hasExpired, isCardNumber } from '#wire/payments.ts';
+import { callable } from '../functions/Callable.ts';
+import { limitBody } from '../http.ts';
+import { tokenOf } from '../identity/identity.ts';
+import type { Documents, Services, Transaction, Trigger } from '../Services.ts';
+
+/** What is known of a card. */
+export type Card = { bin: string; last4: string; scheme: string; expiry_month: number; expiry_year: number };
+
+export const testCards = {
+  visa: '4242424242424242',
+  mastercard: '5436030000064444',
+  mada: '9682010000080007',
+  withoutFunds: '4000000000000051',
+  leftOpen: '4000000000010118',
+};
+
+/** The number itself goes no further than this. */
+export function cardOf(number: string, expiry_month: number, expiry_year: number): Card {
+  return { bin: number.slice(0, 6), last4: number.slice(-4), scheme: schemeOf(number), expiry_month, expiry_year };
+}
+
+function schemeOf(number: string): string {
+  if (number.startsWith('9682')) return 'Mada';
+  return number.startsWith('4') ? 'Visa' : 'Mastercard';
+}
+
+/** Without an owner whoever holds the token can use it. */
+export function giveToken({ documents }: Services, card: Card, owner: string | null): Promise<string> {
+  return documents.add('card_tokens', { ...card, owner });
+}
+
+/** Absent when the token was never given, was used, or is somebody else's. */
+export async function takeToken({ read, write }: Transaction, token: unknown, uid: string): Promise<Card | undefined> {
+  const path = `card_tokens/${token}`;
+  const given = typeof token === 'string' && /^\w+$/.test(token) ? await read(path) : undefined;
+  if (!given || (given.owner ?? uid) !== uid) return undefined;
+  await write({ kind: 'delete', path });
+  const { owner, ...card } = given;
+  return card as Card;
+}
+
+/** One of the person's own, by what a payment names as its source. */
+export async function findCard({ query }: Pick<Documents, 'query'>, uid: string, id: string) {
+  const methods = await query({ collection: `users/${uid}/payment_methods` });
+  return methods.find(({ data }) => (data.gateway === 'stc_pay' ? data.mobile : data.id) === id);
+}
+
+export function answerGateway(services: Services): void {
+  services.http.post('/services/payments/tokens', limitBody(1000), async (context) => {
+    const { uid } = await services.identity.callerOf(tokenOf(context));
+    if (!uid) throw new ServiceError('refused', 'Only somebody who is signed in can save a card.');
+    const { key, number, holder, month, year, cvv } = Object(await context.req.json().catch(() => undefined));
+    const isComplete =
+      /^pk_[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/.test(key) &&
+      isCardNumber(`${number}`) &&
+      typeof holder === 'string' &&
+      /^\d{3}$/.test(cvv) &&
+      month >= 1 &&
+      month <= 12 &&
+      !hasExpired(Number(month), Number(year));
+    if (!isComplete) throw new ServiceError('invalid', 'This is no card that can be used.');
+    return context.json({ token: await giveToken(services, cardOf(number, Number(month), Number(year)), uid) });
+  });
+}
+
+/** A saved card is completed a moment after the app has stored its token. */
+export const registering: Trigger = {
+  name: 'registering-cards',
+  path: 'users/{uid}/payment_methods/{method}',
+  async run({ documents }, { path, at: { uid = '' }, before, after }) {
+    if (before || !after?.token || after.id) return;
+    await pause(1000);
+    await documents.transaction(async (documents) => {
+      const method = await documents.read(path);
+      const card = method && !method.id && (await takeToken(documents, after.token, uid));
+      if (card) await documents.write({ kind: 'update', path, data: { ...card, id: `src_${newId()}` } });
+    });
+  },
+};
+
+/** "updatePayementMethod": a new card has come for an old one, with the same number. */
+export const updateCard = callable({
+  name: 'updatePayementMethod',
+  region: 'europe-west3',
+  signedIn: true,
+  takes: { month: 'text', year: 'text', id: 'text' },
+  async run({ documents }, { uid, given }) {
+    const [month, year] = [Number(given.month), Number(given.year)];
+    const isDate = Number.isInteger(month) && month >= 1 && month <= 12 && Number.isInteger(year);
+    const card = isDate && !hasExpired(month, year) && (await findCard(documents, uid, given.id));
+    if (!card) return { type: 'refused' };
+    await documents.write({ kind: 'update', path: card.path, data: { expiry_month: month, expiry_year: year } });
+    return { type: 'card' };
+  },
+});

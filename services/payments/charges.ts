@@ -1,0 +1,93 @@
+// The functions by which the app charges a saved card, or what the wallet's sheet has given it.
+
+import { type Path, ServiceError } from '#wire/documents.ts';
+import type { Json } from '#wire/encoding.ts';
+import { newId } from '#wire/newId.ts';
+import { callable } from '../functions/Callable.ts';
+import type { Services, Transaction } from '../Services.ts';
+import { askBank, type Question } from './bank.ts';
+import { findCard, takeToken } from './cards.ts';
+import { couponIn } from './coupons.ts';
+import { beginPayment, type Charge } from './records.ts';
+
+const takes = {
+  amount: 'number',
+  currency: 'text',
+  reference: 'text',
+  orderPath: 'text',
+  walletRecharge: 'truth',
+  payment_case: 'text',
+  coupon: 'anything',
+  original_amount: 'number',
+} as const;
+
+type Given = {
+  amount: number;
+  currency: string;
+  reference: string;
+  orderPath: string;
+  payment_case: string;
+  coupon: Json | undefined;
+  original_amount: number;
+};
+
+/** The card's bank asks the payer on a page, whose address is answered. */
+const requestCardPayment = callable({
+  name: 'requestCardPayment',
+  region: 'us-central1',
+  signedIn: true,
+  takes: { ...takes, sourceId: 'text', cvv: 'text' },
+  async run(services, { uid, given }) {
+    const { documents } = services;
+    if (!/^\d{3}$/.test(given.cvv)) throw new ServiceError('invalid', 'The security code has three digits.');
+    const card = await findCard(documents, uid, given.sourceId);
+    if (!card) throw new ServiceError('missing', 'There is no such card.');
+    const { last4, mobile, expiry_month, expiry_year } = card.data;
+    const asked = {
+      last4: `${last4 ?? mobile}`.slice(-4),
+      expiry: expiry_year ? { month: Number(expiry_month), year: Number(expiry_year) } : null,
+      isConfirmed: false,
+    };
+    const { payment, question } = await begin(services, chargeOf(uid, given, 'card'), async () => asked);
+    return { documentRef: payment, data: { redirectLink: `/services/payments/bank/${question}` }, status: 'Pending' };
+  },
+});
+
+/** The sheet has asked the payer already. */
+const requestApplePayPayment = callable({
+  name: 'requestApplePayPayment',
+  region: 'us-central1',
+  signedIn: true,
+  takes: { ...takes, token: 'text' },
+  async run(services, { uid, given }) {
+    const { payment } = await begin(services, chargeOf(uid, given, 'apple_pay'), async (documents) => {
+      const card = await takeToken(documents, given.token, uid);
+      if (!card) throw new ServiceError('invalid', 'The wallet has not given this token.');
+      const { last4, expiry_month: month, expiry_year: year } = card;
+      return { last4, expiry: { month, year }, isConfirmed: true };
+    });
+    return { result: 'success', documentRef: payment };
+  },
+});
+
+export const charges = [requestCardPayment, requestApplePayPayment];
+
+function chargeOf(uid: string, given: Given, way: Charge['way']): Charge {
+  if (given.currency !== 'SAR') throw new ServiceError('invalid', 'Everything is paid in riyals.');
+  const { amount, reference, orderPath: item, payment_case: paymentCase, original_amount: original } = given;
+  return { uid, way, amount, reference, item, paymentCase, original, coupon: couponIn(given.coupon) };
+}
+
+/** Stores the payment and what its bank is asked, both or none. Answers the path of the one and the id of the other. */
+function begin(
+  { documents }: Services,
+  charge: Charge,
+  ask: (documents: Transaction) => Promise<Pick<Question, 'last4' | 'expiry' | 'isConfirmed'>>,
+): Promise<{ payment: Path; question: string }> {
+  const id = newId();
+  return documents.transaction(async (documents) => {
+    const payment = await beginPayment(documents, id, charge);
+    const question = await askBank(documents, { payment, amount: charge.amount, ...(await ask(documents)) });
+    return { payment, question };
+  });
+}

@@ -1,0 +1,110 @@
+// What can be paid for: where it is stored, who can owe it, what becomes of it, and where its price stands.
+
+import { type Path, ServiceError } from '#wire/documents.ts';
+import type { StoredMap } from '#wire/values.ts';
+import type { Transaction } from '../Services.ts';
+
+export type Payment = {
+  /** Who pays. */
+  uid: string;
+  paymentCase: string;
+  /** The path of the paid item; a subscription is paid for at the person's own document. */
+  item: Path;
+};
+
+type Fee = {
+  collection: string;
+  /** The keys of the item that name who can owe it. */
+  owedBy: string[];
+  /** What the item becomes once it is paid. With a subscription nothing changes by itself. */
+  becomes?: StoredMap;
+  /** The key of the price on the payer's movement. */
+  price: 'commission' | 'item_price';
+  /** And on the item. */
+  itemPrice?: string;
+  /** And where it is the same for all. */
+  listed?: { path: Path; key: string };
+  /** Nobody owes it before it is paid, so its movement comes with the payment. */
+  isPaidAtOnce?: boolean;
+};
+
+const isPaid = { is_paid: true };
+const commission: Fee = {
+  collection: 'campaigns',
+  owedBy: ['advertiser_uid'],
+  becomes: isPaid,
+  price: 'commission',
+};
+const order: Fee = {
+  collection: 'orders',
+  owedBy: ['user_uid', 'provider_uid'],
+  becomes: isPaid,
+  price: 'item_price',
+  itemPrice: 'offer_price',
+};
+const request: Omit<Fee, 'collection' | 'owedBy'> = { becomes: isPaid, price: 'item_price', itemPrice: 'price' };
+const subscription: Fee = { collection: 'users', owedBy: ['uid'], price: 'item_price' };
+
+/** By payment case. */
+const fees: Record<string, Fee> = {
+  CampaignCommission: commission,
+  DeletedCampaignCommission: commission,
+  SpecialCampaign: {
+    ...commission,
+    // An advertisement's "is_paid" is about the commission alone.
+    becomes: { campaign_type: 'special' },
+    listed: { path: 'configurations/campaign_settings', key: 'special' },
+    isPaidAtOnce: true,
+  },
+  OrderCommission: order,
+  OrderPrice: order,
+  SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: ['user_id'] },
+  AccountVerification: { ...request, collection: 'verification', owedBy: ['uid'] },
+  BecomeInvestor: subscription,
+  MajorAdsPrices: subscription,
+  ProfessionalismAdsPrices: subscription,
+  SpecialAdsPrices: {
+    ...subscription,
+    listed: { path: 'configurations/ads_prices/offices_companies/special', key: 'price' },
+    isPaidAtOnce: true,
+  },
+  RentAdsPrices: subscription,
+  SellAdsPrices: subscription,
+};
+
+export function feeOf(paymentCase: string): Fee {
+  const fee = Object.hasOwn(fees, paymentCase) ? fees[paymentCase] : undefined;
+  if (!fee) throw new ServiceError('invalid', `Nothing is paid for as "${paymentCase}".`);
+  return fee;
+}
+
+/** Fails when there is no such item. */
+export async function readItem({ read }: Transaction, { paymentCase, item: path }: Payment): Promise<StoredMap> {
+  const { collection } = feeOf(paymentCase);
+  const [place, , ...deeper] = path.split('/');
+  const item = place === collection && deeper.length === 0 ? await read(path) : undefined;
+  if (!item) throw new ServiceError('missing', `There is nothing at "${path}" to pay for.`);
+  return item;
+}
+
+/** Fails too when it is not theirs to pay. */
+export async function readOwed(documents: Transaction, payment: Payment): Promise<StoredMap> {
+  const item = await readItem(documents, payment);
+  if (!feeOf(payment.paymentCase).owedBy.some((key) => item[key] === payment.uid))
+    throw new ServiceError('missing', `There is nothing at "${payment.item}" for them to pay.`);
+  return item;
+}
+
+/** What the person still owes for the item. */
+export async function unpaidMovements({ query }: Transaction, { uid, paymentCase, item }: Payment) {
+  const movements = await query({
+    collection: `users/${uid}/financial_movement`,
+    where: [{ key: 'item_reference', is: 'equal', value: item }],
+  });
+  return movements.filter(({ data }) => data.is_paid !== true && kindOf(data.payment_case) === kindOf(paymentCase));
+}
+
+/** An advertisement's commission stays one fee when the advertisement is deleted. */
+function kindOf(paymentCase: unknown): unknown {
+  return paymentCase === 'DeletedCampaignCommission' ? 'CampaignCommission' : paymentCase;
+}

@@ -1,0 +1,181 @@
+// What the payer's bank and the wallet show, in a frame of the app. Each page tells the frame how it ended.
+
+import { readFileSync } from 'node:fs';
+import type { Context } from 'hono';
+import { NONCE, secureHeaders } from 'hono/secure-headers';
+import type { ReactNode } from 'react';
+import type { PaymentMessage } from '#wire/payments.ts';
+import { type Language, useTexts } from '../console/language.ts';
+import { drawPage, PlainHead } from '../console/page.tsx';
+import { limitBody } from '../http.ts';
+import type { Services } from '../Services.ts';
+import { answerQuestion, findQuestion, type Question } from './bank.ts';
+import { cardOf, giveToken, testCards } from './cards.ts';
+
+const look = readFileSync(new URL('./pages.css', import.meta.url), 'utf8');
+
+const headers = secureHeaders({
+  contentSecurityPolicy: {
+    defaultSrc: ["'self'"],
+    scriptSrc: [NONCE],
+    styleSrc: ["'self'", "'unsafe-inline'"],
+    formAction: ["'self'"],
+    frameAncestors: ["'self'"],
+    baseUri: ["'none'"],
+  },
+  strictTransportSecurity: false,
+});
+
+export function answerPages(services: Services): void {
+  const { http, documents } = services;
+  http.use('/services/payments/bank/*', headers, limitBody(1000));
+  http.use('/services/payments/wallet', headers, limitBody(1000));
+
+  http.get('/services/payments/bank/checkoutRedirectUrl', (context) => {
+    const isConfirmed = context.req.query('result') === 'success';
+    return drawPage(
+      context,
+      <End message={{ checkout: isConfirmed ? 'success' : 'error' }} nonce={nonceOf(context)} />,
+    );
+  });
+
+  http.get('/services/payments/bank/:question', async (context) => {
+    const question = await findQuestion(services, context.req.param('question'));
+    if (!question) return context.redirect('checkoutRedirectUrl?result=error');
+    context.header('Cache-Control', 'no-store');
+    const payer = await documents.read(question.payment.split('/').slice(0, 2).join('/'));
+    const language = payer?.user_app_language === 'en' ? 'en' : 'ar';
+    return drawPage(context, <Bank question={question} nonce={nonceOf(context)} />, language);
+  });
+
+  http.post('/services/payments/bank/:question', async (context) => {
+    const isConfirmed = (await context.req.parseBody()).answer === 'confirm';
+    await answerQuestion(services, context.req.param('question'), isConfirmed);
+    return context.redirect(`checkoutRedirectUrl?result=${isConfirmed ? 'success' : 'error'}`, 303);
+  });
+
+  http.get('/services/payments/wallet', (context) => {
+    const { payee = '', amount = '', language } = context.req.query();
+    return drawPage(context, <Wallet payee={payee} amount={Number(amount)} />, languageIn(language));
+  });
+
+  http.post('/services/payments/wallet', async (context) => {
+    const { card } = await context.req.parseBody();
+    const number = { visa: testCards.visa, mada: testCards.mada }[`${card}`];
+    const walletToken = number ? await giveToken(services, cardOf(number, 12, new Date().getFullYear() + 3), null) : '';
+    return drawPage(context, <End message={{ walletToken }} nonce={nonceOf(context)} />);
+  });
+}
+
+const languageIn = (text: string | undefined): Language => (text === 'en' ? 'en' : 'ar');
+const nonceOf = (context: Context) => context.get('secureHeadersNonce');
+
+function Bank({ question: { amount, last4 }, nonce }: { question: Question; nonce: string | undefined }) {
+  const t = useTexts();
+  return (
+    <Site title={t('تأكيد الدفع', 'Confirm your payment')} mark="bank-fanar">
+      <Facts
+        of={[
+          [t('إلى', 'To'), t('فورلن', 'Vorlen')],
+          [t('المبلغ', 'Amount'), <Sum key="sum" of={amount} />],
+          [t('البطاقة', 'Card'), <bdi key="card">•••• {last4}</bdi>],
+        ]}
+      />
+      <form method="post">
+        <button type="submit" name="answer" value="confirm">
+          {t('تأكيد', 'Confirm')}
+        </button>
+        <button type="submit" name="answer" value="cancel" className="quiet">
+          {t('إلغاء', 'Cancel')}
+        </button>
+      </form>
+      {/* Whoever goes away has not agreed. After an answer this comes too late to count. */}
+      <Script nonce={nonce}>{"addEventListener('pagehide', () => navigator.sendBeacon(location.href))"}</Script>
+    </Site>
+  );
+}
+
+function Wallet({ payee, amount }: { payee: string; amount: number }) {
+  const t = useTexts();
+  return (
+    <Site title={t('اختر بطاقة', 'Choose a card')} mark="apple-pay">
+      <Facts
+        of={[
+          [t('إلى', 'To'), <bdi key="payee">{payee}</bdi>],
+          [t('المبلغ', 'Amount'), <Sum key="sum" of={amount} />],
+        ]}
+      />
+      <form method="post">
+        <Choice name="visa" last4={testCards.visa.slice(-4)} />
+        <Choice name="mada" last4={testCards.mada.slice(-4)} />
+        <button type="submit" className="quiet">
+          {t('إلغاء', 'Cancel')}
+        </button>
+      </form>
+    </Site>
+  );
+}
+
+function Choice({ name, last4 }: { name: 'visa' | 'mada'; last4: string }) {
+  return (
+    <button type="submit" name="card" value={name} className="card">
+      <img src={`/console/art/stand-ins/card-${name}.svg`} alt={name} />
+      <bdi>•••• {last4}</bdi>
+    </button>
+  );
+}
+
+/** The app shows it only in passing. */
+function End({ message, nonce }: { message: PaymentMessage; nonce: string | undefined }) {
+  const t = useTexts();
+  return (
+    <Site title={t('لحظة من فضلك…', 'One moment…')}>
+      <Script nonce={nonce}>{`parent.postMessage(${JSON.stringify(message)}, '*')`}</Script>
+    </Site>
+  );
+}
+
+function Script({ nonce, children }: { nonce: string | undefined; children: string }) {
+  // biome-ignore lint/security/noDangerouslySetInnerHtml: nothing in it was given by anybody
+  return <script nonce={nonce} dangerouslySetInnerHTML={{ __html: children }} />;
+}
+
+function Sum({ of: amount }: { of: number }) {
+  const t = useTexts();
+  const text = new Intl.NumberFormat('en', { minimumFractionDigits: 1, maximumFractionDigits: 2 }).format(amount);
+  return (
+    <>
+      {text} {t('ر.س', 'SAR')}
+    </>
+  );
+}
+
+function Facts({ of: facts }: { of: [name: string, value: ReactNode][] }) {
+  return (
+    <dl>
+      {facts.map(([name, value]) => (
+        <div key={name}>
+          <dt>{name}</dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  );
+}
+
+function Site({ title, mark, children }: { title: string; mark?: string; children: ReactNode }) {
+  return (
+    <>
+      <PlainHead title={title}>
+        <style>{look}</style>
+      </PlainHead>
+      <body>
+        <main>
+          {mark && <img className="mark" src={`/console/art/stand-ins/${mark}.svg`} alt="" />}
+          <h1>{title}</h1>
+          {children}
+        </main>
+      </body>
+    </>
+  );
+}

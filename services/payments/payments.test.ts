@@ -1,0 +1,214 @@
+import { beforeAll, expect, test } from 'vitest';
+import { getOrderPath, type PaymentCase } from '#core/models/PaymentCase.ts';
+import type { PaymentMethod } from '#core/models/PaymentMethod.ts';
+import { PaymentRepo, type PaymentRequest } from '#core/repositories/PaymentRepo.ts';
+import { ApiFunctions } from '#core/services/ApiFunctions.ts';
+import { firstOf } from '#core/services/live.ts';
+import { serviceAddress } from '#platform/address.ts';
+import { cardGateway } from '#platform/cardGateway.ts';
+import { callFunction, postTo } from '#platform/functions.ts';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { testCards } from './cards.ts';
+
+const { documents } = await servicesForTests();
+const repo = PaymentRepo.instance;
+const uid = newPerson('payer');
+const year = new Date().getFullYear() + 2;
+
+const replace = (path: string, data: StoredMap) => documents.write({ kind: 'replace', path, data });
+
+beforeAll(async () => {
+  await replace('configurations/campaign_settings', { special: 150 });
+  await replace('coupons/TENTH', { coupon_type: 'percentage', coupon_amount: 10 });
+  await replace('coupons/FIFTY', { coupon_type: 'fixed', coupon_amount: 50 });
+  await replace('coupons/ALL', { coupon_type: 'percentage', coupon_amount: 100 });
+  await signInAs(uid, { uid });
+});
+
+async function newCampaign(data: StoredMap = {}) {
+  const path = `campaigns/${newPerson('campaign')}`;
+  await replace(path, { advertiser_uid: uid, campaign_number: 'RL001', campaign_type: 'normal', ...data });
+  return path;
+}
+
+const requestFor = (orderPath: string, changes: Partial<PaymentRequest> = {}): PaymentRequest => ({
+  amount: 150,
+  originalAmount: 150,
+  couponCode: undefined,
+  orderPath,
+  paymentCase: 'SpecialCampaign',
+  reference: 'Payment for special campaign RL001',
+  ...changes,
+});
+
+async function saveCard(number: string): Promise<PaymentMethod> {
+  const token = await cardGateway.generateToken({ number, holder: 'Sara', month: 9, year, cvv: '123' });
+  await repo.addCreditCardPaymentMethod(token, 'Sara');
+  await documents.settled();
+  const cards = await firstOf(repo.paymentMethodsStream());
+  return cards.find((card) => card?.last4 === number.slice(-4)) as PaymentMethod;
+}
+
+/** As the person does it on the bank's page. Without an answer they have left it. */
+async function answerBank(address: string | undefined, answer = '') {
+  const page = serviceAddress(`${address}`);
+  const { url } = await fetch(page, { method: 'POST', body: new URLSearchParams({ answer }) });
+  await documents.settled();
+  return url;
+}
+
+const movements = async () =>
+  (await documents.query({ collection: `users/${uid}/financial_movement` })).map(({ data }) => data);
+
+test('a card is completed from its token, and only once', async () => {
+  const card = await saveCard(testCards.mada);
+  expect(card).toMatchObject({ bin: '968201', scheme: 'Mada', expiryMonth: 9, expiryYear: year, ownerName: 'Sara' });
+  expect(await repo.isSaved({ number: testCards.mada, month: 9, year })).toBe(true);
+  expect(await repo.isSaved({ number: testCards.mada, month: 10, year })).toBe(false);
+
+  const token = await cardGateway.generateToken({ number: testCards.visa, holder: 'A', month: 9, year, cvv: '123' });
+  for (const given of [token, token, 'invented']) await repo.addCreditCardPaymentMethod(given, 'Again');
+  await documents.settled();
+  const again = (await documents.query({ collection: `users/${uid}/payment_methods` })).filter(
+    ({ data }) => data.owner_name === 'Again',
+  );
+  expect(again.filter(({ data }) => data.id)).toHaveLength(1);
+  const wrong = { number: '4242424242424241', holder: 'A', month: 9, year, cvv: '123' };
+  await expect(cardGateway.generateToken(wrong)).rejects.toMatchObject({ code: 'invalid' });
+
+  expect(await repo.updateAtGateway(`${card.cardId}`, { month: 1, year: year - 5 })).toBe(false);
+  expect(await repo.updateAtGateway(`${card.cardId}`, { month: 1, year: year + 1 })).toBe(true);
+});
+
+test('what the payer agrees to is charged and settled once; leaving the page cancels it', async () => {
+  const card = await saveCard(testCards.visa);
+  const item = await newCampaign();
+  const pay = () => repo.requestCardPayment({ ...requestFor(item), sourceId: `${card.id}`, cvv: '123' });
+
+  const left = await pay();
+  expect(await answerBank(left.redirectLink)).toContain('checkoutRedirectUrl?result=error');
+  expect(await firstOf(repo.paymentStream(left))).toEqual({ status: 'Declined', responseCode: '20017' });
+  expect(await repo.getResponseCode(left)).toBe('20017');
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal' });
+
+  const paid = await pay();
+  const page = await (await fetch(serviceAddress(`${paid.redirectLink}`))).text();
+  expect(page).toContain('4242');
+  expect(await firstOf(repo.paymentStream(paid))).toMatchObject({ status: 'Pending' });
+  expect(await answerBank(paid.redirectLink, 'confirm')).toContain('checkoutRedirectUrl?result=success');
+  await answerBank(paid.redirectLink);
+  expect(await firstOf(repo.paymentStream(paid))).toMatchObject({ status: 'Success' });
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'special', is_pending: false });
+  const id = paid.documentRef.split('/').at(-1);
+  expect((await movements()).filter(({ item_reference }) => item_reference === item)).toEqual([
+    expect.objectContaining({ id, commission: 150, item_price: 0, item_number: 'RL001', is_paid: true }),
+  ]);
+});
+
+test('a bank without an answer leaves the payment to the console, and one without money declines', async () => {
+  const [open, empty] = [await saveCard(testCards.leftOpen), await saveCard(testCards.withoutFunds)];
+  const item = await newCampaign();
+  const pay = async (card: PaymentMethod) => {
+    const payment = await repo.requestCardPayment({ ...requestFor(item), sourceId: `${card.id}`, cvv: '123' });
+    await answerBank(payment.redirectLink, 'confirm');
+    return payment;
+  };
+  const declined = await pay(empty);
+  expect(await firstOf(repo.paymentStream(declined))).toEqual({ status: 'Declined', responseCode: '20051' });
+
+  const [refused, accepted] = [await pay(open), await pay(open)];
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal', is_pending: true });
+  expect(await decide('payments', refused.documentRef, 'decline')).toBe(true);
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal', is_pending: false });
+  expect(await decide('payments', refused.documentRef, 'accept')).toBe(false);
+  expect(await decide('payments', accepted.documentRef, 'accept')).toBe(true);
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'special', is_pending: false });
+  const told = await documents.query({ collection: `users/${uid}/user_notifications` });
+  expect(told).toHaveLength(2);
+});
+
+test('nobody pays too little, for others, with others’ cards, or for what is unknown', async () => {
+  const card = await saveCard(testCards.mastercard);
+  const [item, others] = [await newCampaign(), await newCampaign({ advertiser_uid: newPerson() })];
+  const order = `orders/${newPerson('order')}`;
+  await replace(order, { user_uid: uid, offer_price: 249.75 });
+  const ofOrder = { paymentCase: 'OrderPrice', orderPath: order } as const;
+  const stranger = newPerson('stranger');
+  await replace(`users/${stranger}/payment_methods/one`, { gateway: 'checkout', id: `src_${stranger}`, last4: '4242' });
+
+  const payments = () => documents.count({ collection: `users/${uid}/payments` });
+  const before = await payments();
+  const wrong: [string, Partial<PaymentRequest> & { sourceId?: string }][] = [
+    ['refused', { amount: 149 }],
+    ['refused', { originalAmount: 10, amount: 10 }],
+    ['refused', { amount: 100, couponCode: 'TENTH' }],
+    ['refused', { amount: 135, couponCode: 'INVENTED' }],
+    ['refused', { ...ofOrder, originalAmount: 248, amount: 248 }],
+    ['invalid', { amount: 0, couponCode: 'ALL' }],
+    ['invalid', { amount: -150 }],
+    ['invalid', { paymentCase: 'Gift' as PaymentCase }],
+    ['missing', { orderPath: others }],
+    ['missing', { orderPath: getOrderPath(stranger, 'SellAdsPrices'), paymentCase: 'SellAdsPrices' }],
+    ['missing', { orderPath: `${item}/reports/one` }],
+    ['missing', { sourceId: `src_${stranger}` }],
+  ];
+  for (const [code, changes] of wrong) {
+    const request = { ...requestFor(item), sourceId: `${card.id}`, cvv: '123', ...changes };
+    await expect(repo.requestCardPayment(request), JSON.stringify(changes)).rejects.toMatchObject({ code });
+  }
+  expect(await payments()).toBe(before);
+
+  for (const right of [
+    { amount: 135, couponCode: 'tenth' },
+    { amount: 100, couponCode: 'FIFTY' },
+    { ...ofOrder, originalAmount: 249, amount: 224.1, couponCode: 'TENTH' },
+  ])
+    expect(
+      await repo.requestCardPayment({ ...requestFor(item), sourceId: `${card.id}`, cvv: '123', ...right }),
+    ).toMatchObject({
+      redirectLink: expect.stringContaining('/services/'),
+    });
+});
+
+test('a coupon that covers all settles the fee; whoever only says so has paid nothing', async () => {
+  const item = await newCampaign();
+  const api = ApiFunctions.instance;
+  expect(await api.getCouponDiscount(' all')).toMatchObject({ couponType: 'percentage', couponAmount: 100 });
+  expect(await api.getCouponDiscount('NONE')).toBeUndefined();
+  for (const couponCode of [undefined, 'TENTH', 'FIFTY', 'NONE'])
+    expect(await api.payZeroAmount(requestFor(item, { couponCode })), couponCode).toBe(false);
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal' });
+
+  // The second is that of somebody who got no answer to the first.
+  for (let n = 0; n < 2; n++) expect(await api.payZeroAmount(requestFor(item, { couponCode: 'ALL' }))).toBe(true);
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'special' });
+  expect((await movements()).filter(({ item_reference }) => item_reference === item)).toHaveLength(1);
+
+  const another = { coupon_code: 'ALL', user_id: newPerson(), uid: newPerson() };
+  for (const path of ['get_coupon_discount', 'payment_on_thefly/'])
+    await expect(postTo(path, another)).rejects.toMatchObject({ code: 'refused' });
+});
+
+test('the wallet’s token pays once', async () => {
+  const item = await newCampaign();
+  const choose = { method: 'POST', body: new URLSearchParams({ card: 'visa' }) };
+  const page = await (await fetch(serviceAddress('/services/payments/wallet'), choose)).text();
+  const token = /"walletToken":"(\w+)"/.exec(page)?.[1] ?? '';
+  const request = { ...requestFor(item), token };
+  const payment = await repo.requestApplePayPayment(request);
+  await expect(repo.requestApplePayPayment(request)).rejects.toMatchObject({ code: 'invalid' });
+  await documents.settled();
+  expect(await firstOf(repo.paymentStream({ documentRef: `${payment?.documentRef}` }))).toMatchObject({
+    status: 'Success',
+  });
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'special' });
+});
+
+test('guests pay nothing', async () => {
+  const { identity } = await import('#platform/identity.ts');
+  identity.signOut();
+  const values = { amount: 1, currency: 'SAR' };
+  await expect(callFunction('us-central1', 'requestCardPayment', values)).rejects.toMatchObject({ code: 'refused' });
+});

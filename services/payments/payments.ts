@@ -1,0 +1,21 @@
+// Payments: a provider that charges cards and asks their banks, as a real one does but without money, and what a paid
+// fee changes.
+
+import { answerCalls } from '../functions/functions.ts';
+import type { StartService } from '../Services.ts';
+import { deciding } from './bank.ts';
+import { answerGateway, registering, updateCard } from './cards.ts';
+import { charges } from './charges.ts';
+import { answerCoupons } from './coupons.ts';
+import { answerPages } from './pages.tsx';
+import { answerZeroAmounts } from './zeroAmount.ts';
+
+export const startPayments: StartService = async (services) => {
+  answerCalls(services, [...charges, updateCard]);
+  answerGateway(services);
+  answerCoupons(services);
+  answerZeroAmounts(services);
+  answerPages(services);
+  await services.documents.addTrigger(registering);
+  await services.documents.addTrigger(deciding);
+};

@@ -1,0 +1,54 @@
+// What a fee costs. The app names a price, and it is believed only as far as the services know no better.
+
+import { ServiceError } from '#wire/documents.ts';
+import { discountOf, roundedSum } from '#wire/sums.ts';
+import type { Stored } from '#wire/values.ts';
+import type { Transaction } from '../Services.ts';
+import { findCoupon } from './coupons.ts';
+import { feeOf, type Payment, readOwed, unpaidMovements } from './fees.ts';
+
+export type Sums = {
+  amount: number;
+  /** Before the coupon. */
+  original: number;
+  coupon: Stored | undefined;
+};
+
+/** Prices are compared in whole riyals, since the app reads that of an order without its fraction. */
+export async function checkSums(documents: Transaction, payment: Payment, { amount, original, coupon }: Sums) {
+  const price = await knownPrice(documents, payment);
+  if (price === undefined) return;
+  const isEnough =
+    Math.trunc(original) >= price && Math.trunc(amount) >= Math.trunc(await due(documents, price, coupon));
+  if (!isEnough) throw new ServiceError('refused', 'This costs more.');
+}
+
+/** Whether a coupon covers all of it, or it costs nothing by itself. */
+export async function isFree(documents: Transaction, payment: Payment, { original, coupon }: Sums): Promise<boolean> {
+  const price = await knownPrice(documents, payment);
+  if (price === undefined && !(original > 0)) return false;
+  return (await due(documents, price ?? original, coupon)) === 0;
+}
+
+async function due(documents: Transaction, price: number, code: Stored | undefined): Promise<number> {
+  const coupon = await findCoupon(documents, code);
+  const discount = coupon && discountOf({ type: coupon.coupon_type, amount: coupon.coupon_amount }, price);
+  return roundedSum(Math.max(0, price - (discount ?? 0)));
+}
+
+/** Of several prices the lowest counts. Absent when nobody has named one. */
+async function knownPrice(documents: Transaction, payment: Payment): Promise<number | undefined> {
+  const { price, itemPrice, listed } = feeOf(payment.paymentCase);
+  const item = await readOwed(documents, payment);
+  const named = (await unpaidMovements(documents, payment)).map(({ data }) => data[price]);
+  if (itemPrice) named.push(item[itemPrice]);
+  if (listed) named.push((await documents.read(listed.path))?.[listed.key]);
+  const prices = named.flatMap((price) => numberIn(price) ?? []);
+  return prices.length ? Math.trunc(Math.min(...prices)) : undefined;
+}
+
+/** Prices are numbers, or texts such as "5,900". */
+function numberIn(price: Stored | undefined): number | undefined {
+  const text = `${price ?? ''}`.replaceAll(',', '').trim();
+  return text && Number.isFinite(Number(text)) ? Number(text) : undefined;
+}

@@ -1,0 +1,47 @@
+import { ServiceError } from '#wire/documents.ts';
+import { newId } from '#wire/newId.ts';
+import { tokenOf } from '../identity/identity.ts';
+import type { Services, Transaction } from '../Services.ts';
+import { couponIn } from './coupons.ts';
+import { feeOf, readOwed, unpaidMovements } from './fees.ts';
+import { isFree } from './prices.ts';
+import { type Charge, recordOf, recordPath } from './records.ts';
+import { settlePayment } from './settlement.ts';
+
+/** "payment_on_thefly/": settles what a coupon pays for, without a bank. The values stand in the address. */
+export function answerZeroAmounts({ http, identity, documents }: Services): void {
+  http.post('/services/functions/payment_on_thefly/', async (context) => {
+    const { uid } = await identity.callerOf(tokenOf(context));
+    const given = context.req.query();
+    if (!uid || given.uid !== uid) throw new ServiceError('refused', 'People pay what they owe themselves.');
+    const charge: Charge = {
+      uid,
+      way: 'coupon',
+      amount: Number(given.amount || Number.NaN),
+      original: Number(given.original_amount || Number.NaN),
+      paymentCase: given.payment_case ?? '',
+      item: given.orderPath ?? '',
+      reference: given.reference ?? '',
+      coupon: couponIn(given.coupon),
+    };
+    const id = newId();
+    const isSettled = await documents.transaction((documents) => settle(documents, id, charge));
+    return context.json({ result: isSettled ? 'success' : 'fail' });
+  });
+}
+
+async function settle(documents: Transaction, id: string, charge: Charge): Promise<boolean> {
+  if (charge.amount !== 0 || !(await isFree(documents, charge, charge))) return false;
+  if (await wasSettled(documents, charge)) return true;
+  await settlePayment(documents, { ...charge, id, price: charge.original });
+  await documents.write({ kind: 'replace', path: recordPath(charge.uid, id), data: recordOf(charge, 'Success') });
+  return true;
+}
+
+/** Whoever got no answer asks again. */
+async function wasSettled(documents: Transaction, charge: Charge): Promise<boolean> {
+  const { becomes } = feeOf(charge.paymentCase);
+  const item = await readOwed(documents, charge);
+  const isDone = becomes !== undefined && Object.entries(becomes).every(([key, value]) => item[key] === value);
+  return isDone && (await unpaidMovements(documents, charge)).length === 0;
+}
