@@ -2,9 +2,12 @@ import type { GeoPoint } from '#wire/values.ts';
 import { isAndroid, isIos } from './device.ts';
 import { openOutside } from './windows.ts';
 
-/** To be called within a tap: marks the place in the phone's own map app, or on a web map where there is none. */
-export function openMap(place: GeoPoint, title = ''): void {
-  openOutside(mapAppAddress(place, title, { isAndroid, isIos }));
+/** Marks the place in the phone's own map app, or on a web map where there is none. */
+export const mapAddress = (place: GeoPoint, title = ''): string => mapAppAddress(place, title, { isAndroid, isIos });
+
+/** To be called within a tap. */
+export function openMap(place: GeoPoint, title?: string): void {
+  openOutside(mapAddress(place, title));
 }
 
 export function mapAppAddress(

@@ -1,10 +1,20 @@
-// How texts leave the app: to other apps, and to the clipboard.
+// How texts and files leave the app: to other apps, and to the clipboard.
 
 /** Within a tap. A browser without a share sheet answers "unavailable". */
-export async function openShareSheet(title: string, text: string): Promise<'opened' | 'unavailable'> {
+export function openShareSheet(title: string, text: string): Promise<'opened' | 'unavailable'> {
+  return share({ title, text });
+}
+
+/** Within a tap. A browser that shares texts alone, or none of such files, answers "unavailable". */
+export async function shareFile(file: File, text: string): Promise<'opened' | 'unavailable'> {
+  const shared = { files: [file], text };
+  return navigator.canShare?.(shared) ? share(shared) : 'unavailable';
+}
+
+async function share(shared: ShareData): Promise<'opened' | 'unavailable'> {
   if (!navigator.share) return 'unavailable';
   try {
-    await navigator.share({ title, text });
+    await navigator.share(shared);
     return 'opened';
   } catch (error) {
     // The person has closed it.

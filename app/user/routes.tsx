@@ -22,6 +22,10 @@ const HomeListScreen = lazyScreen(() =>
   import('./screens/home/list/HomeListScreen.tsx').then((file) => file.HomeListScreen),
 );
 
+const CampaignDetailsScreen = lazyScreen(() =>
+  import('./screens/campaign/CampaignDetailsScreen.tsx').then((file) => file.CampaignDetailsScreen),
+);
+
 for (const name of Object.keys(titles) as (keyof typeof titles)[])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
 
@@ -31,6 +35,9 @@ registerRoutes({
   '/AuthScreen': ({ openedPage }) => <AuthScreen openedPage={openedPage === '1' ? 1 : 0} />,
   '/HomeScreen': () => <HomeScreen />,
   '/HomeListScreen': (_, start) => <HomeListScreen start={start} />,
+  '/campaign_details_screen': ({ id, campaignId = '', isAfterPublish }, campaign) => (
+    <CampaignDetailsScreen campaignId={id ?? campaignId} atHand={campaign} isAfterPublish={isAfterPublish === '1'} />
+  ),
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

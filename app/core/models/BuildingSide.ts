@@ -1,3 +1,4 @@
+import { isArabic } from '../localization/language.ts';
 import { number, text } from './fields.ts';
 import { record } from './record.ts';
 
@@ -10,4 +11,9 @@ export class BuildingSide extends record({
   nameEn: text('name_en'),
   /** Lists show the highest first. */
   priority: number('priority'),
-}) {}
+}) {
+  /** In the language that the app speaks now. */
+  get shown(): string | undefined {
+    return isArabic() ? this.name : this.nameEn;
+  }
+}

@@ -1,8 +1,9 @@
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Service } from '#core/models/Service.ts';
-import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { photographyCode } from '#core/repositories/ServicesRepo.ts';
 import type { OrderRoad } from '../screens/orders/openOrder.ts';
+import { plainOrder } from '../screens/orders/openOrder.ts';
 
 const valuationCode = '576';
 
@@ -24,19 +25,16 @@ export type ServiceTap =
 export function serviceTap(service: Service, user: AppUser | undefined, maxNumOrders: number): ServiceTap {
   const { code, orderType, priceType, priceTypeValue } = service;
   if (code === photographyCode)
-    return user ? { leadsTo: 'location', order: orderOf(service, user) } : { leadsTo: 'signIn' };
+    return user ? { leadsTo: 'location', order: plainOrder(service, user) } : { leadsTo: 'signIn' };
   if (!orderType) return { leadsTo: 'nothing' };
   if (orderType !== 'service') return { leadsTo: 'screen', name: firstScreens[orderType] };
 
   if (!user) return { leadsTo: 'signIn' };
   if ((user.maxUserOrderCount ?? 0) >= maxNumOrders) return { leadsTo: 'limit' };
   if (code !== valuationCode) return { leadsTo: 'screen', name: firstScreens.service };
-  const order = orderOf(service, user);
+  const order = plainOrder(service, user);
   return {
     leadsTo: 'location',
     order: order.copy({ priceType, priceTypeValue: Number(priceTypeValue) || undefined }),
   };
 }
-
-const orderOf = ({ code, isLocal, isCash, priceFrom }: Service, { uid }: AppUser) =>
-  new ServiceOrder({ orderType: 'service', userUID: uid, serviceCode: code, isLocal, isCash, offerPrice: priceFrom });

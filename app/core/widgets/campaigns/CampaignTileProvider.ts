@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Campaign } from '../../models/Campaign.ts';
+import { prepareScreen } from '../../navigation/lazyScreen.tsx';
 import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
+import { KnownCategories } from '../../services/KnownCategories.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { campaignPicture } from './campaignPicture.ts';
 
@@ -28,6 +30,9 @@ export class CampaignTileProvider {
   follow(): () => void {
     let stop = () => {};
     const timer = setTimeout(() => {
+      // So that the page is there at once when the card is tapped.
+      void prepareScreen('/campaign_details_screen');
+      void KnownCategories.instance.prepare();
       stop = CampaignsRepo.instance.getCampaignStream(this.campaign.id).listen(this.update);
     }, 300);
     return () => {

@@ -8,11 +8,13 @@ import styles from './FavouriteButton.module.css';
 
 interface Props {
   campaignId: string;
+  /** Of the heart, in units of the design. */
+  size?: number;
   className?: string | undefined;
 }
 
 /** Puts a campaign among the signed-in person's favourites, or takes it out again. */
-export const FavouriteButton = observer(function FavouriteButton({ campaignId, className }: Props) {
+export const FavouriteButton = observer(function FavouriteButton({ campaignId, size = 13, className }: Props) {
   const { includes, toggle } = Favourites.instance;
   const isFavourite = includes(campaignId);
   return (
@@ -22,7 +24,7 @@ export const FavouriteButton = observer(function FavouriteButton({ campaignId, c
       aria-pressed={isFavourite}
       onClick={() => toggle(campaignId)}
     >
-      <Icon name={isFavourite ? 'heart' : 'regular/heart'} size={13} color={isFavourite ? 'favourite' : 'text'} />
+      <Icon name={isFavourite ? 'heart' : 'regular/heart'} size={size} color={isFavourite ? 'favourite' : 'text'} />
     </ButtonFrame>
   );
 });

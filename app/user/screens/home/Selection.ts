@@ -1,7 +1,7 @@
 import { computedStruct, makeAutoObservable, observableRef } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { noteSeen } from '#core/services/noteSeen.ts';
+import { checkUserLoggedIn, SettingsProvider } from '#core/services/SettingsProvider.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { campaignMarker } from './campaignMarkers.ts';
 
@@ -40,12 +40,8 @@ export class Selection {
   select(campaign: Campaign): void {
     this.selectedCampaign = campaign;
     this.selectedCampaigns = [campaign];
-    const { appUser, setAppUser } = SettingsProvider.instance;
-    if (!appUser || !campaign.id) return;
-    const user = appUser.copy();
-    void CampaignsRepo.instance.markSeen(user, campaign.id);
-    setAppUser(user);
-    void CampaignsRepo.instance.addSeenToTheCampaign(campaign.id);
+    // A guest's taps on the map are not counted.
+    if (campaign.id && checkUserLoggedIn()) noteSeen(campaign.id);
   }
 
   end(): void {

@@ -1,7 +1,8 @@
 // The roads on which people order something of a service provider.
 
+import type { AppUser } from '#core/models/AppUser.ts';
 import type { Service } from '#core/models/Service.ts';
-import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -36,3 +37,7 @@ export const openOrderRoad = (road: OrderRoad, start: OrderStart): Opened => nav
 /** The second screen of a service's road, for an order without a choice of parts. */
 export const openOrderLocation = (order: ServiceOrder): Opened =>
   navigateNamed('/NewServiceOrderLocationScreen', {}, order);
+
+/** Of a service that needs no choice of parts. */
+export const plainOrder = ({ code, isLocal, isCash, priceFrom }: Service, { uid }: AppUser): ServiceOrder =>
+  new ServiceOrder({ orderType: 'service', userUID: uid, serviceCode: code, isLocal, isCash, offerPrice: priceFrom });

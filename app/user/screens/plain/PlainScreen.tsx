@@ -13,7 +13,6 @@ import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 
 export const titles = {
   '/messages_screen': 'chat',
-  '/campaign_details_screen': 'campaign_details',
   '/order_details_screen': 'order_details',
   '/advertiser_details_screen': 'advertiser_details',
   '/nearest_offer_screen': 'nearest_offer',
@@ -26,6 +25,9 @@ export const titles = {
   '/AdsPricesScreen': 'advertising_prices',
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignTermsScreen': 'app_nav_menu_add_campaign',
+  '/NewCampaignEditScreen': 'edit',
+  '/NewCampaignSpecialScreen': 'make_special_campaign',
+  '/MarketForPropertyScreen': 'Property market',
   '/NewServiceOrderTypeScreen': 'app_nav_menu_request_service',
   '/NewServiceOrderLocationScreen': 'new_service_order_location_title',
   '/NewCooperationOrderTypeScreen': 'app_nav_menu_request_cooperation',

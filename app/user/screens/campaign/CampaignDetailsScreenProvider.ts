@@ -1,0 +1,141 @@
+import { makeAutoObservable, observableRef, runInAction, when } from 'mobx';
+import type { AppUser } from '#core/models/AppUser.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { mapLive } from '#core/services/live.ts';
+import { noteSeen } from '#core/services/noteSeen.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { LiveReading } from '#core/widgets/LiveReading.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { type Viewer, type VisibleParts, visibleParts } from './frame/visibleParts.ts';
+import { hidesFunding, refreshRemoteValues, unifiedNumber } from './remoteValues.ts';
+import { CampaignSharing } from './sharing/CampaignSharing.ts';
+
+/** A stored campaign on its page, and what is read around it: each for itself, so that none waits for another. */
+export class CampaignDetailsScreenProvider {
+  /** Follows the document while the page is open. One that is deleted meanwhile stays as it was. */
+  readonly stored: LiveReading<Campaign | undefined>;
+  readonly advertiser = new LiveReading<AppUser | undefined>({
+    listen: (next, failed) => UsersRepo.instance.getUserStream(this.campaign?.advertiserUID ?? '').listen(next, failed),
+  });
+  readonly categories = new Reading(KnownCategories.instance.read);
+  readonly buildingSides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
+  readonly similar = new Reading(() => this.findSimilar());
+  readonly sharing: CampaignSharing;
+
+  /** Decided once, by what is stored when the page opens. */
+  isShown: boolean | undefined;
+  hidesFunding = hidesFunding();
+  unifiedNumbers = unifiedNumbers();
+  readonly #atHand: Campaign | undefined;
+  #ends: (() => void)[] = [];
+
+  /** The record at hand is what a card or a list knows. It can be older than the stored one, and lack its form. */
+  constructor(campaignId: string, atHand: Campaign | undefined) {
+    this.#atHand = atHand && mayBeSeen(atHand) ? atHand : undefined;
+    let latest: Campaign | undefined;
+    const live = mapLive(CampaignsRepo.instance.getCampaignStream(campaignId), (campaign) => {
+      latest = campaign ?? latest;
+      return latest;
+    });
+    this.stored = new LiveReading(live);
+    this.sharing = new CampaignSharing(() => this.campaign);
+    makeAutoObservable(
+      this,
+      {
+        stored: false,
+        advertiser: false,
+        categories: false,
+        buildingSides: false,
+        similar: false,
+        sharing: false,
+        unifiedNumbers: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    this.stored.start();
+    void this.categories.start();
+    void this.readRemoteValues();
+    this.#ends = [
+      when(() => this.stored.state === 'done', this.admit),
+      when(() => Boolean(this.campaign?.advertiserUID), this.advertiser.start),
+      when(() => Boolean(this.campaign?.moreDetails?.building_side_code), this.buildingSides.start),
+    ];
+  }
+
+  dispose(): void {
+    for (const end of this.#ends) end();
+    this.stored.dispose();
+    this.advertiser.dispose();
+  }
+
+  /** Absent while it is not known, and for whom it is not there. */
+  get campaign(): Campaign | undefined {
+    if (this.isShown === false) return undefined;
+    return this.stored.value ?? this.#atHand;
+  }
+
+  get viewer(): Viewer {
+    const { appUser } = SettingsProvider.instance;
+    if (!appUser) return 'guest';
+    return appUser.uid === this.campaign?.advertiserUID ? 'owner' : 'visitor';
+  }
+
+  get parts(): VisibleParts | undefined {
+    return this.campaign && visibleParts(this.campaign, this.viewer);
+  }
+
+  get category(): ListingCategory | undefined {
+    return this.campaign && KnownCategories.instance.categoryOf(this.campaign);
+  }
+
+  /** Where people who are interested call. It waits for the category, on which it can depend. */
+  get contactNumber(): string | undefined {
+    if (this.categories.state === 'reading') return undefined;
+    const unified = this.unifiedNumbers[this.category?.categoryType ?? 'rent'];
+    return unified || this.campaign?.phoneNumber || this.advertiser.value?.phoneNumber || undefined;
+  }
+
+  /** The side that the building faces. */
+  get buildingFace(): string | undefined {
+    const side = this.buildingSides.value?.find(({ code }) => code === this.campaign?.moreDetails?.building_side_code);
+    return side?.shown;
+  }
+
+  private admit(): void {
+    const { value: campaign } = this.stored;
+    this.isShown = campaign !== undefined && mayBeSeen(campaign);
+    if (!this.isShown) FeedbackService.instance.showCampaignIsDeletedDialog();
+    else if (campaign?.id) noteSeen(campaign.id);
+  }
+
+  private async readRemoteValues(): Promise<void> {
+    await refreshRemoteValues();
+    runInAction(() => {
+      this.hidesFunding = hidesFunding();
+      this.unifiedNumbers = unifiedNumbers();
+    });
+  }
+
+  private async findSimilar(): Promise<Campaign[]> {
+    const { campaign } = this;
+    const found = campaign ? await CampaignsRepo.instance.getRelatedCampaigns(campaign) : [];
+    return found.filter(({ id }) => id !== campaign?.id);
+  }
+}
+
+/** Who offers it sees it also while it is off the market. */
+function mayBeSeen({ isActive, advertiserUID }: Campaign): boolean {
+  return isActive === true || (advertiserUID !== undefined && advertiserUID === AuthService.instance.currentUserUid());
+}
+
+const unifiedNumbers = () => ({ rent: unifiedNumber('rent'), sale: unifiedNumber('sale') });

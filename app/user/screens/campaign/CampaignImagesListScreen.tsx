@@ -1,0 +1,41 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { showImages, showVideo } from '#core/screens/media/mediaScreens.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { CardButton } from '#core/widgets/frames/CardButton.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { VideoMark } from '#core/widgets/media/VideoMark.tsx';
+import { Picture } from '#core/widgets/pictures/Picture.tsx';
+import styles from './CampaignImagesListScreen.module.css';
+
+type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs' | 'isDefaultImage'>;
+
+export const openImagesList = (media: Media) => navigateTo(<CampaignImagesListScreen media={media} />);
+
+/** All pictures and videos of a campaign, one below the other. A tap shows one large. */
+const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ media }: { media: Media }) {
+  const { imagesURLs = [], videoURLs = [], isDefaultImage } = media;
+  return (
+    <BaseScaffold title={tr('photos_and_videos')}>
+      <ul className={styles.list}>
+        {imagesURLs.map((address, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
+          <RoundedContainer key={place} className={styles.card}>
+            <Picture address={address} fit={isDefaultImage ? 'contain' : 'cover'} />
+            <CardButton aria-label={`${tr('image')} ${place + 1}`} onClick={() => showImages(imagesURLs, place)} />
+          </RoundedContainer>
+        ))}
+        {videoURLs.map((address, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: As above.
+          <RoundedContainer key={place} className={styles.card}>
+            <Picture address={address} video />
+            <VideoMark />
+            <CardButton aria-label={`${tr('video')} ${place + 1}`} onClick={() => showVideo(videoURLs, place)} />
+          </RoundedContainer>
+        ))}
+      </ul>
+    </BaseScaffold>
+  );
+});

@@ -1,0 +1,18 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import styles from './Description.module.css';
+import { Section } from './Section.tsx';
+
+/** In the advertiser's own words and lines. */
+export const Description = observer(function Description({ campaign: { description } }: { campaign: Campaign }) {
+  return (
+    description && (
+      <Section title={tr('description')}>
+        <p className={styles.text} dir="auto">
+          {description}
+        </p>
+      </Section>
+    )
+  );
+});

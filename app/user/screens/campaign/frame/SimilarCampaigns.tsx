@@ -1,0 +1,41 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { CampaignTile } from '#core/widgets/campaigns/CampaignTile.tsx';
+import { NearScreen } from '#core/widgets/lists/NearScreen.tsx';
+import type { Reading } from '#core/widgets/Reading.ts';
+import { Spinner } from '#core/widgets/Spinner.tsx';
+import styles from './SimilarCampaigns.module.css';
+
+/** Others like it. They are looked for when their place comes near the screen; when there are none, nothing shows. */
+export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: { similar: Reading<Campaign[]> }) {
+  const { state, value = [] } = similar;
+  if (state === 'failed' || (state === 'done' && value.length === 0)) return null;
+  return (
+    <section className={styles.strip}>
+      <h2>{tr('similar_campaigns')}</h2>
+      {state === 'done' ? (
+        <ul>
+          {value.map((campaign) => (
+            <li key={campaign.id}>
+              <CampaignTile campaign={campaign} category={KnownCategories.instance.categoryOf(campaign)} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <NearScreen className={styles.waiting}>
+          <Search similar={similar} />
+        </NearScreen>
+      )}
+    </section>
+  );
+});
+
+function Search({ similar }: { similar: Reading<Campaign[]> }) {
+  useEffect(() => {
+    void similar.start();
+  }, [similar]);
+  return <Spinner />;
+}

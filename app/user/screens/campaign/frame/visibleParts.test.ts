@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { Campaign } from '#core/models/Campaign.ts';
+import { type Viewer, visibleParts } from './visibleParts.ts';
+
+const published = { isActive: true, campaignStatus: 'published', campaignType: 'normal' } as const;
+const deed = { verifiedBuildingInstrumentNumber: '310112345678' };
+
+test.each<[string, Viewer, Partial<Campaign>, string]>([
+  ['a guest', 'guest', published, 'share call'],
+  ['a visitor', 'visitor', published, 'share favourite report call'],
+  ['the owner', 'owner', published, 'share complete edit delete verify feature market'],
+  [
+    'the owner, under review',
+    'owner',
+    { ...published, ...deed },
+    'share complete edit delete isVerifying feature market',
+  ],
+  [
+    'the owner, with all that can be had',
+    'owner',
+    { ...published, ...deed, verifiedBuildingIsConfirmed: true, campaignType: 'special' },
+    'share complete edit delete market',
+  ],
+  [
+    'the owner, suspended',
+    'owner',
+    { ...published, campaignStatus: 'suspended' },
+    'share complete delete verify feature market',
+  ],
+  ['the owner, completed', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
+  ['the owner, expired', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
+  ['the owner, taken down', 'owner', { ...published, isActive: false }, ''],
+  ['the owner, of a form', 'owner', { ...published, isNew: true }, 'share'],
+  ['a visitor, expired', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
+])('%s', (_, viewer, campaign, expected) => {
+  const parts = Object.entries(visibleParts(new Campaign(campaign), viewer));
+  expect(parts.flatMap(([part, isThere]) => (isThere ? part : [])).join(' ')).toBe(expected);
+});

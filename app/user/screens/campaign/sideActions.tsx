@@ -1,0 +1,91 @@
+// What people do beside looking at a campaign: each opens something of its own.
+
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { Service } from '#core/models/Service.ts';
+import { navigateNamed, openSheet, showMustLoggedDialog } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
+import { photographyCode, ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { ReportBottomSheet } from '#core/widgets/campaigns/ReportBottomSheet.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { mapAddress } from '#platform/openMap.ts';
+import { ServiceError } from '#wire/documents.ts';
+import { openOrderLocation, openOrderRoad, plainOrder } from '../orders/openOrder.ts';
+import { storeLocator } from './remoteValues.ts';
+
+declare module '#core/navigation/routes.ts' {
+  interface GivenTo {
+    '/MarketForPropertyScreen': Campaign;
+  }
+}
+
+export const openMarketing = (campaign: Campaign) => navigateNamed('/MarketForPropertyScreen', {}, campaign);
+
+export function reportCampaign({ id = '' }: Campaign): void {
+  FeedbackService.instance.showOptionsNormalDialog({
+    header: <Icon name="flag" color="danger" />,
+    title: tr('report_campaign_title'),
+    titleColor: 'danger',
+    desc: tr('report_campaign_message'),
+    btnOkText: tr('yes'),
+    okBtnColor: 'danger',
+    btnOkOnPress: () => openSheet(<ReportBottomSheet campaignId={id} />),
+    btnCancelOnPress: () => {},
+    dismissOnTouchOutside: false,
+  });
+}
+
+/** In the phone's own map app. */
+export function showInMap({ locationPoint, locationName }: Campaign): void {
+  if (locationPoint) DynamicLinkService.instance.launchURL(mapAddress(locationPoint, locationName));
+}
+
+export function openStoreLocator(): void {
+  DynamicLinkService.instance.launchURL(storeLocator());
+}
+
+/** Somebody comes and takes the pictures. The person chooses where. */
+export async function orderPhotos(): Promise<void> {
+  const { appUser } = SettingsProvider.instance;
+  if (!appUser) return void showMustLoggedDialog();
+  await save(findPhotography, {
+    saved: (service) => {
+      // The other roads remember where they began. This one leads home.
+      AppCache.instance.cacheObject('previous_page', undefined);
+      openOrderLocation(plainOrder(service, appUser));
+    },
+  });
+}
+
+async function findPhotography(): Promise<Service> {
+  const services = await ServicesRepo.instance.getServices();
+  const photography = services.find(({ code }) => code === photographyCode);
+  if (!photography) throw new ServiceError('missing', 'Photography is not on offer.');
+  return photography;
+}
+
+const roads = { service: '/NewServiceOrderTypeScreen', funding: '/NewFundingOrderVirtualScreen' } as const;
+
+/** Orders something for the place of the campaign. */
+export async function openOrderOf(type: keyof typeof roads, campaign: Campaign): Promise<void> {
+  const { locationName, locationPoint } = campaign;
+  if (!SettingsProvider.instance.appUser) return void showMustLoggedDialog();
+  await save(() => findOffered(type), {
+    saved: (parentService) =>
+      parentService && openOrderRoad(roads[type], { parentService, locationName, locationPoint }),
+  });
+}
+
+/** The first one on offer that has parts to choose from. */
+async function findOffered(type: keyof typeof roads): Promise<Service | undefined> {
+  const offered = await ServicesRepo.instance.getActiveParentService();
+  for (const service of offered.filter(({ orderType }) => orderType === type)) {
+    const parts = await ServicesRepo.instance.getSubServices(service.id ?? '');
+    if (parts.length > 0) return service;
+  }
+  return undefined;
+}
