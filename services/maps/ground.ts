@@ -2,7 +2,19 @@
 
 import { createHash } from 'node:crypto';
 import type { Feature, Geometry } from 'geojson';
-import { cities, type District, districts, geoFile, type Named, type Point, regions } from './places.ts';
+import {
+  cities,
+  type District,
+  districts,
+  geoFile,
+  landmarks,
+  type Named,
+  type Point,
+  type Road,
+  regions,
+  roads,
+} from './places.ts';
+import { hasStreets } from './streets.ts';
 
 export const groundFiles = ['world', 'regions', 'cities', 'districts', 'district-names', 'roads', 'earth'] as const;
 export type GroundFile = (typeof groundFiles)[number];
@@ -15,7 +27,7 @@ const makers: Record<GroundFile, () => File> = {
   cities: () => features(cities.map((city) => pointOf(city, { population: city.population }))),
   districts: () => features(districts.map(outlineOf)),
   'district-names': () => features(districts.map((district) => pointOf(district, { size: sizeOf(district) }))),
-  roads: () => json(geoFile('roads.geojson')),
+  roads: () => features([...roads.map(withCity), ...landmarks]),
   earth: () => file('image/webp', geoFile('ground.webp')),
 };
 
@@ -57,3 +69,9 @@ function sizeOf({ boundary }: District): number {
   const span = (axis: 0 | 1) => Math.max(...boundary.map((p) => p[axis])) - Math.min(...boundary.map((p) => p[axis]));
   return span(0) * span(1);
 }
+
+/** Where the real streets are known, they take the place of a drawn road close up. */
+const withCity = (road: Road): Feature => ({
+  ...road,
+  properties: { ...road.properties, has_streets: hasStreets(road.geometry.coordinates) },
+});

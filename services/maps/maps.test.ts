@@ -103,6 +103,17 @@ test.each(['plain', 'satellite'] as const)('the files of the %s ground are there
   for (const file of files) expect((await fetch(serviceAddress(file))).status).toBe(200);
 });
 
+test('a phone loads the streets of the capital that it looks at, the small ones from close up', async () => {
+  const tile = async (place: string) => {
+    const answer = await fetch(serviceAddress(`/services/maps/streets/${place}`));
+    return Buffer.from(await answer.arrayBuffer()).toString('latin1');
+  };
+  expect(await tile('10/644/439')).toContain('highway');
+  expect(await tile('10/644/439')).not.toContain('lane');
+  expect(await tile('13/5157/3517')).toContain('lane');
+  expect(await tile('10/623/450')).not.toContain('class');
+});
+
 test('a street map of the deployment’s choice takes the place of the ground', async () => {
   const http = new Hono();
   const settings = { mapStyleUrl: 'https://streets.test/{look}/{language}.json' };
@@ -121,6 +132,7 @@ test('a picture of a place names its district', async () => {
 test.each([
   'style/night',
   'ground/streets',
+  'streets/25/0/0',
   'api/geocode/json?latlng=24.7',
   'api/geocode/json?latlng=95,46',
   'api/geocode/json?latlng=24.7,46.6&language=fr',
