@@ -157,7 +157,7 @@ test('a recording stops by itself after 30 seconds, plays, and comes back as a v
 });
 
 /** A file that lasts so many milliseconds. */
-function silence(milliseconds: number) {
+function silence(milliseconds: number, name = 'film.mp4') {
   const samples = milliseconds * 8;
   const head = Buffer.alloc(44);
   head.write('RIFF');
@@ -178,7 +178,7 @@ function silence(milliseconds: number) {
   ] as const)
     head.writeUInt16LE(value, place);
   head.write('data', 36);
-  return { name: 'film.mp4', mimeType: 'video/mp4', buffer: Buffer.concat([head, Buffer.alloc(samples, 128)]) };
+  return { name, mimeType: 'video/mp4', buffer: Buffer.concat([head, Buffer.alloc(samples, 128)]) };
 }
 
 test('a chosen video lasts 31 seconds at most', async ({ page }) => {
@@ -191,6 +191,33 @@ test('a chosen video lasts 31 seconds at most', async ({ page }) => {
   await choose(page, 'معرض الصور', silence(31_000));
   await tap(page, 'تأكيد');
   await expect(returned(page)).toHaveText('film.mp4, video/mp4, 248 kB');
+});
+
+test('of a choice from the gallery all comes but the video that is too long, which is refused by its name', async ({
+  page,
+}) => {
+  await open(page, 'اضغط هنا لرفع الصور');
+  await choose(page, 'معرض الصور', [
+    await plainPhoto(page, 400, 300),
+    silence(30_001, 'long.mp4'),
+    fileOf('phone-photo-sideways.jpg', 'image/jpeg'),
+    silence(30_000, 'short.mp4'),
+  ]);
+  await tap(page, 'تم');
+  await expect(top(page)).toContainText('long.mp4');
+  await tap(page, 'موافق');
+  await expect(returned(page)).toHaveText([/^short.mp4/, /^plain.png/, /^phone-photo-sideways.jpg/]);
+});
+
+test('a large video comes back smaller', async ({ page }) => {
+  const film = fileOf('property-video-short.mp4', 'video/mp4');
+  // Space that players pass over.
+  const space = Buffer.alloc(8_000_000);
+  space.writeUInt32BE(space.length);
+  space.write('free', 4);
+  await open(page, 'اضغط هنا لرفع الصور');
+  await choose(page, 'معرض الصور', { ...film, buffer: Buffer.concat([film.buffer, space]) });
+  await expect(returned(page)).toHaveText(/^property-video-short.mp4, video\/mp4, \d{1,3} kB$/, { timeout: 50_000 });
 });
 
 test('the editor gives back photos small, marked and upright, and other files as they were, in their order', async ({

@@ -6,6 +6,7 @@ import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import { FileImage } from '../../widgets/media/FileImage.tsx';
+import { chooseMedia } from './chooseMedia.tsx';
 import { editImages, pickImage, pickVideo, showImages, showVideo } from './mediaScreens.tsx';
 
 /** Opens a screen, and shows what came back. */
@@ -51,6 +52,13 @@ export const Editor = observer(() => (
       const files = await chooseFiles({ multiple: true });
       return files.length > 0 ? editImages(files) : undefined;
     }}
+  />
+));
+
+export const AnySource = observer(() => (
+  <Attempt
+    title={tr('upload_business')}
+    open={() => chooseMedia({ sources: ['camera', 'video', 'gallery', 'file'], shortVideos: true })}
   />
 ));
 

@@ -1,0 +1,104 @@
+import { chooseFiles } from '#platform/fileInput.ts';
+import { mediaLength } from '#platform/player.ts';
+import { makeVideoSmaller } from '#platform/videos.ts';
+import { largestFile } from '#wire/files.ts';
+import { tr } from '../../localization/tr.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { openDialog } from '../../navigation/navigation.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { fileKind, picturesAndVideos } from '../../services/fileKind.ts';
+import { type MediaSource, MediaSources } from './MediaSources.tsx';
+import { MediaWork } from './MediaWork.ts';
+import { editImages, pickImage, pickVideo } from './mediaScreens.tsx';
+import { sayNotAdded } from './sayNotAdded.ts';
+
+interface Wishes {
+  /** What the person can choose from, in this order. */
+  sources: MediaSource[];
+  /** Videos of half a minute at most, made smaller. Otherwise they have any length and stay as they are. */
+  shortVideos?: boolean;
+  /** One file from the gallery or the phone's files, in place of several. */
+  single?: boolean;
+  /** Is under way while videos are made smaller. */
+  work?: MediaWork;
+}
+
+/** Of a video from the gallery, in milliseconds. */
+const longestVideo = 30_000;
+
+/**
+ * Asks where photos and videos are to come from, and gives them ready to be uploaded: photos are marked. What cannot be
+ * taken is refused by its name, and the others come. To be called within a tap.
+ */
+export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }: Wishes): Promise<PickedFile[]> {
+  let picked: Promise<PickedFile[]> | undefined;
+  const dialog = openDialog((opened) => (
+    <MediaSources
+      sources={sources}
+      onChoose={(source) => {
+        opened.close();
+        picked = take[source]({ ...wishes, work });
+      }}
+    />
+  ));
+  await dialog.result;
+  return ((await picked) ?? []).filter(isSmallEnough);
+}
+
+type Way = (wishes: Omit<Wishes, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
+
+const take: Record<MediaSource, Way> = {
+  async camera() {
+    const photo = await pickImage();
+    return photo ? [photo] : [];
+  },
+
+  async video({ shortVideos, work }) {
+    // The phone's own camera films for as long as one likes.
+    if (!shortVideos) return chooseFiles({ kinds: ['video'], camera: true });
+    const video = await pickVideo();
+    return video ? [await work.run(() => makeVideoSmaller(video))] : [];
+  },
+
+  async gallery({ single, shortVideos, work }) {
+    const files = await chooseFiles({ kinds: ['picture', 'video'], multiple: !single });
+    if (!shortVideos) return edit(files);
+    const { pictures, videos } = picturesAndVideos(files);
+    const short = await work.run(() => shorten(videos));
+    return [...short, ...(await edit(pictures))];
+  },
+
+  async file({ single }) {
+    return edit(await chooseFiles({ multiple: !single }));
+  },
+};
+
+const edit = async (files: PickedFile[]) => (files.length > 0 ? ((await editImages(files)) ?? []) : []);
+
+async function shorten(videos: PickedFile[]): Promise<PickedFile[]> {
+  const taken: PickedFile[] = [];
+  for (const video of videos) if (await isShort(video)) taken.push(await makeVideoSmaller(video));
+  return taken;
+}
+
+async function isShort(video: PickedFile): Promise<boolean> {
+  try {
+    const fits = (await mediaLength(video)) <= longestVideo;
+    if (!fits) refuse(video, tr('video duration must not exceed 30 seconds'));
+    return fits;
+  } catch {
+    sayNotAdded('video');
+    return false;
+  }
+}
+
+function isSmallEnough(file: PickedFile): boolean {
+  const fits = file.size <= largestFile;
+  if (!fits) refuse(file, tr('file_too_large'));
+  return fits;
+}
+
+function refuse(file: PickedFile, reason: string): void {
+  const desc = fileKind(file) === 'video' ? `${tr('this video was not added')}\n${reason}` : reason;
+  FeedbackService.instance.showOptionsNormalDialog({ title: file.name, desc, btnOkOnPress: () => {} });
+}

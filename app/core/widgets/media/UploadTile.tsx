@@ -1,0 +1,43 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { tr } from '../../localization/tr.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { type FileKind, fileKind } from '../../services/fileKind.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import type { IconName } from '../icons/icons.ts';
+import { FilePicture } from './FilePicture.tsx';
+import styles from './UploadTile.module.css';
+
+const glyphs: Record<FileKind, IconName> = { picture: 'image', video: 'video', other: 'file-lines' };
+
+interface Props {
+  kind: FileKind;
+  onRemove: () => void;
+  children: ReactNode;
+}
+
+/** One picture, video or file of an upload, with the button that takes it out. */
+export const UploadTile = observer(function UploadTile({ kind, onRemove, children }: Props) {
+  return (
+    <li className={styles.tile}>
+      <div className={styles.content}>
+        {children}
+        <Icon name={glyphs[kind]} size={20} className={styles.glyph} />
+      </div>
+      <ButtonFrame className={styles.remove} aria-label={tr('delete')} onClick={onRemove}>
+        <Icon name="xmark" size={12} />
+      </ButtonFrame>
+    </li>
+  );
+});
+
+/** A file that was picked on this phone. */
+export function FileTile({ file, onRemove }: { file: PickedFile; onRemove: () => void }) {
+  const kind = fileKind(file);
+  return (
+    <UploadTile kind={kind} onRemove={onRemove}>
+      {kind === 'other' ? <bdi className={styles.name}>{file.name}</bdi> : <FilePicture file={file} />}
+    </UploadTile>
+  );
+}

@@ -1,0 +1,22 @@
+import { Picture } from '../pictures/Picture.tsx';
+import { UploadTile } from './UploadTile.tsx';
+import styles from './uploadingFiles.module.css';
+import type { UploadingFiles } from './uploadingFiles.ts';
+
+/** What was uploaded earlier: pictures first, then videos. */
+export function UploadedMedia({ imageUrls = [], videoUrls = [], onRemove }: Omit<UploadingFiles, 'files'>) {
+  return (
+    <ul className={styles.grid}>
+      {imageUrls.map((address, index) => (
+        <UploadTile key={address} kind="picture" onRemove={() => onRemove({ kind: 'image', index })}>
+          <Picture address={address} />
+        </UploadTile>
+      ))}
+      {videoUrls.map((address, index) => (
+        <UploadTile key={address} kind="video" onRemove={() => onRemove({ kind: 'video', index })}>
+          <Picture address={address} video />
+        </UploadTile>
+      ))}
+    </ul>
+  );
+}

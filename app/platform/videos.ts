@@ -1,0 +1,65 @@
+// Videos from the gallery, which are often too large for a phone's network.
+
+import type { InputVideoTrack } from 'mediabunny';
+import { mediaLength } from './player.ts';
+
+/** In bits a second. What has no more is sent as it is, and so is all that the app records. */
+const enough = 4_000_000;
+/** Of a smaller one, in pixels. */
+const longestSide = 1280;
+
+let latest: Promise<unknown> = Promise.resolve();
+
+/**
+ * Gives an MP4 video with its sound, or the same file where that would be no smaller or this browser cannot make one.
+ * One is worked on at a time.
+ */
+export function makeVideoSmaller(video: File): Promise<File> {
+  const smaller = latest.then(() => work(video)).catch(() => video);
+  latest = smaller;
+  return smaller;
+}
+
+async function work(video: File): Promise<File> {
+  const seconds = (await mediaLength(video)) / 1000;
+  if (video.size * 8 <= enough * seconds) return video;
+  const content = await convert(video);
+  if (!content || content.byteLength >= video.size) return video;
+  return new File([content], video.name.replace(/(\.\w+)?$/, '.mp4'), { type: 'video/mp4' });
+}
+
+async function convert(video: File): Promise<ArrayBuffer | null> {
+  const { BlobSource, BufferTarget, Conversion, Input, MATROSKA, MP4, Mp4OutputFormat, Output, QTFF, Quality, WEBM } =
+    await import('mediabunny');
+  const input = new Input({ source: new BlobSource(video), formats: [MP4, QTFF, WEBM, MATROSKA] });
+  try {
+    const target = new BufferTarget();
+    const conversion = await Conversion.init({
+      input,
+      output: new Output({ format: new Mp4OutputFormat(), target }),
+      // Phones add sounds in forms that only they know.
+      tracks: 'primary',
+      video: async (track) => ({
+        ...(await fittingSide(track)),
+        codec: 'avc',
+        frameRate: 30,
+        quality: new Quality('medium'),
+      }),
+      showWarnings: false,
+    });
+    const hasSound = (await input.getPrimaryAudioTrack()) !== null;
+    const keepsSound = conversion.utilizedTracks.some((track) => track.isAudioTrack());
+    if (!conversion.isValid || keepsSound !== hasSound) return null;
+    await conversion.execute();
+    return target.buffer;
+  } finally {
+    input.dispose();
+  }
+}
+
+/** The other side follows. */
+async function fittingSide(track: InputVideoTrack): Promise<{ width?: number; height?: number }> {
+  const [width, height] = [await track.getDisplayWidth(), await track.getDisplayHeight()];
+  if (Math.max(width, height) <= longestSide) return {};
+  return width > height ? { width: longestSide } : { height: longestSide };
+}
