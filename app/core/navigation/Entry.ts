@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import type { RouteName } from './routes.ts';
 import type { ScreenStack } from './ScreenStack.ts';
 
+export type SheetEdge = 'top' | 'bottom';
 export type EntryKind = 'screen' | 'dialog' | 'sheet' | 'menu' | 'veil';
 
 /** What whoever opens something holds of it: the way to close it, and what comes of it. */
@@ -27,7 +28,9 @@ export interface EntryOptions {
   address?: string;
   /** How long a screen takes to appear, in milliseconds: 300 unless told otherwise. */
   fadeIn?: number;
-  /** The height of a sheet, by default that of its content, and the radius of its upper corners, as CSS lengths. */
+  /** Where a sheet comes from: the lower edge unless told otherwise. */
+  edge?: SheetEdge;
+  /** The height of a sheet, by default that of its content, and the radius of its inner corners, as CSS lengths. */
   height?: string;
   corners?: string;
   /** Where the button is that opened a menu. */
@@ -41,6 +44,8 @@ export class Entry implements Opened {
   readonly key = ++lastKey;
   readonly result: Promise<unknown>;
   isOpen = true;
+  /** No finger draws this sheet away. */
+  isFixed = false;
   page: ReactNode;
   /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
   private backActions: (() => void)[] = [];
@@ -86,6 +91,10 @@ export class Entry implements Opened {
     if (!this.isOpen || this.isLastScreen) return;
     this.isOpen = false;
     this.#answer(result);
+  }
+
+  fix(): void {
+    this.isFixed = true;
   }
 
   /** How many steps back lead out of it. */

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffectEvent, useLayoutEffect } from 'react';
+import { createContext, useContext, useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import type { Entry, Opened } from './Entry.ts';
 
 /** What a screen, dialog or sheet knows of its own place on the stack. */
@@ -15,6 +15,12 @@ function useOwnEntry(): Entry {
 /** The entry that a component is part of: to close it, with a result if it has one. */
 export function useEntry<Result = unknown>(): OwnEntry<Result> {
   return useOwnEntry() as OwnEntry<Result>;
+}
+
+/** For a sheet that a finger cannot draw away: what was typed would be gone with it. */
+export function useFixedSheet(): void {
+  const entry = useOwnEntry();
+  useEffect(() => entry.fix(), [entry]);
 }
 
 /** While it is active, the back key does this and the screen stays: a menu that closes first, a question before leaving. */

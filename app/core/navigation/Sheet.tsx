@@ -6,19 +6,19 @@ import { Barrier } from './Barrier.tsx';
 import type { Entry } from './Entry.ts';
 import { Guard } from './Guard.tsx';
 import styles from './Sheet.module.css';
-import { useDragDown } from './useDragDown.ts';
+import { useDragAway } from './useDragAway.ts';
 
-/** Rises from the lower edge and stands on the keyboard. A tap beside it, or drawing it down, closes it. */
+/** Comes from the lower edge, where it stands on the keyboard, or from the upper one. A tap beside it, or drawing it back, closes it. */
 export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry; children: ReactNode }) {
-  const { height, corners } = entry.options;
+  const { edge = 'bottom', height, corners } = entry.options;
   const sheet = useRef<HTMLDivElement>(null);
-  const drawn = useDragDown(sheet, entry.close);
+  const drawn = useDragAway(sheet, edge, entry);
   const [keyboard, setKeyboard] = useState(0);
   useEffect(() => watchKeyboard(setKeyboard), []);
 
   return (
     <div
-      className={clsx(styles.outside, drawn !== undefined && styles.held, !entry.isOpen && styles.closed)}
+      className={clsx(styles.outside, styles[edge], drawn !== undefined && styles.held, !entry.isOpen && styles.closed)}
       style={{ '--drawn': drawn, '--height': height, '--corners': corners, paddingBottom: keyboard } as CSSProperties}
     >
       <Barrier close={entry.close} />

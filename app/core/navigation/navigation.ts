@@ -86,10 +86,10 @@ export function openDialog<Result>(
   return stack.push('dialog', page, options);
 }
 
-/** Opens a sheet that rises from the lower edge and can be drawn down again. */
+/** Opens a sheet that slides in from an edge and can be drawn back to it. */
 export function openSheet<Result>(
   page: Page<Result>,
-  options?: Pick<EntryOptions, 'height' | 'corners'>,
+  options?: Pick<EntryOptions, 'edge' | 'height' | 'corners'>,
 ): Opened<Result> {
   return stack.push('sheet', page, options);
 }

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
+import { useFixedSheet } from '../../navigation/EntryContext.ts';
 import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
 import { SheetForm } from '../fields/SheetForm.tsx';
 import { StarsField } from '../ratings/Stars.tsx';
@@ -12,6 +13,7 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const rated = useStateObject(() => new RateProvider(order, close));
+  useFixedSheet();
   return (
     <SheetForm
       icon="states/star"

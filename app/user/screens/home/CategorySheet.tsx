@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
-import { openDialog } from '#core/navigation/navigation.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -27,7 +27,7 @@ export const categoryLabel = ({ categories, category }: CategoryChoice): string 
 
 /** Comes down from the upper edge. It stays, so that people can look at one category after the other. */
 export const openCategorySheet = (choice: CategoryChoice): Opened =>
-  openDialog((sheet) => <CategorySheet choice={choice} close={sheet.close} />);
+  openSheet((sheet) => <CategorySheet choice={choice} close={sheet.close} />, { edge: 'top' });
 
 const CategorySheet = observer(function CategorySheet({
   choice,

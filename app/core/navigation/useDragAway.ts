@@ -1,4 +1,5 @@
-import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { type RefObject, useEffect, useState } from 'react';
+import type { Entry, SheetEdge } from './Entry.ts';
 
 interface Point {
   x: number;
@@ -6,7 +7,7 @@ interface Point {
   time: number;
 }
 
-/** Pixels in a second from which on a movement down is a flick. */
+/** Pixels in a second from which on a movement is a flick. */
 const flick = 600;
 
 const pointOf = (event: TouchEvent): Point => {
@@ -14,28 +15,33 @@ const pointOf = (event: TouchEvent): Point => {
   return { x, y, time: event.timeStamp };
 };
 
-/** Whether something that the finger is on can itself be scrolled towards its top. */
-function isScrolled(event: TouchEvent): boolean {
-  return event.composedPath().some((part) => part instanceof Element && part.scrollTop > 0);
+/** Whether something that the finger is on can itself be scrolled that way. */
+function canScroll(event: TouchEvent, edge: SheetEdge): boolean {
+  return event.composedPath().some((part) => {
+    if (!(part instanceof Element)) return false;
+    if (edge === 'bottom') return part.scrollTop > 0;
+    const isFrame = /auto|scroll/.test(getComputedStyle(part).overflowY);
+    return isFrame && part.scrollTop + part.clientHeight < part.scrollHeight - 1;
+  });
 }
 
 /**
- * Lets a finger draw a sheet down, and closes it after a flick or from its half on. Gives how much of its height it is
- * drawn down, or nothing while no finger holds it.
+ * Lets a finger draw a sheet back to the edge that it came from, and closes it after a flick or from its half on. Gives
+ * how much of its height it is drawn away, or nothing while no finger holds it.
  */
-export function useDragDown(sheet: RefObject<HTMLElement | null>, close: () => void): number | undefined {
+export function useDragAway(sheet: RefObject<HTMLElement | null>, edge: SheetEdge, entry: Entry): number | undefined {
   const [drawn, setDrawn] = useState<number>();
-  const closeSheet = useEffectEvent(close);
 
   useEffect(() => {
     const element = sheet.current;
     if (!element) return;
     let from: Point | undefined;
     let latest: Point[] = [];
-    const drawnTo = ({ y }: Point) => (from ? Math.max(0, (y - from.y) / element.offsetHeight) : 0);
+    const way = (to: Point, start: Point) => (edge === 'bottom' ? to.y - start.y : start.y - to.y);
+    const drawnTo = (point: Point) => (from ? Math.max(0, way(point, from) / element.offsetHeight) : 0);
 
     function start(event: TouchEvent) {
-      if (event.touches.length > 1) return;
+      if (event.touches.length > 1 || entry.isFixed) return;
       from = pointOf(event);
       latest = [];
     }
@@ -44,8 +50,8 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, close: () => v
       if (!from) return;
       const point = pointOf(event);
       // The first movement decides whether the finger draws the sheet or scrolls what is in it.
-      const isAside = point.y - from.y <= Math.abs(point.x - from.x);
-      if (latest.length === 0 && (isAside || isScrolled(event))) {
+      const isAside = way(point, from) <= Math.abs(point.x - from.x);
+      if (latest.length === 0 && (isAside || canScroll(event, edge))) {
         from = undefined;
         return;
       }
@@ -58,8 +64,8 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, close: () => v
       const [first] = latest;
       if (!from || !first) return;
       const point = pointOf(event);
-      const speed = ((point.y - first.y) / Math.max(point.time - first.time, 1)) * 1000;
-      if (speed > flick || drawnTo(point) > 0.5) closeSheet();
+      const speed = (way(point, first) / Math.max(point.time - first.time, 1)) * 1000;
+      if (speed > flick || drawnTo(point) > 0.5) entry.close();
       else setDrawn(undefined);
       from = undefined;
     }
@@ -74,7 +80,7 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, close: () => v
       element.removeEventListener('touchend', end);
       element.removeEventListener('touchcancel', end);
     };
-  }, [sheet]);
+  }, [sheet, edge, entry]);
 
   return drawn;
 }
