@@ -46,6 +46,18 @@ export const location = {
     });
   },
 
+  /** Tells each new position until the answer is called. For a device that may tell it. */
+  follow(moved: (position: GeoPoint) => void): () => void {
+    const { geolocation } = navigator;
+    const watch = geolocation.watchPosition(
+      ({ coords: { latitude, longitude } }) => moved(new GeoPoint(latitude, longitude)),
+      // It may know the next one.
+      () => {},
+      { enableHighAccuracy: true },
+    );
+    return () => geolocation.clearWatch(watch);
+  },
+
   /** Whether the device finds its position. One that is switched off in its settings does not. */
   isKnown(): Promise<boolean> {
     return location.position({ isExact: false }).then(

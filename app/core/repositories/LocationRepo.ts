@@ -1,5 +1,6 @@
 import { location, PositionError } from '#platform/location.ts';
 import type { GeoPoint } from '#wire/values.ts';
+import type { Live } from '../services/live.ts';
 
 /** Denied for ever: the browser remembers the refusal and does not ask again. */
 export type LocationPermission = 'granted' | 'denied' | 'deniedForever';
@@ -30,6 +31,11 @@ export class LocationRepo {
   /** Where the person is now; fails when that cannot be found out within some seconds. A rough answer comes sooner. */
   getLocation({ isExact = true } = {}): Promise<GeoPoint> {
     return location.position({ isExact });
+  }
+
+  /** Where the person is, again whenever they have moved. */
+  getLocationStream(): Live<GeoPoint> {
+    return { listen: (next) => location.follow(next) };
   }
 }
 

@@ -78,7 +78,7 @@ async function askToSignUp(): Promise<ConfirmationPhoneScreenProvider> {
 }
 
 test('the right code signs somebody in on this device, a wrong one stays to be mended', async () => {
-  const uid = await give({});
+  const uid = await give({ user_app_language: 'en' });
   const state = await askToLogin();
   const [code = ''] = await sent();
   const wrong = code === '1234' ? '4321' : '1234';
@@ -90,6 +90,8 @@ test('the right code signs somebody in on this device, a wrong one stays to be m
   await state.confirmCode();
   expect([screens(), SettingsProvider.instance.appUser?.uid]).toEqual([['home'], uid]);
   expect(await stored.read(`users/${uid}`)).toMatchObject({ device_id: deviceId() });
+  // Notices come in the language that the app speaks here.
+  await expect.poll(async () => (await stored.read(`users/${uid}`))?.user_app_language).toBe('ar');
 });
 
 test('a number on the wrong page leads to the other one, alone', async () => {

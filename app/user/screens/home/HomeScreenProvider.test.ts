@@ -129,10 +129,20 @@ test('without a position the map opens over the capital, and loads once what is 
 });
 
 describe('somebody whose position is known late', () => {
+  /** Of the map that follows them, if it does. */
+  let moved: ((position: unknown) => void) | undefined;
+  const geolocation = {
+    watchPosition: (tell: typeof moved) => {
+      moved = tell;
+    },
+    clearWatch: () => {
+      moved = undefined;
+    },
+  };
   const found = async (latitude: number, longitude: number) => {
     const getCurrentPosition = (tell: (position: unknown) => void) => tell({ coords: { latitude, longitude } });
     const permissions = { query: async () => ({ state: 'granted' }) };
-    vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions });
+    vi.stubGlobal('navigator', { geolocation: { ...geolocation, getCurrentPosition }, permissions });
     await LocationService.instance.checkLocationStatus();
     await shown();
   };
@@ -147,6 +157,24 @@ describe('somebody whose position is known late', () => {
     await found(21.55, 39.17);
     await vi.waitFor(() => expect(ground.camera.target).toEqual(new GeoPoint(21.55, 39.17)));
     expect(ground.camera.zoom).toBeCloseTo(10.64, 2);
+  });
+
+  test('is followed by the dot while they see it, and the map stays', async () => {
+    home.start();
+    await found(21.55, 39.17);
+    await vi.waitFor(() => expect(ground.camera.target).toEqual(new GeoPoint(21.55, 39.17)));
+    moved?.({ coords: { latitude: 21.554, longitude: 39.17 } });
+    expect(home.startPosition.ownPosition).toEqual(new GeoPoint(21.554, 39.17));
+    expect(ground.camera.target).toEqual(new GeoPoint(21.55, 39.17));
+
+    for (const isCovered of [true, false]) {
+      runInAction(() => {
+        screen.isCovered = isCovered;
+      });
+      expect(moved === undefined).toBe(isCovered);
+    }
+    home.dispose();
+    expect(moved).toBeUndefined();
   });
 
   test('stays where they have moved the map', async () => {
@@ -219,11 +247,15 @@ test('a place is flown to; words that name none bring their campaigns into view 
   expect(ground.camera.target.latitude).toBeCloseTo(21.5, 0);
   expect(countLoads()).toBe(1);
 
+  home.controls.chooseCategory('land');
   await home.textSearch.onSearchSubmitted('عندليب');
   expect(await shown()).toEqual([id]);
   await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
   expect(await shown()).toEqual([id]);
+  // Words are searched for alone. Then the filter counts again.
   ground.pan(here);
+  expect(await shown()).toEqual([]);
+  home.controls.chooseCategory('');
   expect(await shown()).toEqual([near]);
 
   home.textSearch.updateSearchText('عندليب الصحراء');

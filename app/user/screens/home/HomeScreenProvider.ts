@@ -99,7 +99,7 @@ export class HomeScreenProvider {
       autorun(() => this.isLoadDue && runInAction(() => void this.load()), { delay: 1 }),
     ];
     void this.camera.start();
-    void this.startPosition.start();
+    void this.startPosition.start(() => this.isInFront);
     void this.controls.loadCategories();
   }
 

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, when } from 'mobx';
+import { makeAutoObservable, observableRef, reaction, when } from 'mobx';
 import { LocationRepo } from '#core/repositories/LocationRepo.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { AppCache } from '#core/services/AppCache.ts';
@@ -17,20 +17,25 @@ const patience = 3000;
 export class StartPosition {
   /** Around the person, once their position is known. */
   userCameraPosition: MapCamera | undefined;
+  /** Where they are now, for the dot on the map. */
+  ownPosition: GeoPoint | undefined;
   /** From then on the map loads. */
   isSettled = false;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #forget = () => {};
+  #endDot = () => {};
+  #stopDot = () => {};
   readonly #camera: HomeCamera;
 
   constructor(camera: HomeCamera) {
     this.#camera = camera;
-    makeAutoObservable(this, { userCameraPosition: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { userCameraPosition: observableRef, ownPosition: observableRef }, { autoBind: true });
   }
 
-  /** Asks for the position once. It may become known at any later time. */
-  async start(): Promise<void> {
+  /** Asks for the position once. It may become known at any later time. The dot follows the person while they see it. */
+  async start(isInFront: () => boolean): Promise<void> {
     const location = LocationService.instance;
+    this.#endDot = reaction(() => location.isLocationAvailable && isInFront(), this.followPerson);
     this.#timer = setTimeout(this.settle, patience);
     this.#forget = when(() => location.isLocationAvailable, this.openAroundPerson);
     await location.initLocationStreamForUser();
@@ -40,6 +45,8 @@ export class StartPosition {
   dispose(): void {
     clearTimeout(this.#timer);
     this.#forget();
+    this.#endDot();
+    this.#stopDot();
   }
 
   /** The person wants to see where they are. */
@@ -63,7 +70,17 @@ export class StartPosition {
 
   private rememberPosition(target: GeoPoint, zoom: number): void {
     this.userCameraPosition = { target, zoom };
+    this.moveDot(target);
     AppCache.instance.cacheObject('prevUserLocationCenter', target);
+  }
+
+  private followPerson(isSeen: boolean): void {
+    this.#stopDot();
+    this.#stopDot = isSeen ? LocationRepo.instance.getLocationStream().listen(this.moveDot) : () => {};
+  }
+
+  private moveDot(position: GeoPoint): void {
+    this.ownPosition = position;
   }
 
   private async flyToPerson({ animated = true } = {}): Promise<void> {
