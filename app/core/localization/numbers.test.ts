@@ -32,6 +32,16 @@ test.each([
   ['12a|3', '12|3'],
   ['+966 5|0', '9665|0'],
   ['-|', '|'],
+  ['12.5|', '125|'],
 ])('where only digits count, typing "%s" shows "%s"', (typed, shown) => {
   expect(shownAs(onlyDigits(typedAs(typed)))).toBe(shown);
+});
+
+test.each([
+  ['12.|', '12.|'],
+  ['12٫5|', '12.5|'],
+  ['1.2.|5', '1.2|5'],
+  ['1,2|50.5 m', '12|50.5'],
+])('where numbers can have decimals, typing "%s" shows "%s"', (typed, shown) => {
+  expect(shownAs(onlyDigits(typedAs(typed), { decimals: true }))).toBe(shown);
 });

@@ -35,8 +35,15 @@ export function groupThousands(before: string, typed: Typed): Typed {
   return { text, caret: Math.max(text.length - (typed.text.length - typed.caret), 0) };
 }
 
-/** Drops what is no digit while numbers are typed. The caret stays between the digits between which it was. */
-export function onlyDigits({ text, caret }: Typed): Typed {
-  const digitsOf = (piece: string) => piece.replace(/\D/g, '');
-  return { text: digitsOf(text), caret: digitsOf(text.slice(0, caret)).length };
+/**
+ * Drops what is no digit while numbers are typed, but for one decimal point where they can have one. The caret stays
+ * between the digits between which it was.
+ */
+export function onlyDigits({ text, caret }: Typed, { decimals = false } = {}): Typed {
+  const numberOf = (piece: string) => {
+    const [whole, ...fractions] = decimals ? piece.replaceAll('\u066b', '.').split('.') : [piece];
+    const digits = [whole, fractions.join('')].map((part = '') => part.replace(/\D/g, ''));
+    return digits.join(fractions.length ? '.' : '');
+  };
+  return { text: numberOf(text), caret: numberOf(text.slice(0, caret)).length };
 }

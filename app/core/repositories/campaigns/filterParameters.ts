@@ -13,10 +13,15 @@ export function filterParameters(attributes: Attributes[]): SearchParameters {
   return {
     facetFilters: [...choices.map(answersOf), optional.flatMap(answersOf)].filter((answers) => answers.length > 0),
     numericFilters: ranges.flatMap(({ parameterKey: key, searchFrom, searchTo }) => [
-      ...(searchFrom.trim() ? [`${key} >= ${searchFrom.trim()}`] : []),
-      ...(searchTo.trim() ? [`${key} <= ${searchTo.trim()}`] : []),
+      ...(bound(searchFrom) ? [`${key} >= ${bound(searchFrom)}`] : []),
+      ...(bound(searchTo) ? [`${key} <= ${bound(searchTo)}`] : []),
     ]),
   };
+}
+
+/** People also type "12." and ".5". Empty without a digit. */
+function bound(typed: string): string {
+  return /\d/.test(typed) ? typed.trim().replace(/^\./, '0.').replace(/\.$/, '') : '';
 }
 
 function answersOf({ parameterKey: key, values }: Attributes): string[] {

@@ -1,8 +1,12 @@
+import { isIos } from '#platform/device.ts';
 import type { Area } from '#platform/pictures.ts';
 
 /** Width to height of the part that is kept. "original" is the photo's own; "free" is any. */
-export const cropRatios = ['original', '1:1', '3:2', '4:3', '16:9', 'free'] as const;
-export type CropRatio = (typeof cropRatios)[number];
+export type CropRatio = 'original' | 'free' | `${number}:${number}`;
+
+/** An iPhone offers some more. */
+const onlyOnIos: CropRatio[] = isIos ? ['5:3', '5:4', '7:5'] : [];
+export const cropRatios: CropRatio[] = ['original', '1:1', '3:2', '4:3', ...onlyOnIos, '16:9', 'free'];
 
 interface Size {
   width: number;

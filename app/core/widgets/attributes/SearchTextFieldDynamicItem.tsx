@@ -17,14 +17,14 @@ export const SearchTextFieldDynamicItem = observer(function SearchTextFieldDynam
       <div className={styles.fields}>
         <RoundedTextField
           placeholder={tr('from')}
-          inputMode="numeric"
+          inputMode="decimal"
           digitsOnly
           value={attribute.searchFrom}
           onChange={(searchFrom) => setAnswers(attribute, { searchFrom })}
         />
         <RoundedTextField
           placeholder={tr('to')}
-          inputMode="numeric"
+          inputMode="decimal"
           digitsOnly
           value={attribute.searchTo}
           onChange={(searchTo) => setAnswers(attribute, { searchTo })}

@@ -35,6 +35,15 @@ test('whoever looks at an attribute follows its answers, which are stored as the
   expect(attribute.changes()).toEqual({ values: [{ ar: ' فيلا ', en: ' فيلا ' }] });
 });
 
+test('the numbers of a counter are stored as its choices, answered or not', () => {
+  const counter = Attributes.fromMap({ attribue_type: 'Counter', max_counter: 2 });
+  const items = [
+    { ar: '0', en: '0' },
+    { ar: '1', en: '1' },
+  ];
+  expect(followAnswers(counter).changes()).toEqual({ items });
+});
+
 test('stored answers mark the choices with their English texts', () => {
   const items = named('STC', 'Mobily', 'Zain');
   const values = [new Name({ ar: 'زين', en: 'Zain' }), new Name({ en: 'STC' }), new Name({ en: 'Gone' })];

@@ -4,9 +4,13 @@ import { action, isObservableProp, makeObservable, observable, observableRef } f
 import type { Attributes } from '../../models/Attributes.ts';
 import { Name } from '../../models/Name.ts';
 
-/** For whoever owns attributes that people fill in: from now on components and state objects follow the answers. */
+/**
+ * For whoever owns attributes that people fill in: from now on components and state objects follow the answers. The
+ * numbers of a counter become its choices, and are stored with it.
+ */
 export function followAnswers(attribute: Attributes): Attributes {
   if (isObservableProp(attribute, 'values')) return attribute;
+  if (attribute.attributeType === 'Counter') attribute.items = counterItems(attribute);
   return makeObservable(attribute, { values: observableRef, searchFrom: observable, searchTo: observable });
 }
 

@@ -10,7 +10,7 @@ export interface RoundedTextFieldProps
   trailing?: ReactNode;
   /** For prices: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
   thousands?: boolean;
-  /** Takes digits and nothing else. */
+  /** Takes digits and nothing else, but for one decimal point where `inputMode` is "decimal". */
   digitsOnly?: boolean;
 }
 
@@ -34,7 +34,7 @@ export function RoundedTextField({
   function change({ currentTarget: field }: ChangeEvent<HTMLInputElement>) {
     if (isNumeric) {
       let typed = { text: getEnglishNumbersFromArabic(field.value), caret: field.selectionEnd ?? field.value.length };
-      if (digitsOnly) typed = onlyDigits(typed);
+      if (digitsOnly) typed = onlyDigits(typed, { decimals: input.inputMode === 'decimal' });
       const { text, caret } = thousands ? groupThousands(value, typed) : typed;
       // React leaves a field alone that already shows its value, and so the caret stays where it is put here.
       field.value = text;

@@ -134,7 +134,13 @@ export class MapSurface {
   }
 
   private reportCamera(events: MapEvents) {
-    const mover = ({ originalEvent }: { originalEvent?: unknown }): MovedBy => (originalEvent ? 'person' : 'app');
+    // The map waits a moment to see what the first turn of a wheel becomes, and then no longer names it as the cause.
+    let turnedAt = Number.NEGATIVE_INFINITY;
+    this.map.on('wheel', () => {
+      turnedAt = performance.now();
+    });
+    const mover = ({ originalEvent }: { originalEvent?: unknown }): MovedBy =>
+      originalEvent || performance.now() - turnedAt < 500 ? 'person' : 'app';
     this.map.on('movestart', (event) => events.onCameraMoveStarted(mover(event)));
     this.map.on('move', () => events.onCameraMove(cameraOf(this.map)));
     this.map.on('moveend', (event) => events.onCameraIdle(mover(event)));

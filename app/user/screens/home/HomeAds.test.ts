@@ -81,15 +81,14 @@ test('an answer that comes after the map has moved on is dropped', async () => {
   expect(onMap()).toEqual([id, `${id}1`]);
 });
 
-test('the cross of one removes that one, for good', async () => {
+test('the cross of one removes that one until the next load', async () => {
   const [id, other] = [await run('OnMap'), await run('OnMap')];
   ads.load(place, 16);
   await when(() => ads.markers.length === 4);
   ads.markers.find((marker) => marker.id === `${id}1`)?.onTap?.();
   expect(onMap()).toEqual([other, `${other}1`]);
 
-  const third = await run('OnMap');
   ads.load(place, 16);
   await when(() => ads.markers.length === 4);
-  expect(onMap()).toEqual([other, `${other}1`, third, `${third}1`].sort());
+  expect(onMap()).toEqual([id, `${id}1`, other, `${other}1`].sort());
 });

@@ -19,9 +19,8 @@ export class HomeAds {
   vipAds: SponsoredAds[] = [];
   topMapAds: SponsoredAds[] = [];
   onMapAds: SponsoredAds[] = [];
-  /** Closed by the person, for as long as the app runs. */
+  /** Closed by the person, for as long as the app runs. One that is closed on the map comes back with the next load. */
   dismissedTopMapAds: SponsoredAds[] = [];
-  dismissedOnMapAds: SponsoredAds[] = [];
   /** Of those on the map, by their addresses. */
   private readonly pictures = new Map<string, MarkerPicture>();
   #latestLoad = 0;
@@ -35,7 +34,6 @@ export class HomeAds {
         topMapAds: observableRef,
         onMapAds: observableRef,
         dismissedTopMapAds: observableRef,
-        dismissedOnMapAds: observableRef,
         pictures: observableShallow,
       },
       { autoBind: true },
@@ -105,7 +103,6 @@ export class HomeAds {
   }
 
   private hideSponsoredOnMapAd(ad: SponsoredAds): void {
-    this.dismissedOnMapAds = [...this.dismissedOnMapAds, ad];
     this.onMapAds = without(this.onMapAds, [ad]);
   }
 
@@ -120,7 +117,7 @@ export class HomeAds {
     const ads = await SponsoredAdsRepo.instance.getSponsoredAdsFromLatLng(place, 'OnMap');
     runInAction(() => {
       if (!isPresent()) return;
-      this.onMapAds = without(ads, this.dismissedOnMapAds);
+      this.onMapAds = ads;
       for (const ad of this.onMapAds) void this.loadPicture(ad);
     });
   }
