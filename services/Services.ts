@@ -7,7 +7,7 @@ import type { Json } from '#wire/encoding.ts';
 import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Settings } from './settings.ts';
-import type { Querying, Sql } from './sql.ts';
+import type { Querying, Sql } from './sql/sql.ts';
 import type { OutsideService } from './switches.ts';
 
 export interface Services {

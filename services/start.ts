@@ -24,7 +24,7 @@ import { startSearch } from './search/search.ts';
 import { startSeeds } from './seeds/seeds.ts';
 import type { Settings } from './settings.ts';
 import { startSignOn } from './signOn/signOn.ts';
-import { openSql } from './sql.ts';
+import { openSql } from './sql/openSql.ts';
 import { startSwitches } from './switches.ts';
 
 /** In the order of their start: each can use those before it while it starts. */

@@ -3,7 +3,7 @@
 
 import { randomInt } from 'node:crypto';
 import type { Services, StartService } from '../Services.ts';
-import type { Querying, Sql } from '../sql.ts';
+import type { Querying, Sql } from '../sql/sql.ts';
 
 export const startCodes: StartService = async ({ sql }) => {
   await sql.run(`

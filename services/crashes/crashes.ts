@@ -5,7 +5,7 @@ import type { CrashReport } from '#wire/crashes.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
-import type { Sql } from '../sql.ts';
+import type { Sql } from '../sql/sql.ts';
 
 const kept = 500;
 const lengths: Record<keyof CrashReport, number> = { message: 500, stack: 6000, build: 100, page: 200 };

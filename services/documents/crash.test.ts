@@ -13,6 +13,9 @@ import { Preferences } from '#platform/preferences.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
 
+/** An open app pauses up to ten seconds before it tries again to connect. */
+const timeToComeBack = 20_000;
+
 const uid = newPerson();
 const clientsPath = `users/${uid}/clients`;
 let folder: string;
@@ -68,7 +71,7 @@ test('killed under a stream of writes, the services have each answered one, and 
   await once(running, 'exit');
   const before = answered.length;
   await start(new URL(address).port, 'second');
-  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(before + 100), 10_000);
+  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(before + 100), timeToComeBack);
   goesOn = false;
   await stream;
 
@@ -78,16 +81,16 @@ test('killed under a stream of writes, the services have each answered one, and 
   expect(count).toBeGreaterThanOrEqual(answered.length);
   expect(count).toBeLessThanOrEqual(answered.length + unanswered);
 
-  await vi.waitFor(() => expect(heard.at(-1)).toContain(`"user_visits_count":${count}`));
+  await vi.waitFor(() => expect(heard.at(-1)).toContain(`"user_visits_count":${count}`), timeToComeBack);
   expect(heard).toEqual([...new Set(heard)]);
 
-  // What should have followed on the writes before the crash follows after it.
+  // What should have followed on the writes before the crash follows after it, on a shared server once it is due.
   await vi.waitFor(async () => {
     const marked = await writer.query({
       collection: clientsPath,
       where: [{ key: 'marked', is: 'equal', value: true }],
     });
     expect(marked).toHaveLength(clients.length);
-  }, 10_000);
+  }, 40_000);
   for (const connection of connections) connection.close();
-}, 60_000);
+}, 120_000);

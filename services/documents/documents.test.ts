@@ -237,14 +237,17 @@ describe('what happens by itself', () => {
     ]);
   });
 
-  test('undoes nothing when it fails, and is logged without the document', async () => {
+  test('undoes nothing when it fails, is logged without the document, and is tried again once it is due', async () => {
+    const { sql } = await servicesForTests();
     const home = newId();
+    const name = `fails ${home}`;
+    let tries = 0;
     const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
     await documents.addTrigger({
-      name: 'fails',
+      name,
       path: `${home}/{thing}`,
       run: async (_, { after }) => {
-        throw new Error(`Cannot use ${after?.secret}`);
+        if (++tries === 1) throw new Error(`Cannot use ${after?.secret}`);
       },
     });
     await documents.write({ path: `${home}/a`, ...merge({ secret: '4711' }) });
@@ -252,8 +255,14 @@ describe('what happens by itself', () => {
     expect(await documents.read(`${home}/a`)).toEqual({ secret: '4711' });
     const lines = logged.mock.calls.flat().join(' ');
     logged.mockRestore();
-    expect(lines).toContain(`fails ${home}/a`);
+    expect(lines).toContain(`${name} ${home}/a`);
     expect(lines).not.toContain('4711');
+    const waiting = () => sql.query('SELECT tries FROM waiting WHERE trigger = $1', [name]);
+    expect(await waiting()).toEqual([{ tries: 1 }]);
+    // So it is, too, when the instance that was at it has ended.
+    await sql.query('UPDATE waiting SET due = now() WHERE trigger = $1', [name]);
+    await vi.waitFor(async () => expect(await waiting()).toEqual([]), 15_000);
+    expect(tries).toBe(2);
   });
 
   test('is stored with the document, or neither of them is', async () => {

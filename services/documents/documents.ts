@@ -44,7 +44,10 @@ export const startDocuments: StartService = async (services) => {
       }
       await tellOthers(outcomes.map(({ path }) => path));
     },
-    storedBefore: (paths) => tellOthers(paths),
+    storedBefore: async (paths) => {
+      for (const path of paths) watches.changedElsewhere(path).catch(() => watches.lookAgain());
+      await tellOthers(paths);
+    },
   });
   const watches = new Watches(store);
   await store.open();
@@ -52,11 +55,9 @@ export const startDocuments: StartService = async (services) => {
     changed: (path) => watches.changedElsewhere(path),
     missed: () => watches.lookAgain(),
   });
+  await triggers.open();
   const tidying = setInterval(() => store.forgetOldRequests().catch(() => {}), hour).unref();
-  services.atEnd(() => {
-    clearInterval(tidying);
-    return triggers.settled();
-  });
+  services.atEnd(() => clearInterval(tidying));
   const { request, subscribe } = answerApp(store, watches, new Access(rules));
   services.live.topic(documentsTopic, { request, subscribe });
   // A page that closes can still send this, when its socket is gone.

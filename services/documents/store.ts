@@ -4,7 +4,7 @@
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { sameJson } from '#wire/sameJson.ts';
-import type { Querying, Sql } from '../sql.ts';
+import type { Querying, Sql } from '../sql/sql.ts';
 import { gathered } from './gathered.ts';
 import { splitDocumentPath } from './paths.ts';
 import { columns, countDocuments, selectDocuments } from './statements.ts';
@@ -15,6 +15,9 @@ const longestDocument = 1_000_000;
 /** How PostgreSQL names what went wrong. */
 const deadlock = '40P01';
 const unstorable = '22';
+
+/** The statement did nothing. After a lost connection nobody knows, and a second try might do it twice. */
+const wasRefused = (error: unknown) => /^(?!08|57)\d/.test(`${(error as { code?: string }).code}`);
 
 export type Row = { collection: Path; id: string; data: JsonMap; version: number };
 export type StoredChange = { path: Path; before: JsonMap | undefined; after: JsonMap | undefined };
@@ -80,7 +83,7 @@ export class Store {
     try {
       return await storeChanges(this.sql, changes);
     } catch (error) {
-      if (changes.length === 1) throw error;
+      if (changes.length === 1 || !wasRefused(error)) throw error;
       return new Map(
         changes.map((change) => [change, storeChanges(this.sql, [change]).then((outcomes) => outcomes.get(change))]),
       );

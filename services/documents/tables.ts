@@ -33,10 +33,13 @@ export const tables = `
     USING gin ((data -> 'members_ids') jsonb_path_ops) WHERE collection = 'conversations';
   -- Requests that were done, so that none is done twice.
   CREATE TABLE IF NOT EXISTS answered (request text PRIMARY KEY, at timestamptz NOT NULL DEFAULT now());
-  -- What still has to happen by itself after a write.
+  -- What still has to happen by itself after a write. Once it is due, nobody is at it any more.
   CREATE TABLE IF NOT EXISTS waiting (
     id bigserial PRIMARY KEY, trigger text NOT NULL, path text NOT NULL, before jsonb, after jsonb
   );
+  ALTER TABLE waiting
+    ADD COLUMN IF NOT EXISTS due timestamptz NOT NULL DEFAULT now() + interval '20 seconds',
+    ADD COLUMN IF NOT EXISTS tries int NOT NULL DEFAULT 1;
 
   -- Functions keep their plans, which otherwise cost more than the work.
   CREATE OR REPLACE FUNCTION read_documents(collections text[], ids text[])

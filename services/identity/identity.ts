@@ -8,7 +8,7 @@ import { ServiceError } from '#wire/documents.ts';
 import type { Renewed, SignIn } from '#wire/identity.ts';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
-import type { Sql } from '../sql.ts';
+import type { Sql } from '../sql/sql.ts';
 
 const age = 3600;
 

@@ -1,7 +1,7 @@
 // A search as SQL. Whatever was asked travels as a parameter, keys included.
 
 import type { SearchIndexName } from '#wire/search.ts';
-import type { Querying } from '../sql.ts';
+import type { Querying } from '../sql/sql.ts';
 import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
 import type { Search } from './readSearch.ts';
 

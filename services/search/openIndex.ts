@@ -3,7 +3,7 @@
 import type { SearchIndexName } from '#wire/search.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Services } from '../Services.ts';
-import type { Querying } from '../sql.ts';
+import type { Querying } from '../sql/sql.ts';
 import { entryOf } from './entryOf.ts';
 import { indexes } from './indexes.ts';
 
