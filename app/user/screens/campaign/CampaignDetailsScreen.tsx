@@ -18,10 +18,14 @@ import { CampaignFrame } from './frame/CampaignFrame.tsx';
 import { CampaignHeader } from './frame/CampaignHeader.tsx';
 import { CampaignMedia } from './frame/CampaignMedia.tsx';
 import { MediaButtons } from './frame/MediaButtons.tsx';
+import type { OwnerActions } from './frame/OwnerActions.ts';
+import { OwnerBar } from './frame/OwnerBar.tsx';
+import { OwnerOptions } from './frame/OwnerOptions.tsx';
 import { PlaceSection } from './frame/PlaceSection.tsx';
 import { ServicesSection } from './frame/ServicesSection.tsx';
 import { SharingSection } from './frame/SharingSection.tsx';
 import { SimilarCampaigns } from './frame/SimilarCampaigns.tsx';
+import { openMarketing } from './sideActions.tsx';
 
 interface Props {
   campaignId: string;
@@ -46,33 +50,38 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
     return stored.state === 'failed' ? <LoadFailed tryAgain={stored.start} /> : <LoadingIndicator />;
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
+  const actions: OwnerActions = { market: () => openMarketing(campaign) };
   return (
     <CampaignFrame
       media={<CampaignMedia campaign={campaign} onClick={() => openImagesList(campaign)} />}
       buttons={
-        <MediaButtons
-          leave={
-            <>
-              <RoundButton label={tr('back')} onClick={screen.goBack}>
-                <Icon name="chevron-left" size={18} color="text" directional />
+        <>
+          <MediaButtons
+            leave={
+              <>
+                <RoundButton label={tr('back')} onClick={screen.goBack}>
+                  <Icon name="chevron-left" size={18} color="text" directional />
+                </RoundButton>
+                <RoundButton label={tr('app_nav_home')} onClick={goHome}>
+                  <Icon name="house" size={18} color="text" />
+                </RoundButton>
+              </>
+            }
+          >
+            {parts.share && (
+              <RoundButton label={tr('share_campaign')} onClick={sharing.shareLink}>
+                <Icon name="share-nodes" size={18} color="text" />
               </RoundButton>
-              <RoundButton label={tr('app_nav_home')} onClick={goHome}>
-                <Icon name="house" size={18} color="text" />
-              </RoundButton>
-            </>
-          }
-        >
-          {parts.share && (
-            <RoundButton label={tr('share_campaign')} onClick={sharing.shareLink}>
-              <Icon name="share-nodes" size={18} color="text" />
-            </RoundButton>
-          )}
-          {parts.favourite && <FavouriteButton campaignId={id} size={18} />}
-        </MediaButtons>
+            )}
+            {parts.favourite && <FavouriteButton campaignId={id} size={18} />}
+          </MediaButtons>
+          <OwnerBar parts={parts} actions={actions} />
+        </>
       }
       end={hasSurroundings && <SimilarCampaigns similar={page.similar} />}
     >
       <CampaignHeader campaign={campaign} category={category} />
+      <OwnerOptions parts={parts} actions={actions} />
       {isNew ? <FormRows campaign={campaign} /> : <ClassicRows page={page} />}
       {hasSurroundings && (
         <>

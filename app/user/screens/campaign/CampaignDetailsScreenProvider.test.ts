@@ -1,0 +1,106 @@
+import { when } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppUser } from '#core/models/AppUser.ts';
+import { Campaign } from '#core/models/Campaign.ts';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { CampaignDetailsScreenProvider } from './CampaignDetailsScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+// The app reads them once.
+const category = newPerson('category');
+await documents.write({
+  kind: 'replace',
+  path: `categories/${category}`,
+  data: { id: category, code: category, category_type: 'sale', deleted: true, name: { ar: 'فيلا', en: 'Villa' } },
+});
+
+let owner: string;
+let id: string;
+let page: CampaignDetailsScreenProvider;
+
+beforeEach(() => {
+  owner = newPerson('owner');
+  id = `${owner}villa`;
+  navigateRemoveUntil('home');
+});
+afterEach(() => page.dispose());
+
+const advertise = (more: StoredMap = {}) =>
+  documents.write(
+    { kind: 'replace', path: `users/${owner}`, data: { uid: owner, phone_number: '+966500000001' } },
+    {
+      kind: 'replace',
+      path: `campaigns/${id}`,
+      data: { id, area: 300, advertiser_uid: owner, is_active: true, seen_count: 1, ...more },
+    },
+  );
+
+function open(atHand?: Campaign): CampaignDetailsScreenProvider {
+  page = new CampaignDetailsScreenProvider(id, atHand);
+  page.start();
+  return page;
+}
+
+async function signIn(uid: string): Promise<void> {
+  await signInAs(uid, { uid, seen_listings: [] });
+  SettingsProvider.instance.setAppUser(new AppUser({ uid, seenListings: [] }));
+}
+
+const isAnswered = () => when(() => page.isShown !== undefined);
+const dialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
+
+test('what a card knows is there before any answer; the page follows the stored one, and notes that it was seen', async () => {
+  await advertise({ price: 500 });
+  const visitor = newPerson('visitor');
+  await signIn(visitor);
+  open(new Campaign({ id, price: 400, isActive: true, advertiserUID: owner }));
+  expect([page.campaign?.price, page.viewer]).toEqual([400, 'visitor']);
+  await when(() => page.campaign?.price === 500);
+  await documents.write({ kind: 'update', path: `campaigns/${id}`, data: { price: 600, is_active: false } });
+  await when(() => page.campaign?.price === 600);
+
+  await vi.waitFor(async () => {
+    expect(await documents.read(`users/${visitor}`)).toMatchObject({ seen_listings: [id] });
+    expect(await documents.read(`campaigns/${id}`)).toMatchObject({ seen_count: 2 });
+  });
+  expect(SettingsProvider.instance.appUser?.seenListings).toEqual([id]);
+
+  await documents.write({ kind: 'delete', path: `campaigns/${id}` });
+  await when(() => page.advertiser.state === 'done');
+  expect([page.campaign?.price, dialogs()]).toEqual([600, 0]);
+});
+
+test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
+  ['an expired one is there for its owner', { is_active: false }, 'owner', true],
+  ['and for nobody else', { is_active: false }, 'visitor', false],
+  ['one that is gone is there for nobody', undefined, 'owner', false],
+])('%s', async (_, stored, viewer, isShown) => {
+  if (stored) await advertise(stored);
+  await signIn(viewer === 'owner' ? owner : newPerson('visitor'));
+  open(new Campaign({ id, isActive: false, advertiserUID: owner }));
+  expect(page.campaign !== undefined).toBe(viewer === 'owner');
+  await isAnswered();
+  expect([page.isShown, page.campaign !== undefined, dialogs()]).toEqual([isShown, isShown, isShown ? 0 : 1]);
+});
+
+test('people call the common number, or that of the campaign, or that of its advertiser', async () => {
+  await advertise({ category_code: category });
+  open();
+  expect(page.contactNumber).toBeUndefined();
+  await when(() => page.contactNumber === '+966500000001');
+  await documents.write({ kind: 'update', path: `campaigns/${id}`, data: { phone_number: '+966500000002' } });
+  await when(() => page.contactNumber === '+966500000002');
+
+  const text = vi.spyOn(remoteConfig, 'text');
+  const values: Record<string, string> = { unified_number_is_active_sale: 'true', unified_number: '+966110000000' };
+  text.mockImplementation((key) => values[key]);
+  page.dispose();
+  open();
+  await when(() => page.contactNumber === '+966110000000');
+  expect(page.campaign?.phoneNumber).toBe('+966500000002');
+  text.mockRestore();
+});

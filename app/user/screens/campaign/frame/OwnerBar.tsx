@@ -1,0 +1,47 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import type { OwnerActions } from './OwnerActions.ts';
+import styles from './OwnerBar.module.css';
+import type { VisibleParts } from './visibleParts.ts';
+
+interface Props {
+  parts: VisibleParts;
+  actions: OwnerActions;
+}
+
+/** Over the pictures of one's own campaign: what ends or changes it. */
+export const OwnerBar = observer(function OwnerBar({ parts, actions }: Props) {
+  return (
+    <div className={styles.bar}>
+      {parts.complete && (
+        <Small onClick={actions.complete} icon={<Icon name="check" color="action" />}>
+          {tr('pay')}
+        </Small>
+      )}
+      {parts.edit && (
+        <Small onClick={actions.edit} icon={<Icon name="pen-to-square" color="text" />}>
+          {tr('edit')}
+        </Small>
+      )}
+      {parts.delete && (
+        <Small onClick={actions.delete} icon={<Icon name="states/bin" color="danger" />}>
+          {tr('delete')}
+        </Small>
+      )}
+    </div>
+  );
+});
+
+function Small({ onClick, icon, children }: { onClick: OwnerActions['edit']; icon: ReactNode; children: ReactNode }) {
+  return (
+    onClick && (
+      <ButtonFrame className={styles.button} onClick={onClick}>
+        {icon}
+        {children}
+      </ButtonFrame>
+    )
+  );
+}
