@@ -1,16 +1,14 @@
-// The screens behind the names by which messages, links and code of `core` open them, each in a line such as
-// `'/order_details_screen': ({ id }) => <OrderDetailsScreen orderId={id} />`.
+// The screens behind the names by which messages, links and code of `core` open them, each in two lines:
+// `const OrderDetailsScreen = lazyScreen(() => import('./….tsx').then((file) => file.OrderDetailsScreen));`
+// `'/order_details_screen': ({ id }) => <OrderDetailsScreen orderId={id} />`
+// Only the start and its gates are imported at the top: those come with the first file.
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
-import { type Parameters, registerRoutes } from '#core/navigation/routes.ts';
+import { innerRouteNames, type Parameters, registerRoutes, routeNames } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
-import { ContactUsScreen } from '#core/screens/information/ContactUsScreen.tsx';
-import { TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
 import { preferences } from '#platform/preferences.ts';
 import { BeforeIntroScreen } from './screens/intro/BeforeIntroScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
-import { AccountScreen } from './screens/plain/AccountScreen.tsx';
-import { PlainScreen, titles } from './screens/plain/PlainScreen.tsx';
 
 const AuthScreen = lazyScreen(() => import('./screens/auth/AuthScreen.tsx').then((file) => file.AuthScreen));
 const HomeScreen = lazyScreen(() => {
@@ -21,12 +19,19 @@ const HomeScreen = lazyScreen(() => {
 const HomeListScreen = lazyScreen(() =>
   import('./screens/home/list/HomeListScreen.tsx').then((file) => file.HomeListScreen),
 );
-
+const ContactUsScreen = lazyScreen(() =>
+  import('#core/screens/information/ContactUsScreen.tsx').then((file) => file.ContactUsScreen),
+);
+const TermsConditionsScreen = lazyScreen(() =>
+  import('#core/screens/information/fixedPages.tsx').then((file) => file.TermsConditionsScreen),
+);
+const AccountScreen = lazyScreen(() => import('./screens/plain/AccountScreen.tsx').then((file) => file.AccountScreen));
+const PlainScreen = lazyScreen(() => import('./screens/plain/PlainScreen.tsx').then((file) => file.PlainScreen));
 const CampaignDetailsScreen = lazyScreen(() =>
   import('./screens/campaign/CampaignDetailsScreen.tsx').then((file) => file.CampaignDetailsScreen),
 );
 
-for (const name of Object.keys(titles) as (keyof typeof titles)[])
+for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
 
 registerRoutes({

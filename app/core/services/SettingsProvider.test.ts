@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { connection } from '#platform/connection.ts';
 import { deviceId } from '#platform/device.ts';
@@ -61,7 +61,10 @@ test('a person who cannot be read fails the start, which can be tried again', as
   preferences.set('temp_user', 'broken');
   setServicesAddress('http://127.0.0.1:9');
   connection.close();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   settings.initializeApp();
+  await vi.advanceTimersByTimeAsync(5_000);
+  vi.useRealTimers();
   await expect(settings.ready).rejects.toThrow('no connection');
 
   setServicesAddress(services.address);

@@ -7,7 +7,7 @@ import { preferences } from '#platform/preferences.ts';
 import { pushes } from '#platform/push.ts';
 import type { AppUser } from '../models/AppUser.ts';
 import { TempUser } from '../models/TempUser.ts';
-import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
+import { getDefaultImageUrl } from '../repositories/campaigns/defaultImage.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
 import { AuthService } from './AuthService.ts';
 import { applicationType } from './applicationType.ts';
@@ -62,7 +62,7 @@ export class SettingsProvider {
 
   private async loadDefaultImage(): Promise<void> {
     try {
-      const url = await CampaignsRepo.instance.getDefaultImageUrl();
+      const url = await getDefaultImageUrl();
       runInAction(() => {
         this.campaignDefaultImageUrl = url;
       });

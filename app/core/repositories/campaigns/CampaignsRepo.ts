@@ -1,5 +1,6 @@
 // All that the app asks and does about advertisements of property: one object, whose parts are the files beside this one.
 
+import * as defaultImage from './defaultImage.ts';
 import * as documents from './documents.ts';
 import * as media from './media.ts';
 import * as publishing from './publishing.ts';
@@ -7,5 +8,5 @@ import * as reports from './reports.ts';
 import * as searches from './searches.ts';
 
 export const CampaignsRepo = {
-  instance: { ...searches, ...documents, ...publishing, ...media, ...reports },
+  instance: { ...searches, ...documents, ...publishing, ...media, ...defaultImage, ...reports },
 };

@@ -3,7 +3,6 @@
 import { thumbnails } from '#platform/thumbnails.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { FirestoreService } from '../../services/FirestoreService.ts';
 import { fileKind } from '../../services/fileKind.ts';
 import type { Progress } from '../../services/progress.ts';
 import { uploadAllTo, uploadInTurn, uploadLastTo, uploadTo, uploadVideoTo } from '../../services/uploads.ts';
@@ -47,12 +46,4 @@ export function uploadBuildingVerificationImage(
   progress?: Progress,
 ): Promise<string | undefined> {
   return uploadLastTo(`users/${advertiserUid}/campaigns/${campaignId}/building_verification`, files, progress);
-}
-
-/** What stands for an advertisement without pictures. */
-export function getDefaultImageUrl(): Promise<string | undefined> {
-  return FirestoreService.instance.getDocumentSnapshot({
-    path: 'app_links/campaign_default_image',
-    builder: (map) => (typeof map?.url === 'string' ? map.url : undefined),
-  });
 }

@@ -5,8 +5,8 @@ import type { Campaign } from '../../models/Campaign.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
 import { picturesAndVideos } from '../../services/fileKind.ts';
 import { bytesOf, type Progress, shareProgress } from '../../services/progress.ts';
+import { getDefaultImageUrl } from './defaultImage.ts';
 import {
-  getDefaultImageUrl,
   uploadBuildingVerificationImage,
   uploadCampaignsImages,
   uploadCampaignsVideos,

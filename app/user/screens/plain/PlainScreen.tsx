@@ -11,7 +11,7 @@ import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 
-export const titles = {
+const titles: Partial<Record<RouteName, TextKey>> = {
   '/messages_screen': 'chat',
   '/order_details_screen': 'order_details',
   '/advertiser_details_screen': 'advertiser_details',
@@ -33,7 +33,7 @@ export const titles = {
   '/NewCooperationOrderTypeScreen': 'app_nav_menu_request_cooperation',
   '/NewNotarizationOrderTypeScreen': 'app_nav_menu_request_rent_validation',
   '/NewFundingOrderVirtualScreen': 'app_nav_menu_financing_request',
-} as const satisfies Partial<Record<RouteName, TextKey>>;
+};
 
 const tabs: Partial<Record<RouteName, Screens>> = {
   '/SpecialOffersScreen': 'offers',
@@ -41,11 +41,12 @@ const tabs: Partial<Record<RouteName, Screens>> = {
 };
 
 interface Props {
-  name: keyof typeof titles;
+  name: RouteName;
   parameters: Parameters;
 }
 
 export const PlainScreen = observer(function PlainScreen({ name, parameters }: Props) {
+  const title = titles[name];
   const tab = tabs[name];
   const whatOpenedIt = import.meta.env.DEV && (
     <code dir="ltr">
@@ -53,7 +54,7 @@ export const PlainScreen = observer(function PlainScreen({ name, parameters }: P
     </code>
   );
   return (
-    <BaseScaffold title={tr(titles[name])} footer={tab && <AppNavigationBar screen={tab} />}>
+    <BaseScaffold title={title ? tr(title) : ''} footer={tab && <AppNavigationBar screen={tab} />}>
       <EmptyListText picture={nothingYet} action={whatOpenedIt}>
         {tr('no_data_yet')}
       </EmptyListText>

@@ -1,0 +1,9 @@
+import { FirestoreService } from '../../services/FirestoreService.ts';
+
+/** What stands for an advertisement without pictures. */
+export function getDefaultImageUrl(): Promise<string | undefined> {
+  return FirestoreService.instance.getDocumentSnapshot({
+    path: 'app_links/campaign_default_image',
+    builder: (map) => (typeof map?.url === 'string' ? map.url : undefined),
+  });
+}
