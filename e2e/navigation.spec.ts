@@ -43,6 +43,23 @@ test('the back key closes three screens and a dialog one by one, each with its r
   await expectResult(page, 'closed with yes');
 });
 
+test('what a screen shows hears that the person has come back from another one, not from a dialog', async ({
+  page,
+}) => {
+  const returns = top(page).locator('footer');
+  await tap(page, 'dialog');
+  await tap(page, 'yes');
+  await expect(returns).toHaveText('0');
+  for (const count of ['1', '2']) {
+    await tap(page, 'screen');
+    await expectScreen(page, 'Home+');
+    await expect(returns).toHaveText('0');
+    await page.goBack();
+    await expectScreen(page, 'Home');
+    await expect(returns).toHaveText(count);
+  }
+});
+
 test('a veil that refuses the back key stays until its owner closes it', async ({ page }) => {
   await tap(page, 'screen');
   await tap(page, 'veil');

@@ -1,5 +1,7 @@
 // An app of a few plain screens, to try the navigator on.
 
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { language } from '#core/localization/language.ts';
@@ -18,9 +20,28 @@ import {
 import { followRoute } from '#core/navigation/openFromOutside.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { App } from '#user/App.tsx';
 
 const Lazy = lazyScreen(() => import('./LazyScreen.tsx').then((file) => file.LazyScreen));
+
+/** Counts how often the person has come back to a screen. */
+class Returns {
+  count = 0;
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  comeBack(): void {
+    this.count++;
+  }
+}
+
+const ReturnsCount = observer(function ReturnsCount() {
+  const returns = useStateObject(() => new Returns());
+  return <footer>{returns.count}</footer>;
+});
 
 /** Says how it was left, opens all there is, and tells what came of the last thing that it opened. */
 function Trial({ title }: { title: string }) {
@@ -62,6 +83,7 @@ function Trial({ title }: { title: string }) {
     <div style={{ padding: 24 }}>
       <h1>{title}</h1>
       <output>{result}</output>
+      <ReturnsCount />
       {Object.entries(actions).map(([name, act]) => (
         <button key={name} type="button" style={{ display: 'block', padding: 8 }} onClick={act}>
           {name}
