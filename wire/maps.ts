@@ -8,11 +8,17 @@ export type MapLanguage = (typeof mapLanguages)[number];
 
 export type AddressComponent = { long_name: string; short_name: string; types: string[] };
 
+type Place = { lat: number; lng: number };
+
 export type FoundAddress = {
   /** The full address line. */
   formatted_address: string;
   address_components: AddressComponent[];
-  geometry: { location: { lat: number; lng: number } };
+  geometry: {
+    location: Place;
+    /** What a map shows to show all of a city or district. */
+    viewport?: { southwest: Place; northeast: Place };
+  };
 };
 
 export type AddressAnswer = { status: 'OK' | 'ZERO_RESULTS'; results: FoundAddress[] };

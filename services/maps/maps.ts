@@ -10,8 +10,17 @@ import { type Address, addressLine, findPlaces } from './findPlaces.ts';
 import { type GroundFile, groundFile, groundFiles } from './ground.ts';
 import { type Look, looks } from './looks.ts';
 import { drawPicture } from './picture.tsx';
-import { placeAt } from './placeAt.ts';
-import { country, type Language, languages, type Named, nameOf, type Point } from './places.ts';
+import { placeAt, rectangleOf } from './placeAt.ts';
+import {
+  type City,
+  country,
+  type District,
+  type Language,
+  languages,
+  type Named,
+  nameOf,
+  type Point,
+} from './places.ts';
 import { closestTiles, streetTile } from './streets.ts';
 import { mapStyle } from './style.ts';
 
@@ -83,7 +92,7 @@ function answerOf(address: Address, language: Language): FoundAddress {
     const name = nameOf(place, language);
     return { long_name: name, short_name: name, types };
   };
-  const { district, city, region, center } = address;
+  const { spot, district, city, region, center } = address;
   const around = [
     component(city, 'locality', 'political'),
     component(region, 'administrative_area_level_1', 'political'),
@@ -96,8 +105,15 @@ function answerOf(address: Address, language: Language): FoundAddress {
     address_components: district
       ? [component(district, 'political', 'sublocality', 'sublocality_level_1'), ...around]
       : around.reverse(),
-    geometry: { location: { lat, lng } },
+    geometry: { location: { lat, lng }, ...(!spot && viewportOf(district ?? city)) },
   };
+}
+
+function viewportOf(place: District | City) {
+  const rectangle = rectangleOf(place);
+  if (!rectangle) return undefined;
+  const { south, north, west, east } = rectangle;
+  return { viewport: { southwest: { lat: south, lng: west }, northeast: { lat: north, lng: east } } };
 }
 
 const statusOf = (found: unknown[]) => (found.length > 0 ? 'OK' : 'ZERO_RESULTS');

@@ -25,9 +25,24 @@ export function placeOf(place: District | City): Place {
   return { region, city: cities.find((city) => city.name_en === place.city) as City, district: place };
 }
 
-type Box<T> = { place: T; south: number; north: number; west: number; east: number };
+export type Rectangle = { south: number; north: number; west: number; east: number };
+type Box<T> = Rectangle & { place: T };
 
 /** Boxes leave one or two outlines to try; looking through all of them takes a few microseconds. */
+/** What holds all of a district, or all districts of a city. A city without any has none. */
+export function rectangleOf(place: District | City): Rectangle | undefined {
+  const boxes = districtBoxes.filter(({ place: district }) =>
+    'city' in place ? district === place : district.city === place.name_en,
+  );
+  if (boxes.length === 0) return undefined;
+  return {
+    south: Math.min(...boxes.map(({ south }) => south)),
+    north: Math.max(...boxes.map(({ north }) => north)),
+    west: Math.min(...boxes.map(({ west }) => west)),
+    east: Math.max(...boxes.map(({ east }) => east)),
+  };
+}
+
 function boxed<T extends { boundary: Point[] }>(place: T): Box<T> {
   const latitudes = place.boundary.map(([latitude]) => latitude);
   const longitudes = place.boundary.map(([, longitude]) => longitude);

@@ -1,5 +1,5 @@
 import { GeoPoint } from '#wire/values.ts';
-import { regions as allRegions, type Point } from '../maps/places.ts';
+import { regions as allRegions, cities, type Point } from '../maps/places.ts';
 import type { Seed } from './Seed.ts';
 
 const stored = ([latitude, longitude]: Point) => new GeoPoint(latitude, longitude);
@@ -23,16 +23,17 @@ const namePlaces: Record<number, Point> = {
 
 /** The administrative regions of the country, with their outlines. */
 export const regions: Seed = {
-  name: 'regions',
+  name: 'regions with their capitals',
   documents: async () =>
     Object.fromEntries(
-      allRegions.map(({ region_id, center, boundary, capital_ar, capital_en, ...region }) => [
+      allRegions.map(({ region_id, center, boundary, capital_city_id, capital_ar, capital_en, ...region }) => [
         `regions/region${region_id}`,
         {
           ...region,
           id: `${region_id}`,
           region_id,
-          center: stored(center),
+          // Where a map goes that is asked for the region: the middle of its shape is mostly desert.
+          center: stored(cities.find(({ city_id }) => city_id === capital_city_id)?.center ?? center),
           fake_center: stored(namePlaces[region_id] ?? center),
           boundaries: boundary.map(stored),
         },

@@ -4,6 +4,11 @@ import { findAddress, suggestAddresses } from '#platform/maps.ts';
 import type { MapLanguage } from '#wire/maps.ts';
 import { GeoPoint } from '#wire/values.ts';
 
+interface FoundPlace {
+  point: GeoPoint;
+  bounds: { southWest: GeoPoint; northEast: GeoPoint } | undefined;
+}
+
 export class GoogleMapsRepo {
   static readonly instance = new GoogleMapsRepo();
 
@@ -15,9 +20,17 @@ export class GoogleMapsRepo {
 
   /** The best place for an address. None when it is unknown, or nobody answers. */
   async getLocationFromAddress(address: string, languageCode: MapLanguage): Promise<GeoPoint | undefined> {
+    return (await this.getPlaceFromAddress(address, languageCode))?.point;
+  }
+
+  /** The same, and what a map shows to show all of a city or district. */
+  async getPlaceFromAddress(address: string, languageCode: MapLanguage): Promise<FoundPlace | undefined> {
     try {
       const [best] = await findAddress(address, languageCode);
-      return best && pointOf(best.geometry.location);
+      if (!best) return undefined;
+      const { location, viewport } = best.geometry;
+      const bounds = viewport && { southWest: pointOf(viewport.southwest), northEast: pointOf(viewport.northeast) };
+      return { point: pointOf(location), bounds };
     } catch {
       return undefined;
     }

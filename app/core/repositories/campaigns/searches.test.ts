@@ -62,7 +62,7 @@ test('an L-shaped area finds nothing in its notch, wherever the shape begins', a
   const area = [point(0, 0), point(0, 10), point(3, 10), point(3, 3), point(10, 3), point(10, 0)];
   for (const start of area.keys()) {
     const turned = [...area.slice(start), ...area.slice(0, start)];
-    const { items } = await repo.getCampaignsWithinPolygon(turned, { noOfHits: 10 });
+    const { items } = await repo.getCampaignsWithinPolygon(turned);
     expect(names(items).sort(), `from ${start}`).toEqual(['corner', 'foot', 'leg']);
     expect(await repo.getTotalCampaignsWithinPolygon(turned.reverse())).toBe(3);
   }

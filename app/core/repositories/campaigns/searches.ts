@@ -21,13 +21,19 @@ const mostRelated = 31;
 const relatedWithin = 50_000; // metres
 const pendingPerPage = 10;
 const mostWithWords = 1000;
+const mostInArea = 5000;
+const keysWithoutForm = Object.values(Campaign.fields)
+  .filter((field) => field !== Campaign.fields.pages && field.key)
+  .map(({ key }) => key);
 
 /** The active ones in an area. */
-export function getCampaignsWithinPolygon(
-  polygon: GeoPoint[],
-  { noOfHits = hitsPerPage(), pageNumber = 0 }: { noOfHits?: number; pageNumber?: number } = {},
-): Promise<CampaignsPage> {
-  return findActive({ ...within(polygon), hitsPerPage: noOfHits, page: pageNumber });
+export function getCampaignsWithinPolygon(polygon: GeoPoint[], { pageNumber = 0 } = {}): Promise<CampaignsPage> {
+  return findActive({ ...within(polygon), hitsPerPage: hitsPerPage(), page: pageNumber });
+}
+
+/** All of them at once, to be shown and never to be stored: thousands of filled-in forms would make most of the answer. */
+export function getAllCampaignsWithinPolygon(polygon: GeoPoint[]): Promise<CampaignsPage> {
+  return findActive({ ...within(polygon), hitsPerPage: mostInArea, attributesToRetrieve: keysWithoutForm });
 }
 
 export function getTotalCampaignsWithinPolygon(polygon: GeoPoint[]): Promise<number> {

@@ -1,9 +1,13 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import type { MapMarker } from './mapTypes.ts';
 import { PictureSheets } from './PictureSheets.ts';
+import { withRoom } from './withRoom.ts';
 
 /** A finger needs this much room, whatever the size of the picture. */
 const fingerWidth = 32;
+
+/** More than so many in sight hide each other's prices; then some wait until there is room. */
+const readable = 300;
 
 type Point = { x: number; y: number };
 
@@ -16,7 +20,10 @@ type Point = { x: number; y: number };
 export class MarkerCanvas {
   /** The lowest first. */
   private markers: MapMarker[] = [];
+  /** Those painted while there are too many, at the zoom for which they were chosen. */
+  private chosen: { zoom: number; markers: ReadonlySet<MapMarker> } | undefined;
   private readonly pictures = new PictureSheets();
+  private painted: MapMarker[] = [];
   private pixelRatio = 1;
   private readonly canvas = document.createElement('canvas');
   private readonly pen = this.canvas.getContext('2d') as CanvasRenderingContext2D;
@@ -32,12 +39,13 @@ export class MarkerCanvas {
   show(markers: readonly MapMarker[]) {
     const north = (marker: MapMarker) => marker.position.latitude;
     this.markers = [...markers].sort((a, b) => (a.zIndex ?? 0) - (b.zIndex ?? 0) || north(b) - north(a));
+    this.chosen = undefined;
     this.prepare();
   }
 
   /** The uppermost that answers a tap; the others let it through to the ground. */
   markerAt(point: Point): MapMarker | undefined {
-    return this.markers.findLast((marker) => {
+    return this.painted.findLast((marker) => {
       if (!marker.onTap && !marker.title) return false;
       const { width, height } = marker.picture;
       const { x, y } = this.cornerOf(marker);
@@ -64,14 +72,26 @@ export class MarkerCanvas {
   private paint() {
     const { canvas, pen, pixelRatio } = this;
     pen.clearRect(0, 0, canvas.width, canvas.height);
-    for (const marker of this.markers) {
+    this.painted = this.inSight();
+    for (const marker of this.painted) {
+      const { x, y } = this.cornerOf(marker);
+      // Whole pixels keep the letters sharp.
+      this.pictures.copy(marker.picture, pen, Math.round(x * pixelRatio), Math.round(y * pixelRatio), pixelRatio);
+    }
+  }
+
+  private inSight(): MapMarker[] {
+    const { canvas, pixelRatio } = this;
+    const seen = this.markers.filter((marker) => {
       const { width, height } = marker.picture;
       const { x, y } = this.cornerOf(marker);
-      const isSeen = x + width > 0 && y + height > 0 && x * pixelRatio < canvas.width && y * pixelRatio < canvas.height;
-      // Whole pixels keep the letters sharp.
-      if (isSeen)
-        this.pictures.copy(marker.picture, pen, Math.round(x * pixelRatio), Math.round(y * pixelRatio), pixelRatio);
-    }
+      return x + width > 0 && y + height > 0 && x * pixelRatio < canvas.width && y * pixelRatio < canvas.height;
+    });
+    if (seen.length <= readable) return seen;
+    const zoom = Math.round(this.map.getZoom() * 4) / 4;
+    if (this.chosen?.zoom !== zoom) this.chosen = { zoom, markers: withRoom(this.markers, zoom) };
+    const { markers } = this.chosen;
+    return seen.filter((marker) => markers.has(marker));
   }
 
   /** The upper left corner of its picture on the map. */

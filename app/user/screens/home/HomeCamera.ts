@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { MapController } from '#core/widgets/map/MapController.ts';
-import type { MapCamera, MovedBy } from '#core/widgets/map/mapTypes.ts';
+import type { MapBounds, MapCamera, MovedBy } from '#core/widgets/map/mapTypes.ts';
 import { GeoPoint } from '#wire/values.ts';
 
 /** In degrees: what is closer together shows with the neighbourhood around it. */
@@ -60,15 +60,22 @@ export class HomeCamera {
     const southWest = new GeoPoint(Math.min(...latitudes), Math.min(...longitudes));
     const northEast = new GeoPoint(Math.max(...latitudes), Math.max(...longitudes));
     const [height, width] = [northEast.latitude - southWest.latitude, northEast.longitude - southWest.longitude];
-    if (Math.max(height, width) > neighbourhood)
-      await this.fly(() =>
-        this.controller.showBounds({ southWest, northEast }, { padding: { ...panels, left: sides, right: sides } }),
-      );
+    if (Math.max(height, width) > neighbourhood) await this.showBounds({ southWest, northEast }, sides);
     else
       await this.flyTo({
         target: new GeoPoint(southWest.latitude + height / 2, southWest.longitude + width / 2),
         zoom: 14,
       });
+  }
+
+  /** Shows all of a city or district that was looked for. */
+  async showPlace(bounds: MapBounds): Promise<void> {
+    await this.showBounds(bounds, 0);
+    this.focusLocation(true);
+  }
+
+  private showBounds(bounds: MapBounds, sides: number): Promise<void> {
+    return this.fly(() => this.controller.showBounds(bounds, { padding: { ...panels, left: sides, right: sides } }));
   }
 
   onCameraMoveStarted(by: MovedBy): void {

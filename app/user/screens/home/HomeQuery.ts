@@ -42,9 +42,6 @@ export const isSearch = ({ campaignSearch, text }: HomeQuery) => campaignSearch 
 export const isNarrowed = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter !== undefined || campaignSearch !== undefined;
 
-/** What a drawn area shows at once when nothing else narrows it down. */
-const mostInDrawnArea = 5000;
-
 interface Extent {
   areaPolygon: GeoPoint[];
   isDrawn?: boolean;
@@ -57,12 +54,13 @@ export async function findCampaigns(
   { areaPolygon, isDrawn = false, pageNumber = 0 }: Extent,
 ): Promise<Page<Campaign, number>> {
   const repo = CampaignsRepo.instance;
-  if (text) return repo.searchForCampaigns(text, campaignFilter);
+  if (text) return repo.searchForCampaigns(text);
   if (campaignSearch) return repo.getSearchCampaigns(campaignSearch, areaPolygon, { pageNumber });
   if (campaignFilter)
     return repo.getDynamicFilteredCampaigns(campaignFilter, { polygonLatLngList: areaPolygon, pageNumber });
   if (!isDrawn) return repo.getCampaignsWithinPolygon(areaPolygon, { pageNumber });
-  const all = await repo.getCampaignsWithinPolygon(areaPolygon, { noOfHits: mostInDrawnArea });
+  // What a drawn area shows at once when nothing else narrows it down.
+  const all = await repo.getAllCampaignsWithinPolygon(areaPolygon);
   return { ...all, next: undefined };
 }
 

@@ -1,8 +1,10 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { autorun, observable, runInAction, when } from 'mobx';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { Region } from '#core/models/Region.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { AppCache } from '#core/services/AppCache.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
@@ -88,6 +90,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   home.dispose();
+  AppCache.instance.cacheObject('regions', undefined);
   SettingsProvider.instance.setAppUser(undefined);
 });
 
@@ -237,7 +240,7 @@ test('the only hit of a search is flown to and kept, until something else is ask
   expect(await shown()).toEqual([]);
 });
 
-test('a place is flown to; words that name none bring their campaigns into view until the map is moved', async () => {
+test('a place is flown to; words that name none bring their campaigns into view, until they are cleared', async () => {
   const [far, here] = [somewhere(), somewhere()];
   const id = await publish(far, { description: 'عندليب البستان' });
   const near = await publish(here);
@@ -252,8 +255,21 @@ test('a place is flown to; words that name none bring their campaigns into view 
   expect(await shown()).toEqual([id]);
   await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
   expect(await shown()).toEqual([id]);
-  // Words are searched for alone. Then the filter counts again.
   ground.pan(here);
+  expect(await shown()).toEqual([id]);
+  // A return reads them again, and leaves the map where it is.
+  countLoads();
+  for (const isCovered of [true, false])
+    runInAction(() => {
+      screen.isCovered = isCovered;
+    });
+  expect(await shown()).toEqual([id]);
+  await vi.waitFor(() => expect(countLoads()).toBeGreaterThan(0));
+  expect(ground.camera.target).toEqual(here);
+  ground.pan(here);
+  expect(await shown()).toEqual([id]);
+  // Words are searched for alone. Then the filter counts again.
+  home.textSearch.clearSearch();
   expect(await shown()).toEqual([]);
   home.controls.chooseCategory('');
   expect(await shown()).toEqual([near]);
@@ -281,7 +297,8 @@ test('a category that is chosen while a place is looked for keeps the map where 
 
 test('a selected campaign stays while the map is moved, and is seen from then on', async () => {
   const here = somewhere();
-  const [id, other] = [await publish(here), await publish(here)];
+  const beside = new GeoPoint(here.latitude + 0.01, here.longitude);
+  const [id, other] = [await publish(here), await publish(beside)];
   const uid = newPerson();
   await signInAs(uid, { uid, seen_listings: [other] });
   SettingsProvider.instance.setAppUser(await UsersRepo.instance.getAppUser(uid));
@@ -299,6 +316,36 @@ test('a selected campaign stays while the map is moved, and is seen from then on
   await vi.waitFor(async () => {
     expect((await UsersRepo.instance.getAppUser(uid))?.seenListings).toEqual([other, id]);
   });
+});
+
+test('taps on one marker lead through all campaigns at its point', async () => {
+  const here = somewhere();
+  const ids = [await publish(here), await publish(here), await publish(here)];
+  await openAt(here);
+  tap(ids[0]);
+  const chosen = [0, 1, 2, 3].map(() => {
+    const { id } = home.selection.selectedCampaign ?? {};
+    tap(id);
+    return id;
+  });
+  expect(new Set(chosen)).toEqual(new Set(ids));
+  expect(chosen[3]).toBe(chosen[0]);
+});
+
+test('a region that is tapped ends a search and shows what is there', async () => {
+  const number = `RL00${Math.floor(Math.random() * 1e12)}`;
+  const id = await publish(somewhere(), { campaign_number: number });
+  const there = somewhere();
+  const campaign = await publish(there);
+  AppCache.instance.cacheObject('regions', [new Region({ regionId: 7, nameAr: 'تبوك', center: there })]);
+  await openAt(somewhere());
+  home.ask({ campaignSearch: { campaignNumber: number } });
+  expect(await shown()).toEqual([id]);
+  await home.showRegions();
+  await when(() => home.markers.length > 0);
+  tap('marker_7');
+  await vi.waitFor(async () => expect(await shown()).toEqual([campaign]));
+  expect(home.query.campaignSearch).toBeUndefined();
 });
 
 test('a covered map loads nothing, and a return with another query loads once', async () => {

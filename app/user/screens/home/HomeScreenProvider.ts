@@ -21,7 +21,7 @@ import { openDistrict, openList } from './openScreens.tsx';
 import { RegionsView } from './RegionsView.ts';
 import { Selection } from './Selection.ts';
 import { StartPosition } from './StartPosition.ts';
-import { isSameCamera, startsLoad, type View } from './startsLoad.ts';
+import { startsLoad, type View } from './startsLoad.ts';
 import { TextSearch } from './TextSearch.ts';
 
 /** The home map: what it looks for, what it shows, and when it loads. The objects that it holds each do one thing of it. */
@@ -30,7 +30,7 @@ export class HomeScreenProvider {
   readonly selection = new Selection(this);
   readonly startPosition = new StartPosition(this.camera);
   readonly drawing = new AreaDrawing(this.camera);
-  readonly regions = new RegionsView(this.camera);
+  readonly regions = new RegionsView(this.camera, () => this.endSearch());
   readonly ads = new HomeAds();
   readonly controls = new HomeControls(this);
   readonly textSearch = new TextSearch(this);
@@ -43,7 +43,7 @@ export class HomeScreenProvider {
   hasFailed = false;
   currentDistrict: District | undefined;
   isLoadingDistrict = true;
-  /** The only hit of a search stays on the map, wherever that is moved. */
+  /** What was found by its words, or as the only hit of a search, stays on the map, wherever that is moved. */
   loadLocked = false;
   /** The phone looks for its position, which can take some seconds. */
   isFindingUser = false;
@@ -55,6 +55,8 @@ export class HomeScreenProvider {
   private isAwaitingCampaigns = false;
   #areaPolygon: GeoPoint[] = [];
   #nextPage: number | undefined;
+  /** The map has flown to its hits. */
+  #shownQuery: HomeQuery | undefined;
   #endings: (() => void)[] = [];
   readonly #screen: Pick<Entry, 'isCovered'>;
 
@@ -151,6 +153,12 @@ export class HomeScreenProvider {
     this.query = { campaignFilter: this.query.campaignFilter };
   }
 
+  /** All that is there shows again, of what the filter lets through. */
+  private endSearch(): void {
+    this.textSearch.updateSearchText('');
+    this.leaveArea();
+  }
+
   searchFor(text: string | undefined): void {
     if (text === this.query.text) return;
     this.begin({ campaignFilter: this.query.campaignFilter, text });
@@ -205,7 +213,11 @@ export class HomeScreenProvider {
   private async load(): Promise<void> {
     const load = ++this.#latestLoad;
     const isPresent = () => load === this.#latestLoad;
-    if (this.hasLeftTextHits) this.query = { campaignFilter: this.query.campaignFilter };
+    // Whoever draws an area asks what lies in it.
+    if (this.drawing.closedArea && this.query.text !== undefined) {
+      this.textSearch.updateSearchText('');
+      this.query = { campaignFilter: this.query.campaignFilter };
+    }
     this.loaded = this.view;
     this.isAwaitingCampaigns = true;
     this.hasFailed = false;
@@ -272,17 +284,16 @@ export class HomeScreenProvider {
 
   /** Brings into view what was found by its words, or the only hit of a search, and keeps it there. */
   private async flyToHits(campaigns: Campaign[]): Promise<void> {
-    if (this.query.campaignSearch && campaigns.length !== 1) return;
-    this.loadLocked = this.query.campaignSearch !== undefined;
+    const { query } = this;
+    if (query.campaignSearch && campaigns.length !== 1) return;
+    this.loadLocked = true;
+    // Whoever comes back finds the map as it was.
+    if (query === this.#shownQuery) return;
+    this.#shownQuery = query;
     await this.camera.showPlaces(campaigns.flatMap(({ locationPoint }) => locationPoint ?? []));
     runInAction(() => {
       if (this.loaded) this.loaded = { ...this.loaded, camera: this.camera.currentCameraPosition };
     });
-  }
-
-  private get hasLeftTextHits(): boolean {
-    const { query, camera } = this.view;
-    return query.text !== undefined && query === this.loaded?.query && !isSameCamera(camera, this.loaded.camera);
   }
 
   private get isLoadDue(): boolean {

@@ -27,7 +27,7 @@ test('a tap on a region leaves the view and flies there', async () => {
   };
   const camera = new HomeCamera();
   camera.controller.attach(ground as unknown as GroundMap);
-  const view = new RegionsView(camera);
+  const view = new RegionsView(camera, () => {});
 
   const entering = view.enter();
   expect([view.isRegionsView, view.regionsButtonEnabled]).toEqual([true, false]);

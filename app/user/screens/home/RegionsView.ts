@@ -13,9 +13,11 @@ export class RegionsView {
   regions: Region[] = [];
   isHybridMap = false;
   readonly #camera: HomeCamera;
+  readonly #endSearch: () => void;
 
-  constructor(camera: HomeCamera) {
+  constructor(camera: HomeCamera, endSearch: () => void) {
     this.#camera = camera;
+    this.#endSearch = endSearch;
     makeAutoObservable(this, { regions: observableRef }, { autoBind: true });
   }
 
@@ -45,6 +47,7 @@ export class RegionsView {
 
   private showRegion({ center }: Region): void {
     this.leave();
+    this.#endSearch();
     if (center) void this.#camera.flyTo({ target: center, zoom: 10 });
   }
 

@@ -33,7 +33,7 @@ export class Selection {
 
   get markers(): MapMarker[] {
     const { selectedCampaign: selected, campaignMarkers } = this;
-    const green = selected && campaignMarker(selected, { isSelected: true }, this.turnBack);
+    const green = selected && campaignMarker(selected, { isSelected: true }, () => this.goOn(selected));
     return green ? [...campaignMarkers.filter(({ id }) => id !== green.id), green] : campaignMarkers;
   }
 
@@ -61,7 +61,13 @@ export class Selection {
     return SettingsProvider.instance.appUser?.seenListings ?? [];
   }
 
-  private turnBack(): void {
-    this.selectedCampaign = undefined;
+  /** To the next one at the same point. A marker that is alone there turns back. */
+  private goOn({ id, locationPoint: point }: Campaign): void {
+    const there = (this.#home.campaigns ?? []).filter(
+      ({ locationPoint: other }) => point && other?.latitude === point.latitude && other.longitude === point.longitude,
+    );
+    const next = there[(there.findIndex((campaign) => campaign.id === id) + 1) % there.length];
+    if (next && next.id !== id) this.select(next);
+    else this.selectedCampaign = undefined;
   }
 }

@@ -26,9 +26,10 @@ export class TextSearch {
     const question = ++this.#question;
     this.isFindingPlace = true;
     this.#home.leaveArea();
-    const place = await GoogleMapsRepo.instance.getLocationFromAddress(text, language.code);
+    const place = await GoogleMapsRepo.instance.getPlaceFromAddress(text, language.code);
     if (question !== this.#question) return;
-    if (place) await this.#home.camera.flyTo({ target: place, zoom: 15 }, { isLocationFocused: true });
+    if (place?.bounds) await this.#home.camera.showPlace(place.bounds);
+    else if (place) await this.#home.camera.flyTo({ target: place.point, zoom: 15 }, { isLocationFocused: true });
     if (question !== this.#question) return;
     runInAction(() => {
       this.isFindingPlace = false;

@@ -21,7 +21,7 @@ export interface Hindrances {
   isRegionsView?: boolean;
   isDrawing?: boolean;
   hasSelectedMarker?: boolean;
-  /** The only hit of a search stays until something else is looked for. */
+  /** What a search has found stays until something else is looked for. */
   loadLocked?: boolean;
 }
 
@@ -35,7 +35,7 @@ export function startsLoad(now: View, last: View | undefined, hindrances: Hindra
 }
 
 /** Browsers report an end of movement too when their bars or the keyboard have changed the size of the map. */
-export function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
+function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
   if (!one || !other) return one === other;
   const near = (a = 0, b = 0, tolerance = 1e-6) => Math.abs(a - b) < tolerance;
   return (
