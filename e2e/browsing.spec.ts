@@ -46,9 +46,33 @@ test('the list goes on to the last campaign of the map, and the map goes on with
   await expect.poll(() => found(page)).toBeLessThan(all);
 });
 
-test('a rating of a district counts at once, and each person gives one', async ({ page, context }) => {
+/** The network goes as soon as the request has left the phone. */
+async function loseAnswerTo(page: Page, request: RegExp): Promise<{ isLost: boolean }> {
+  const network = { isLost: false };
+  await page.routeWebSocket(/services/, (app) => {
+    if (network.isLost) {
+      void app.close();
+      return;
+    }
+    const services = app.connectToServer();
+    app.onMessage((message) => {
+      services.send(message);
+      network.isLost ||= request.test(`${message}`);
+    });
+    services.onMessage((message) => {
+      if (!network.isLost) app.send(message);
+    });
+  });
+  return network;
+}
+
+test('a rating of a district counts at once, and each person gives one, also when the answer to it is lost', async ({
+  page,
+  context,
+}) => {
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: 24.89786, longitude: 46.60188 });
+  const network = await loseAnswerTo(page, /"write".*\/ratings\//);
   await openMap(page, 'abdullahalshehri');
   await button(page, /^العارض/).click();
   await expect(top(page)).toContainText('0 تقييم');
@@ -58,6 +82,10 @@ test('a rating of a district counts at once, and each person gives one', async (
   await expect(topics).toHaveCount(5);
   for (const topic of await topics.all()) await topic.getByRole('radio', { name: '4', exact: true }).click();
   await top(page).getByRole('textbox').fill('هادئ ليلًا');
+  await button(page, 'إرسال').click();
+  await expect(top(page)).toContainText('لا يوجد اتصال بالإنترنت', { timeout: 30_000 });
+  await button(page, 'موافق').click();
+  network.isLost = false;
   await button(page, 'إرسال').click();
   await expect(top(page)).toContainText('تمت إضافة تقييمك');
   await button(page, 'موافق').click();
