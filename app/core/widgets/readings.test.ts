@@ -105,3 +105,30 @@ test('a page that nobody answered can be asked for again, and only an error of o
   expect(seen()).toEqual([['first', 'second'], false, false, 1]);
   expect(asked).toEqual([undefined, undefined, 1, 1]);
 });
+
+test('back on a screen, a long list shows what has changed as far as it was read, and nothing less when that fails', async () => {
+  let stored = ['a', 'b', 'c', 'd', 'e'];
+  let isLost = false;
+  const list = new PagedList<string, number>(async (start = 0) => {
+    const end = start + 2;
+    return { items: stored.slice(start, end), next: end < stored.length ? end : undefined, hasFailed: isLost };
+  });
+  await list.readMore();
+  await list.readMore();
+
+  stored = ['b', 'C', 'd', 'e'];
+  isLost = true;
+  await list.comeBack();
+  expect([list.items, list.hasMore]).toEqual([['a', 'b', 'c', 'd'], true]);
+
+  isLost = false;
+  await list.comeBack();
+  expect([list.items, list.hasMore]).toEqual([['b', 'C', 'd', 'e'], false]);
+
+  stored = ['b', 'C', 'd', 'e', 'f', 'g', 'h'];
+  await list.comeBack();
+  await Promise.all([list.comeBack(), list.readMore()]);
+  expect([list.items, list.hasMore]).toEqual([['b', 'C', 'd', 'e', 'f', 'g'], true]);
+  await list.readMore();
+  expect(list.items).toEqual(stored);
+});

@@ -4,7 +4,8 @@ import type { Stored } from '#wire/values.ts';
 import type { Page } from '../../services/Page.ts';
 
 /**
- * A long list that is read page by page; `PagedListView` shows it. It can begin with a first page that is there already.
+ * A long list that is read page by page, and again when the person comes back to the screen; `PagedListView` shows it. It
+ * can begin with a first page that is there already.
  * `new PagedList((next) => RatingUserRepo.instance.getReviews({ …, next }))`
  */
 export class PagedList<T, Next = Stored[]> {
@@ -34,6 +35,23 @@ export class PagedList<T, Next = Stored[]> {
     runInAction(() => {
       this.isReading = false;
       this.add(page);
+    });
+  }
+
+  /** Reads again what was read so far. Its items show until the new ones are all there, and stay when that fails. */
+  async comeBack(): Promise<void> {
+    const { pagesRead } = this;
+    if (pagesRead === 0) return this.readMore();
+    const again = new PagedList(this.#read);
+    while (again.pagesRead < pagesRead && again.hasMore && !again.hasFailed) await again.readMore();
+    if (again.hasFailed) return;
+    // The person has scrolled on meanwhile.
+    if (this.isReading || this.pagesRead !== pagesRead) return this.comeBack();
+    runInAction(() => {
+      this.items = again.items;
+      this.pagesRead = again.pagesRead;
+      this.hasMore = again.hasMore;
+      this.#next = again.#next;
     });
   }
 
