@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getEnglishNumbersFromArabic, groupThousands, onlyDigits, type Typed } from './numbers.ts';
+import { getEnglishNumbersFromArabic, groupCardNumber, groupThousands, onlyDigits, type Typed } from './numbers.ts';
 
 test('Arabic-Indic digits become Latin ones, all else stays', () => {
   expect(getEnglishNumbersFromArabic('٠١٢٣٤٥٦٧٨٩')).toBe('0123456789');
@@ -44,4 +44,15 @@ test.each([
   ['1,2|50.5 m', '12|50.5'],
 ])('where numbers can have decimals, typing "%s" shows "%s"', (typed, shown) => {
   expect(shownAs(onlyDigits(typedAs(typed), { decimals: true }))).toBe(shown);
+});
+
+test.each([
+  ['4242|', '4242|'],
+  ['42424|', '4242-4|'],
+  ['4242-4242-4|', '4242-4242-4|'],
+  ['4242-94|242-4', '4242-94|24-24'],
+  ['4242|4242', '4242|-4242'],
+  ['|', '|'],
+])('a card number typed as "%s" shows "%s"', (typed, shown) => {
+  expect(shownAs(groupCardNumber(typedAs(typed)))).toBe(shown);
 });

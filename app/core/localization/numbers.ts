@@ -47,3 +47,9 @@ export function onlyDigits({ text, caret }: Typed, { decimals = false } = {}): T
   };
   return { text: numberOf(text), caret: numberOf(text.slice(0, caret)).length };
 }
+
+/** Four digits in a row while a card's number is typed: "4242-4242". The caret stays behind the same digit. */
+export function groupCardNumber(typed: Typed): Typed {
+  const { text, caret } = onlyDigits(typed);
+  return { text: text.replace(/\d{4}(?=\d)/g, '$&-'), caret: caret + Math.floor(Math.max(0, caret - 1) / 4) };
+}

@@ -8,6 +8,7 @@ import { AuthService } from '../services/AuthService.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { type Live, unchanging } from '../services/live.ts';
+import { storeOnce } from '../services/storeRecord.ts';
 
 /** What a payment asks for, whichever way it goes. */
 export interface PaymentRequest {
@@ -22,7 +23,7 @@ export interface PaymentRequest {
 }
 
 /** The record of the payment is to be watched: it alone tells how it ends. */
-interface Begun {
+export interface BegunPayment {
   documentRef: string;
 }
 
@@ -48,12 +49,14 @@ export class PaymentRepo {
     });
   }
 
-  /** The token stands for the card: its number is known to the payment service alone. */
-  async addCreditCardPaymentMethod(token: string, ownerName: string): Promise<void> {
-    await FirestoreService.instance.addDocument({
-      path: FirestorePath.paymentMethods(AuthService.instance.signedInUid()),
-      data: { gateway: 'checkout', token, owner_name: ownerName },
-    });
+  /**
+   * The token stands for the card: its number is known to the payment service alone. From one `form` comes one card,
+   * however often it is tried.
+   */
+  async addCreditCardPaymentMethod(token: string, ownerName: string, form: object = {}): Promise<void> {
+    await storeOnce(FirestorePath.paymentMethods(AuthService.instance.signedInUid()), form, (reference) =>
+      reference.set({ gateway: 'checkout', token, owner_name: ownerName }),
+    );
   }
 
   /** Writes the owner and the expiry, as far as the record has them. */
@@ -100,7 +103,7 @@ export class PaymentRepo {
   /** Answers too where the card's bank asks the person; without that page there is no payment. */
   async requestCardPayment(
     request: PaymentRequest & { sourceId: string; cvv: string },
-  ): Promise<Begun & { redirectLink: string | undefined }> {
+  ): Promise<BegunPayment & { redirectLink: string | undefined }> {
     const { sourceId, cvv } = request;
     const answer = await callFunction('us-central1', 'requestCardPayment', { ...valuesOf(request), sourceId, cvv });
     const { documentRef, data } = Object(answer);
@@ -108,13 +111,13 @@ export class PaymentRepo {
   }
 
   /** With what the wallet's sheet has given. Absent when the payment was not begun. */
-  async requestApplePayPayment(request: PaymentRequest & { token: string }): Promise<Begun | undefined> {
+  async requestApplePayPayment(request: PaymentRequest & { token: string }): Promise<BegunPayment | undefined> {
     const values = { ...valuesOf(request), coupon: `${request.couponCode ?? null}`, token: request.token };
     const { result, documentRef } = Object(await callFunction('us-central1', 'requestApplePayPayment', values));
     return result === 'success' ? { documentRef: `${documentRef}` } : undefined;
   }
 
-  paymentStream({ documentRef }: Begun): Live<PaymentState> {
+  paymentStream({ documentRef }: BegunPayment): Live<PaymentState> {
     return FirestoreService.instance.getDocumentStream({
       path: documentRef,
       builder: (map) => ({ status: `${map?.status}`, responseCode: textIn(map, 'response_code') }),
@@ -122,7 +125,7 @@ export class PaymentRepo {
   }
 
   /** Why the bank has declined a payment, in its own code. Absent when it has not said. */
-  async getResponseCode({ documentRef }: Begun): Promise<string | undefined> {
+  async getResponseCode({ documentRef }: BegunPayment): Promise<string | undefined> {
     const codes = await FirestoreService.instance.getCollectionList({
       path: FirestorePath.gatewayNotifications(documentRef),
       builder: (map) => textIn(Object(Object(map?.actions)[0]), 'response_code'),

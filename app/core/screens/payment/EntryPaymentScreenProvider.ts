@@ -1,9 +1,16 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { ServiceError } from '#wire/documents.ts';
 import { discountOf, roundedSum } from '#wire/sums.ts';
 import type { Coupon } from '../../models/Coupon.ts';
-import type { PaymentCase } from '../../models/PaymentCase.ts';
+import { getReferenceDescription, type PaymentCase } from '../../models/PaymentCase.ts';
+import type { Opened } from '../../navigation/Entry.ts';
+import { PaymentRepo, type PaymentRequest } from '../../repositories/PaymentRepo.ts';
 import { ApiFunctions } from '../../services/ApiFunctions.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { askForCvv } from './askForCvv.tsx';
+import { askWallet } from './askWallet.tsx';
+import { Checkout, underVeil } from './Checkout.ts';
+import { showBankPage } from './ThreeDSecureWindow.tsx';
 
 /** What is to be paid, and for what. */
 export interface Fee {
@@ -18,7 +25,8 @@ export interface Fee {
   tax?: number | undefined;
 }
 
-export type PaymentWay = 'bank_transfer' | 'credit_card';
+/** What is chosen on the payment screen. */
+export type PaymentWay = 'bank_transfer' | 'credit_card' | 'apple_pay';
 
 export class EntryPaymentScreenProvider {
   way: PaymentWay | undefined;
@@ -27,8 +35,18 @@ export class EntryPaymentScreenProvider {
   isCheckingCode = false;
   private checks = 0;
 
-  constructor(readonly fee: Fee) {
-    makeAutoObservable<this, 'checks'>(this, { fee: false, coupon: observableRef, checks: false }, { autoBind: true });
+  readonly checkout: Checkout;
+
+  constructor(
+    readonly fee: Fee,
+    screen: Opened<boolean>,
+  ) {
+    this.checkout = new Checkout(screen);
+    makeAutoObservable<this, 'checks'>(
+      this,
+      { fee: false, checkout: false, coupon: observableRef, checks: false },
+      { autoBind: true },
+    );
   }
 
   get tax(): number {
@@ -78,7 +96,52 @@ export class EntryPaymentScreenProvider {
       FeedbackService.instance.showErrorRawSnackBar({ title: 'coupon_not_valid', durationInSecond: 1.5 });
   }
 
+  /** The card's bank asks the person on a page of its own. */
+  payByCard(sourceId: string): Promise<void> {
+    return this.checkout.begin(async () => {
+      const cvv = await askForCvv();
+      if (!cvv) return undefined;
+      const request = { ...this.request, sourceId, cvv };
+      const payment = await underVeil(() => PaymentRepo.instance.requestCardPayment(request));
+      await showBankPage(payment.redirectLink ?? '');
+      return payment;
+    });
+  }
+
+  payWithApplePay(): Promise<void> {
+    return this.checkout.begin(async () => {
+      const token = await askWallet(this.finalAmount);
+      if (!token) return undefined;
+      const request = { ...this.request, token };
+      const payment = await underVeil(() => PaymentRepo.instance.requestApplePayPayment(request));
+      if (!payment) throw new ServiceError('failed', 'The payment was not begun.');
+      return payment;
+    });
+  }
+
+  /** The coupon covers all. */
+  payNothing(): Promise<void> {
+    return this.checkout.begin(async () => {
+      const isPaid = await underVeil(() => ApiFunctions.instance.payZeroAmount(this.request));
+      if (!isPaid) throw new ServiceError('refused', 'The coupon does not cover this payment.');
+      return 'paid';
+    });
+  }
+
   dispose(): void {
     this.checks++;
+    this.checkout.dispose();
+  }
+
+  private get request(): PaymentRequest {
+    const { amount, itemReference, itemNumber, paymentCase } = this.fee;
+    return {
+      amount: this.finalAmount,
+      originalAmount: amount,
+      couponCode: this.coupon?.couponCode,
+      orderPath: itemReference,
+      paymentCase,
+      reference: getReferenceDescription(itemNumber, paymentCase),
+    };
   }
 }

@@ -12,3 +12,8 @@ import { lazyScreen } from '../../navigation/lazyScreen.tsx';
 export const EntryPaymentScreen = lazyScreen(() =>
   import('./EntryPaymentScreen.tsx').then((file) => file.EntryPaymentScreen),
 );
+
+/** The saved cards, to add to, edit and delete. */
+export const MyEditableCardsScreen = lazyScreen(() =>
+  import('./cards/MyEditableCardsScreen.tsx').then((file) => file.MyEditableCardsScreen),
+);

@@ -1,5 +1,10 @@
 import type { ChangeEvent, InputHTMLAttributes, ReactNode } from 'react';
-import { getEnglishNumbersFromArabic, groupThousands, onlyDigits } from '../../localization/numbers.ts';
+import {
+  getEnglishNumbersFromArabic,
+  groupCardNumber,
+  groupThousands,
+  onlyDigits,
+} from '../../localization/numbers.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './RoundedTextField.module.css';
 
@@ -10,6 +15,8 @@ export interface RoundedTextFieldProps
   trailing?: ReactNode;
   /** For prices: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
   thousands?: boolean;
+  /** Shows 42424242 as 4242-4242 while it is typed, and gives it so to `onChange`. */
+  cardNumber?: boolean;
   /** Takes digits and nothing else, but for one decimal point where `inputMode` is "decimal". */
   digitsOnly?: boolean;
 }
@@ -25,6 +32,7 @@ export function RoundedTextField({
   leading,
   trailing,
   thousands,
+  cardNumber,
   digitsOnly,
   className,
   ...input
@@ -35,6 +43,7 @@ export function RoundedTextField({
     if (isNumeric) {
       let typed = { text: getEnglishNumbersFromArabic(field.value), caret: field.selectionEnd ?? field.value.length };
       if (digitsOnly) typed = onlyDigits(typed, { decimals: input.inputMode === 'decimal' });
+      if (cardNumber) typed = groupCardNumber(typed);
       const { text, caret } = thousands ? groupThousands(value, typed) : typed;
       // React leaves a field alone that already shows its value, and so the caret stays where it is put here.
       field.value = text;

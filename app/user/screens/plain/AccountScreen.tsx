@@ -9,6 +9,7 @@ import {
 } from '#core/screens/information/fixedPages.tsx';
 import { WhoWeAreScreen } from '#core/screens/information/WhoWeAreScreen.tsx';
 import { AppLanguageScreen } from '#core/screens/language/AppLanguageScreen.tsx';
+import { MyEditableCardsScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
 import { showNafazDialog } from '#core/services/showNafazDialog.tsx';
 import { signOut } from '#core/services/signOut.ts';
@@ -32,6 +33,7 @@ export const AccountScreen = observer(function AccountScreen() {
   ];
   if (checkUserLoggedIn())
     rows.push(
+      [tr('account_my_cards'), () => navigateTo(<MyEditableCardsScreen />)],
       [tr('activate account'), showNafazDialog],
       [tr('sign_out'), () => openDialog(<SignoutDialog signOut={signOut} />)],
     );

@@ -1,0 +1,109 @@
+import { reportCrash } from '#platform/crashReports.ts';
+import { ServiceError } from '#wire/documents.ts';
+import type { Opened } from '../../navigation/Entry.ts';
+import { openVeil, returnTo } from '../../navigation/navigation.ts';
+import { type BegunPayment, PaymentRepo, type PaymentState } from '../../repositories/PaymentRepo.ts';
+import { failureTexts } from '../../services/failureTexts.ts';
+import { showPendingPaymentDialog } from '../../services/paymentDialogs.tsx';
+import { showFeedbackError, showPendingDialog, showSuccessfulPaymentDialog } from './resultDialogs.tsx';
+
+/** How long people wait before they are told that the bank takes its time, in milliseconds. */
+const patience = 5000;
+
+/** What becomes of the payments that are begun on a payment screen, until it closes. */
+export class Checkout {
+  private isBeginning = false;
+  private isTransferSent = false;
+  /** The payments that the bank has not decided, each with the way to stop watching it. */
+  private readonly undecided = new Set<() => void>();
+
+  constructor(private readonly screen: Opened<boolean>) {}
+
+  private get isUnderReview(): boolean {
+    return this.isTransferSent || this.undecided.size > 0;
+  }
+
+  /** One payment at a time, however often somebody taps. It answers nothing when no charge has begun. */
+  async begin(pay: () => Promise<BegunPayment | 'paid' | undefined>): Promise<void> {
+    if (this.isBeginning) return;
+    this.isBeginning = true;
+    try {
+      if (this.isUnderReview && !(await wantsToPayAgain())) return;
+      const payment = await pay();
+      if (payment === 'paid') await this.succeed();
+      else if (payment && this.screen.isOpen) this.watch(payment);
+    } catch (error) {
+      reportCrash(error);
+      const isOffline = error instanceof ServiceError && error.code === 'offline';
+      await showFeedbackError(isOffline ? failureTexts(error).description : undefined).result;
+    } finally {
+      this.isBeginning = false;
+    }
+  }
+
+  noteTransfer(): void {
+    this.isTransferSent = true;
+  }
+
+  /** The person leaves. What is under review is neither paid nor unpaid. */
+  leave(): void {
+    this.close(this.isUnderReview ? undefined : false);
+  }
+
+  dispose(): void {
+    for (const stop of this.undecided) stop();
+  }
+
+  private watch(payment: BegunPayment): void {
+    const veil = openVeil();
+    let waiting: Opened = veil;
+    const losePatience = setTimeout(() => {
+      veil.close();
+      waiting = showPendingDialog();
+    }, patience);
+    const stop = () => {
+      stopListening();
+      clearTimeout(losePatience);
+      waiting.close();
+      this.undecided.delete(stop);
+    };
+    const stopListening = PaymentRepo.instance.paymentStream(payment).listen((state) => {
+      if (state.status === 'Pending') return;
+      stop();
+      void this.end(payment, state);
+    });
+    this.undecided.add(stop);
+  }
+
+  private async end(payment: BegunPayment, { status, responseCode }: PaymentState): Promise<void> {
+    if (status === 'Success') return this.succeed();
+    const code = responseCode ?? (await PaymentRepo.instance.getResponseCode(payment).catch(() => undefined));
+    await showFeedbackError(code).result;
+    returnTo((entry) => entry === this.screen);
+  }
+
+  private async succeed(): Promise<void> {
+    await showSuccessfulPaymentDialog().result;
+    this.close(true);
+  }
+
+  /** With all that was opened on the way. */
+  private close(result: boolean | undefined): void {
+    returnTo((entry) => entry === this.screen);
+    this.screen.close(result);
+  }
+}
+
+async function wantsToPayAgain(): Promise<boolean> {
+  return (await showPendingPaymentDialog((dialog) => dialog.close(true)).result) === true;
+}
+
+/** For steps of a payment that take a moment. */
+export async function underVeil<T>(work: () => Promise<T>): Promise<T> {
+  const veil = openVeil();
+  try {
+    return await work();
+  } finally {
+    veil.close();
+  }
+}

@@ -1,0 +1,24 @@
+import { observer } from 'mobx-react-lite';
+import { walletAddress } from '#platform/wallet.ts';
+import { language } from '../../localization/language.ts';
+import { tr } from '../../localization/tr.ts';
+import { useEntry } from '../../navigation/EntryContext.ts';
+import { openSheet } from '../../navigation/navigation.ts';
+import { PaymentFrame } from './PaymentFrame.tsx';
+
+/** The wallet's own sheet. It gives a token to charge, or nothing when the person closes it. */
+export function askWallet(amount: number): Promise<string | undefined> {
+  return openSheet<string>(<WalletSheet amount={amount} />, { height: '48rem' }).result;
+}
+
+const WalletSheet = observer(function WalletSheet({ amount }: { amount: number }) {
+  const sheet = useEntry<string>();
+  const address = walletAddress({ payee: tr('kpf_app'), amount, language: language.code });
+  return (
+    <PaymentFrame
+      title={tr('paying with ApplePay')}
+      address={address}
+      told={({ walletToken }) => walletToken !== undefined && sheet.close(`${walletToken}`)}
+    />
+  );
+});

@@ -1,0 +1,46 @@
+import clsx from 'clsx';
+import { useState } from 'react';
+import mada from '../../../theme/art/stand-ins/card-mada.svg';
+import mastercard from '../../../theme/art/stand-ins/card-mastercard.svg';
+import visa from '../../../theme/art/stand-ins/card-visa.svg';
+import { Icon } from '../../../widgets/icons/Icon.tsx';
+import styles from './CardsType.module.css';
+
+const brands = { visa, mastercard, mada };
+export type Brand = keyof typeof brands;
+const names = Object.keys(brands) as Brand[];
+
+/** The brands that are taken. Which one is marked changes nothing else. A saved card has its own. */
+export function CardsType({ fixed }: { fixed?: Brand | undefined }) {
+  const [marked, setMarked] = useState<Brand>(fixed ?? 'visa');
+  return (
+    <div className={styles.strip} inert={fixed !== undefined}>
+      <div className={styles.brands}>
+        {names.map((name) => (
+          <button
+            key={name}
+            type="button"
+            className={clsx(styles.brand, name === marked && styles.marked)}
+            aria-label={name}
+            aria-pressed={name === marked}
+            onClick={() => setMarked(name)}
+          >
+            <img src={brands[name]} alt="" />
+            {name === marked && <Icon name="circle-check" size={16} className={styles.tick} />}
+          </button>
+        ))}
+      </div>
+      <div className={styles.dots} aria-hidden="true">
+        {names.map((name) => (
+          <button
+            key={name}
+            type="button"
+            tabIndex={-1}
+            className={clsx(name === marked && styles.current)}
+            onClick={() => setMarked(name)}
+          />
+        ))}
+      </div>
+    </div>
+  );
+}
