@@ -11,6 +11,12 @@ export function shortDate(date: Date): string {
   return isArabic() ? `${year}/${month}/${day}` : `${day}/${month}/${year}`;
 }
 
+/** Such as "2024-05-31", in both languages. */
+export function plainDate(date: Date): string {
+  const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  return [String(year).padStart(4, '0'), ...[month, day].map((part) => String(part).padStart(2, '0'))].join('-');
+}
+
 /** Writes dates in the present language. To make a format takes some hundred times as long as to use it. */
 function written(options: Intl.DateTimeFormatOptions): (date: Date) => string {
   const formats = new Map<string, Intl.DateTimeFormat>();

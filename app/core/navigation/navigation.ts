@@ -56,15 +56,20 @@ export function navigateNamed<Name extends RouteName>(
   return stack.push('screen', buildScreen(name, parameters, given), { name, address: addressOf(name, parameters) });
 }
 
-export function navigateNamedRemoveUntil(name: RouteName, until = never, parameters: Parameters = {}): Opened {
-  const route = { name, address: addressOf(name, parameters) };
+export function navigateNamedRemoveUntil(
+  name: RouteName,
+  until = never,
+  parameters: Parameters = {},
+  look: Pick<EntryOptions, 'fadeIn'> = {},
+): Opened {
+  const route = { name, address: addressOf(name, parameters), ...look };
   return openInPlaceOf(stack.above(until), buildScreen(name, parameters), route);
 }
 
 function openInPlaceOf<Result>(
   replaced: Entry[],
   page: Page<Result>,
-  route?: Pick<EntryOptions, 'name' | 'address'>,
+  route?: Pick<EntryOptions, 'name' | 'address' | 'fadeIn'>,
 ): Opened<Result> {
   // The first screen of all is there at once.
   const opened = stack.push('screen', page, { fadeIn: replaced.length ? 400 : 0, ...route });

@@ -142,4 +142,4 @@ export class FeedbackService {
   }
 }
 
-const picture = (name: IconName, color: AppColor) => <Icon name={name} color={color} />;
+const picture = (name: IconName, color: AppColor) => <Icon name={name} color={color} size={35} />;

@@ -3,7 +3,8 @@ import { type ReactZoomPanPinchRef, TransformComponent, TransformWrapper } from 
 import { Picture } from '../../widgets/pictures/Picture.tsx';
 import styles from './ZoomablePicture.module.css';
 
-/** How far one can go in, measured by the picture's own size. */
+/** How far one can go out and in, measured by the picture's own size. */
+const farthest = 0.3;
 const closest = 3;
 /** How far a double tap goes in, measured by how the picture first stands there. */
 const close = 2.5;
@@ -22,7 +23,7 @@ export function ZoomablePicture({ address, distance }: Props) {
   const view = useRef<ReactZoomPanPinchRef>(null);
   const lastTap = useRef(Number.NEGATIVE_INFINITY);
   const [own, setOwn] = useState({ width: 1, height: 1 });
-  const [maxScale, setMaxScale] = useState(closest);
+  const [scales, setScales] = useState({ minScale: 1, maxScale: closest });
 
   function measure({ target }: SyntheticEvent) {
     if (target instanceof HTMLImageElement) setOwn({ width: target.naturalWidth, height: target.naturalHeight });
@@ -30,7 +31,8 @@ export function ZoomablePicture({ address, distance }: Props) {
 
   useLayoutEffect(() => {
     const shownWidth = frame.current?.offsetWidth ?? own.width;
-    setMaxScale(Math.max(1, (closest * own.width) / shownWidth));
+    const ownScale = own.width / shownWidth;
+    setScales({ minScale: Math.min(1, farthest * ownScale), maxScale: Math.max(1, closest * ownScale) });
   }, [own]);
 
   const isAway = distance > 0;
@@ -44,13 +46,13 @@ export function ZoomablePicture({ address, distance }: Props) {
     if (!isSecond || !view.current) return;
     const { state, resetTransform, zoomToPoint } = view.current;
     if (state.scale > 1) resetTransform();
-    else zoomToPoint(Math.min(close, maxScale), clientX, clientY);
+    else zoomToPoint(Math.min(close, scales.maxScale), clientX, clientY);
   }
 
   return (
     <TransformWrapper
       ref={view}
-      maxScale={maxScale}
+      {...scales}
       centerOnInit
       // Its own double tap ends halfway when the finger leaves the screen.
       doubleClick={{ disabled: true }}

@@ -50,6 +50,6 @@ export function getConversationPeer({ members }: Conversation): ConversationMemb
 
 function subjectOf({ orderNumber, campaignNumber, ticketNumber }: Conversation): string | undefined {
   if (orderNumber) return `${tr('order')} ${orderNumber.replaceAll('RO00', '')}`;
-  if (campaignNumber) return `${tr('campaign')} ${campaignNumber.replaceAll('RL00', '')}`;
+  if (campaignNumber) return `${tr('campaign')} ${campaignNumber}`;
   return ticketNumber && `${tr('ticket')} ${ticketNumber}`;
 }

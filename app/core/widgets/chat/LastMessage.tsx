@@ -23,7 +23,7 @@ export const LastMessage = observer(function LastMessage({ message }: { message:
   if (kind !== 'TEXT' && !text) return null;
   return (
     <p className={styles.message}>
-      {icon && <Icon name={icon} size={14} />}
+      {icon && <Icon name={icon} size={18} />}
       <span dir="auto">{text ? tr(text) : String(messageContent)}</span>
     </p>
   );

@@ -35,7 +35,7 @@ export function ChoicesButtonsPicker<Value>({
   choices,
   selectedColor = 'chosen',
   borderRadius = 8,
-  buttonWidth = 0,
+  buttonWidth,
   className,
   ...selection
 }: Props<Value>) {
@@ -51,9 +51,9 @@ export function ChoicesButtonsPicker<Value>({
     else selection.onChange([...selection.value, value]);
   }
 
-  const look = { '--corners': `${borderRadius / 10}rem`, '--least-width': `${buttonWidth / 10}rem` };
+  const look = { '--corners': `${borderRadius / 10}rem`, '--least-width': `${(buttonWidth ?? 0) / 10}rem` };
   return (
-    <div ref={row} className={clsx(styles.row, className)} style={look}>
+    <div ref={row} className={clsx(styles.row, buttonWidth !== undefined && styles.wide, className)} style={look}>
       {choices.map(({ value, label, color, price }, place) => (
         <ButtonFrame
           // biome-ignore lint/suspicious/noArrayIndexKey: two choices can have one label, and a value can be anything

@@ -19,7 +19,7 @@ export const RetryConnection = observer(function RetryConnection() {
 
   return (
     <ButtonFrame busy={isAsking} aria-label={tr('reload')} onClick={retry}>
-      <Icon name="states/refresh" color="title" size={40} />
+      <Icon name="states/refresh" color="title" size={35} />
     </ButtonFrame>
   );
 });

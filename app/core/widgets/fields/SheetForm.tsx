@@ -9,6 +9,7 @@ import styles from './SheetForm.module.css';
 
 interface Props {
   icon: IconName;
+  iconSize?: number;
   title: string;
   message: string;
   children: ReactNode;
@@ -20,6 +21,7 @@ interface Props {
 /** A sheet that asks something: the fields for the answer, and two buttons. */
 export const SheetForm = observer(function SheetForm({
   icon,
+  iconSize = 35,
   title,
   message,
   children,
@@ -30,7 +32,7 @@ export const SheetForm = observer(function SheetForm({
   return (
     <Form className={styles.form} onSubmit={send}>
       <span className={styles.badge}>
-        <Icon name={icon} size={40} color="title" />
+        <Icon name={icon} size={iconSize} color="title" />
       </span>
       <h2>{title}</h2>
       <p>{message}</p>
@@ -39,7 +41,7 @@ export const SheetForm = observer(function SheetForm({
         <FilledButton type="submit" textSize={18} disabled={!canSend}>
           {tr('sending')}
         </FilledButton>
-        <FilledButton color="page" textColor="text" textSize={18} onClick={cancel}>
+        <FilledButton color="page" textColor="hint" textSize={18} onClick={cancel}>
           {tr('cancel')}
         </FilledButton>
       </div>

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { shortDate, timeOfDay } from '../../localization/dates.ts';
+import { plainDate, timeOfDay } from '../../localization/dates.ts';
 import type { AppNotification } from '../../models/AppNotification.ts';
 import { followRoute } from '../../navigation/openFromOutside.ts';
 import { NotificationsRepo } from '../../repositories/NotificationsRepo.ts';
@@ -26,19 +26,23 @@ export const NotificationItem = observer(function NotificationItem({
     <RoundedContainer className={clsx(styles.notification, !seen && styles.unseen)}>
       <Avatar address={image} size={40} placeholder="logo" className={styles.picture} />
       <div>
-        {action ? (
-          <CardButton className={styles.title} dir="auto" onClick={() => open(action)}>
-            {title}
-          </CardButton>
-        ) : (
-          <p className={styles.title} dir="auto">
-            {title}
-          </p>
-        )}
+        <div className={styles.head}>
+          {action ? (
+            <CardButton className={styles.title} dir="auto" onClick={() => open(action)}>
+              {title}
+            </CardButton>
+          ) : (
+            <p className={styles.title} dir="auto">
+              {title}
+            </p>
+          )}
+          <time className={styles.date} dir="ltr">
+            {dateText(timestamp)}
+          </time>
+        </div>
         <p className={styles.body} dir="auto">
           {body}
         </p>
-        <p className={styles.date}>{dateText(timestamp)}</p>
       </div>
     </RoundedContainer>
   );
@@ -48,5 +52,5 @@ export const NotificationItem = observer(function NotificationItem({
 function dateText(timestamp: AppNotification['timestamp']): string {
   if (typeof timestamp === 'string' || !timestamp) return timestamp === '0' ? '' : (timestamp ?? '');
   const date = timestamp.toDate();
-  return `${shortDate(date)}  ${timeOfDay(date)}`;
+  return `${plainDate(date)}  ${timeOfDay(date)}`;
 }

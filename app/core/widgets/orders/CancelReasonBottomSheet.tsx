@@ -24,6 +24,7 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
   return (
     <SheetForm
       icon="states/sad"
+      iconSize={50}
       title={tr('order_del_done')}
       message={tr('order_del_cont')}
       send={cancelling.send}

@@ -16,7 +16,7 @@ export const RatingItem = observer(function RatingItem({ rating }: { rating: Rat
           <p className={styles.facts}>
             <Stars value={rating.rating} halves />
             {dateTime && <time>{timeAgo(dateTime.toDate())}</time>}
-            {requestAdId && <bdi>#{requestAdId.replaceAll('RO00', '')}</bdi>}
+            {requestAdId && <bdi>{requestAdId}</bdi>}
           </p>
         </div>
         {reviewerId && <ChatWithReviewer reviewerId={reviewerId} />}

@@ -33,7 +33,7 @@ export function offerSignUp(): void {
   feedback.showOptionsNormalDialog({
     title: tr('this phone number is not associated with any account'),
     btnOkText: tr('auth_sign_up_button'),
-    btnOkOnPress: () => openAlone('1'),
+    btnOkOnPress: () => openAlone('1', { fadeIn: 1000 }),
     btnCancelOnPress: () => {},
   });
 }
@@ -50,4 +50,5 @@ export function offerLogin(): void {
 }
 
 /** The sign-in screen on its login page, 0, or its sign-up page, 1. */
-const openAlone = (openedPage: '0' | '1') => navigateNamedRemoveUntil('/AuthScreen', undefined, { openedPage });
+const openAlone = (openedPage: '0' | '1', look?: { fadeIn: number }) =>
+  navigateNamedRemoveUntil('/AuthScreen', undefined, { openedPage }, look);

@@ -69,5 +69,6 @@ export class IntroProvider {
 function openScreenOf(user: AppUser | undefined): void {
   // An account that was never finished has no document.
   if (!user) identity.signOut();
-  navigateNamedRemoveUntil(!user ? '/AuthScreen' : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
+  const name = !user ? '/AuthScreen' : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen';
+  navigateNamedRemoveUntil(name, undefined, {}, { fadeIn: 1000 });
 }

@@ -24,7 +24,7 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
     <div className={styles.header}>
       <TopBackButton onClick={screen.goBack} />
       <span className={styles.badge}>
-        <Icon name="comment-sms" size={34} />
+        <Icon name="comment-sms" size={27} />
       </span>
       <h1>{tr('confirmation_phone_enter_code')}</h1>
       <bdi dir="ltr">{person.user.phoneNumber}</bdi>

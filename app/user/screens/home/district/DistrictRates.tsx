@@ -18,7 +18,7 @@ interface Props {
 }
 
 export const DistrictRates = observer(function DistrictRates({ district, ratings }: Props) {
-  if (!district || !ratings) return <EmptyListText>{tr('no_ratings')}</EmptyListText>;
+  if (!district || !ratings) return <EmptyListText>{tr('no_district_rates')}</EmptyListText>;
   const { rating = 0, propertiesAvgRating: topics } = district;
   const bars = [
     [tr('electricity_water_rating'), topics?.electricityWater],

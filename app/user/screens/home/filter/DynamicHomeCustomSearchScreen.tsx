@@ -48,7 +48,11 @@ export const DynamicHomeCustomSearchScreen = observer(function DynamicHomeCustom
           }
         </WhenRead>
       </main>
-      <BottomFooterButton disabled={!filter.isApplySearchEnabled} onClick={() => screen.close(filter.appliedFilter)}>
+      <BottomFooterButton
+        height={70}
+        disabled={!filter.isApplySearchEnabled}
+        onClick={() => screen.close(filter.appliedFilter)}
+      >
         {tr('search')}
       </BottomFooterButton>
     </div>

@@ -35,7 +35,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
     <BaseScaffold
       title={tr('building_search')}
       footer={
-        <BottomFooterButton type="submit" form={form} disabled={!search.isApplySearchEnabled}>
+        <BottomFooterButton height={70} type="submit" form={form} disabled={!search.isApplySearchEnabled}>
           {tr('search')}
         </BottomFooterButton>
       }
@@ -58,7 +58,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
           <RoundedContainer key="number" className={styles.box}>
             <RoundedTextField
               label={tr('campaign_number')}
-              placeholder={tr('type_here_campaign_number')}
+              placeholder={tr('type_here_campaign_number_or_advertiser_phone')}
               value={entered.number}
               onChange={enter}
               inputMode="numeric"
