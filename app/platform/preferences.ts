@@ -13,6 +13,7 @@ export type Kept = {
   /** Whether the person was asked if the phone may show notices. */
   asked_for_notices: boolean;
   user_stored_locale: string;
+  provider_stored_locale: string;
   is_first_time: boolean;
   is_first_time_to_open_app: boolean;
   is_first_time_to_rate: boolean;

@@ -154,6 +154,7 @@ export const rules: Rules = {
   'users/{uid}/clients/{client}': ownDocuments,
   'users/{uid}/meetings/{meeting}': ownDocuments,
   'users/{uid}/user_tickets/{ticket}': ownDocuments,
+  'users/{uid}/provider_tickets/{ticket}': ownDocuments,
   'users/{uid}/payment_methods/{method}': {
     ...ownDocuments,
     services: ['id', 'bin', 'last4', 'scheme', 'mobile'],

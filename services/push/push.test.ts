@@ -39,6 +39,17 @@ test('an open page hears a message at once, on each device of the person', async
   await vi.waitFor(() => expect([phone.heard, tablet.heard]).toEqual([[[message('Hello')]], [[message('Hello')]]]));
 });
 
+test('both apps get the messages, and a device that has both of them hears each once', async () => {
+  const { push, documents } = await servicesForTests();
+  const uid = await personWith('phone5');
+  await documents.write({ kind: 'merge', path: `users/${uid}`, data: { provider_pn_token: ['phone5', 'tablet5'] } });
+  const [phone, tablet] = [await openTab(uid, 'phone5'), await openTab(uid, 'tablet5')];
+  await push.send(uid, message('1'));
+  await push.send(uid, message('2'));
+  const all = [message('1'), message('2')];
+  await vi.waitFor(() => expect([phone.heard.flat(), tablet.heard.flat()]).toEqual([all, all]));
+});
+
 test('of two tabs on one device only one hears a message', async () => {
   const { push } = await servicesForTests();
   const uid = await personWith('phone2');

@@ -68,8 +68,9 @@ export const startPush: StartService = async ({ sql, documents, live, atEnd }) =
     push: {
       async send(uid, message) {
         if (isWithheld) return;
-        const tokens = (await documents.read(`users/${uid}`))?.user_pn_token;
-        for (const device of Array.isArray(tokens) ? tokens : [])
+        const { user_pn_token, provider_pn_token } = (await documents.read(`users/${uid}`)) ?? {};
+        // One device can have both apps.
+        for (const device of new Set([user_pn_token, provider_pn_token].flat()))
           if (typeof device === 'string' && device.length <= 100) await pushTo(device, uid, message);
       },
       async withhold(work) {

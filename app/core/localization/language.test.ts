@@ -1,9 +1,13 @@
 import { afterEach, expect, test } from 'vitest';
 import { preferences } from '#platform/preferences.ts';
+import { startAs } from '../services/applicationType.ts';
 import { isArabic, language } from './language.ts';
 import { tr } from './tr.ts';
 
-afterEach(() => language.change('ar_SA'));
+afterEach(() => {
+  startAs('user');
+  return language.change('ar_SA');
+});
 
 test.each([
   [undefined, 'ar_SA'],
@@ -22,6 +26,14 @@ test.each([
 test('a change turns texts and direction, and lasts', async () => {
   await language.change('en_US');
   expect([tr('yes'), isArabic(), preferences.get('user_stored_locale')]).toEqual(['Yes', false, 'en_US']);
+});
+
+test('the partner app has a choice of its own', async () => {
+  startAs('provider');
+  await language.change('en_US');
+  startAs('user');
+  await language.restore();
+  expect([language.locale, preferences.get('provider_stored_locale')]).toEqual(['ar_SA', 'en_US']);
 });
 
 test('of two quick changes the later one counts', async () => {

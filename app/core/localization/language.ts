@@ -4,6 +4,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { preferences } from '#platform/preferences.ts';
+import { applicationType } from '../services/applicationType.ts';
 
 export const locales = ['ar_SA', 'en_US'] as const;
 export type Locale = (typeof locales)[number];
@@ -12,6 +13,9 @@ export type Locale = (typeof locales)[number];
 export const languageNames: Record<Locale, string> = { ar_SA: 'العربية', en_US: 'English' };
 
 type Texts = Record<string, string>;
+
+/** Each of the two apps has a choice of its own. */
+const storedLocale = () => `${applicationType()}_stored_locale` as const;
 
 const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {
   ar_SA: () => import('./texts/ar.ts'),
@@ -34,7 +38,7 @@ class Language {
 
   /** To be awaited before the first screen shows: the language that the person chose last, if its texts can be had. */
   async restore(): Promise<void> {
-    const isEnglish = /en/.test(preferences.get('user_stored_locale') ?? '');
+    const isEnglish = /en/.test(preferences.get(storedLocale()) ?? '');
     await this.turnTo(isEnglish ? 'en_US' : 'ar_SA').catch((error) => {
       reportCrash(error);
       return this.turnTo('ar_SA');
@@ -44,7 +48,7 @@ class Language {
   /** Turns the whole app to the language, now and at the next start. */
   async change(locale: Locale): Promise<void> {
     await this.turnTo(locale);
-    preferences.set('user_stored_locale', this.locale);
+    preferences.set(storedLocale(), this.locale);
   }
 
   /** Texts and direction change together, once the texts are there. Of two quick choices the later one counts. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { Ticket } from '../models/Ticket.ts';
+import { startAs } from '../services/applicationType.ts';
 import { firstOf } from '../services/live.ts';
 import { newNumber } from '../services/newNumber.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
@@ -17,7 +18,10 @@ beforeEach(async () => {
   uid = newPerson();
   await signInAs(uid, { uid, full_name: `Sara ${uid}`, user_app_language: 'en' });
 });
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  startAs('user');
+});
 
 const newTicket = async () =>
   new Ticket({
@@ -81,6 +85,17 @@ test('a ticket begins a chat with the support, which answers it and closes it on
     'The support has answered your ticket',
     'Your ticket is closed',
   ]);
+});
+
+test('a provider has tickets of their own', async () => {
+  startAs('provider');
+  const { uid: id } = await repo.createTicket(await newTicket(), uid);
+  expect(await said(id)).toEqual(['I paid twice. Please help.']);
+  expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toMatchObject([
+    { conversationRef: `/conversations/${id}` },
+  ]);
+  startAs('user');
+  expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toEqual([]);
 });
 
 test.each<[string, () => void]>([

@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { navigateRemoveUntil, openSheet, stack } from '../../navigation/navigation.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
+import { startAs } from '../../services/applicationType.ts';
 import { CancelReasonProvider } from './CancelReasonProvider.ts';
 
 const { documents } = await servicesForTests();
@@ -26,6 +27,8 @@ beforeEach(async () => {
   openSheet('the reason');
 });
 
+afterEach(() => startAs('user'));
+
 const stored = () => documents.read(`orders/${id}`);
 const offers = async () =>
   (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
@@ -46,6 +49,19 @@ test('the order and all its offers are cancelled before the thanks are there', a
   expect(await offers()).toEqual([
     { uid: 'one', price: 400, offer_status: 'cancelled_by_user' },
     { uid: 'two', price: 500, offer_status: 'cancelled_by_user' },
+  ]);
+});
+
+test('a provider takes only the own offer back', async () => {
+  startAs('provider');
+  await signInAs('two');
+  cancelling.type('Too far');
+  await cancelling.send();
+  expect(open()).toEqual(['screen', 'sheet', 'dialog']);
+  expect(await stored()).toMatchObject({ order_status: 'draft' });
+  expect(await offers()).toEqual([
+    { uid: 'one', price: 400, offer_status: 'accept' },
+    { uid: 'two', price: 500, offer_status: 'cancelledByProvider', reason_cancel: 'Too far' },
   ]);
 });
 

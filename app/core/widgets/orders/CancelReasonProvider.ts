@@ -1,12 +1,19 @@
 import { makeAutoObservable } from 'mobx';
 import { tr } from '../../localization/tr.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
+import { SuggestedProvider } from '../../models/SuggestedProvider.ts';
 import { save } from '../../navigation/save.tsx';
 import { returnToTab } from '../../navigation/tabs.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
+import { SuggestedProviderRepo } from '../../repositories/SuggestedProviderRepo.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { applicationType } from '../../services/applicationType.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
-/** The person gives a reason, the order and all offers on it are cancelled, and the road goes back to where it began. */
+/**
+ * The person gives a reason, and the road goes back to where it began. Whoever ordered cancels the order and all offers on
+ * it; a provider only takes the own offer back.
+ */
 export class CancelReasonProvider {
   text = '';
   showReasonError = false;
@@ -32,7 +39,17 @@ export class CancelReasonProvider {
     const { reason } = this;
     this.showReasonError = reason === '';
     if (this.showReasonError) return;
-    await save(() => ServiceOrdersRepo.instance.cancelOrderByUser(this.#order, { reason }), { saved: this.thank });
+    const isUser = applicationType() === 'user';
+    await save<unknown>(
+      () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(this.#order, { reason }) : this.stepBack(reason)),
+      { saved: this.thank },
+    );
+  }
+
+  private stepBack(cancelReason: string): Promise<void> {
+    const offer = new SuggestedProvider({ offerStatus: 'cancelledByProvider', cancelReason });
+    const uid = AuthService.instance.signedInUid();
+    return SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${this.#order.id}`, uid);
   }
 
   private thank(): void {

@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { startAs } from '../../services/applicationType.ts';
 import { RateProvider } from './RateProvider.ts';
 
 const { documents } = await servicesForTests();
@@ -16,6 +17,8 @@ beforeEach(async () => {
     { kind: 'replace', path: `orders/${uid}order`, data: { user_uid: uid } },
   );
 });
+
+afterEach(() => startAs('user'));
 
 const ratings = async () =>
   (await documents.query({ collection: `users/${provider}/ratings_as_user` })).map(({ data }) => data);
@@ -39,6 +42,18 @@ test.each([
   expect(await ratings()).toMatchObject([told]);
   await documents.settled();
   expect(await documents.read(`users/${provider}`)).toMatchObject({ avg_rating_as_provider: stars });
+});
+
+test('in the partner app the provider rates the customer', async () => {
+  startAs('provider');
+  await documents.write({ kind: 'merge', path: `orders/${uid}order`, data: { provider_uid: provider } });
+  await signInAs(provider);
+  const rated = new RateProvider({ orderId: `${uid}order`, revieweeId: uid }, () => {});
+  rated.rate(4);
+  await rated.send();
+  expect(await documents.read(`orders/${uid}order`)).toMatchObject({ user_rating: '4.0' });
+  const given = await documents.query({ collection: `users/${uid}/ratings_as_provider` });
+  expect(given.map(({ data }) => data)).toMatchObject([{ reviewer_id: provider, rating: 4 }]);
 });
 
 test('a rating that the order does not take is stored nowhere, and the sheet stays', async () => {

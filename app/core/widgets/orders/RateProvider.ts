@@ -2,11 +2,12 @@ import { makeAutoObservable } from 'mobx';
 import { tr } from '../../localization/tr.ts';
 import { save } from '../../navigation/save.tsx';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
+import { applicationType } from '../../services/applicationType.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 export interface RatedOrder {
   orderId: string;
-  /** The provider. */
+  /** The other side of the order: its provider, or in the partner app whoever ordered. */
   revieweeId: string;
   /** The order's number. A rating that comes from a chat has neither it nor the name. */
   requestAdId?: string | undefined;
@@ -14,7 +15,7 @@ export interface RatedOrder {
   reviewerName?: string | undefined;
 }
 
-/** What a person says of the provider of their order. */
+/** What one side of an order says of the other. */
 export class RateProvider {
   /** In halves, and 0 until a star was tapped. */
   rating = 0;
@@ -39,7 +40,8 @@ export class RateProvider {
   async send(): Promise<void> {
     const { rating, comment } = this;
     const { orderId, revieweeId, requestAdId, reviewerName } = this.#order;
-    const review = { revieweeId, rating, comment, requestAdId, reviewerName };
+    const isUser = applicationType() === 'user';
+    const review = { revieweeId, rating, comment, requestAdId, reviewerName, isUser };
     if (rating === 0) return;
     await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.thank });
   }
