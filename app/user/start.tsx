@@ -2,7 +2,7 @@
 
 import { language } from '#core/localization/language.ts';
 import { followHistory, navigateNamedRemoveUntil, navigateRemoveUntil } from '#core/navigation/navigation.ts';
-import { openFromOutside } from '#core/navigation/openFromOutside.ts';
+import { openFirstAddress } from '#core/navigation/openFromOutside.ts';
 import { NoInternetScreen } from '#core/screens/gates/NoInternetScreen.tsx';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { FirebaseNotifications } from '#core/services/FirebaseNotifications.tsx';
@@ -24,7 +24,7 @@ export async function prepare(): Promise<string> {
 }
 
 export async function openFirstScreen(address: string): Promise<void> {
-  openFromOutside(address);
+  openFirstAddress(address);
   if (await ConnectivityService.instance.checkIfConnected()) navigateNamedRemoveUntil('/intro_screen');
   else navigateRemoveUntil(<NoInternetScreen />);
 }

@@ -13,7 +13,7 @@ import {
   returnTo,
   stack,
 } from './navigation.ts';
-import { followRoute } from './openFromOutside.ts';
+import { followRoute, openFirstAddress } from './openFromOutside.ts';
 import { registerRoutes } from './routes.ts';
 
 const open = () => stack.open.map(({ page, kind }) => page ?? kind);
@@ -23,6 +23,9 @@ registerRoutes({
   '/order_details_screen': ({ id }) => `order ${id}`,
   '/campaign_details_screen': ({ campaignId }) => `campaign ${campaignId}`,
   '/AuthScreen': () => 'sign in',
+  '/HomeScreen': () => 'map',
+  '/intro_screen': () => 'start',
+  '/BlockedUserScreen': () => 'blocked',
 });
 
 beforeEach(() => {
@@ -111,6 +114,15 @@ test.each([
 ])('the address %s opens %s', (address, page) => {
   followRoute(address);
   expect(open()).toEqual(page ? ['home', page] : ['home']);
+});
+
+test.each(['/intro_screen', '/BlockedUserScreen'])('%s leads through the start, but not once more at it', (address) => {
+  navigateNamedRemoveUntil('/HomeScreen');
+  openFirstAddress(address);
+  expect(open()).toEqual(['map']);
+  navigateNamed('/OrderScreen');
+  followRoute(address);
+  expect(open()).toEqual(['start']);
 });
 
 test('the page that is on top does not open once more, by whatever address it is named', () => {

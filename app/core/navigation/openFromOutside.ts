@@ -7,7 +7,7 @@ import { openTab, tabOf } from './tabs.ts';
 /** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
-/** They come when it is their time. */
+/** Both lead to the start, which lets everybody through to the one screen that fits them. */
 const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
 
 let forget = () => {};
@@ -22,6 +22,13 @@ export function openFromOutside(address: string): void {
     () => stack.screens.some(isMainScreen),
     () => followRoute(address),
   );
+}
+
+/** As `openFromOutside`, for the address that the app was opened with: its start is under way, and runs only once. */
+export function openFirstAddress(address: string): void {
+  const route = readAddress(address);
+  if (route && gates.has(route.name)) return;
+  openFromOutside(address);
 }
 
 /** Whether the person looks at the page that an address names. */
@@ -42,12 +49,13 @@ export function followRoute(address: string): void {
   const campaignId = path === '/' && new URLSearchParams(query).get('campaignId');
   const named = campaignId ? `/campaign_details_screen?${new URLSearchParams({ campaignId })}` : address;
   const route = readAddress(named);
-  if (!route || gates.has(route.name) || isOnTop(named)) return;
+  if (!route || isOnTop(named)) return;
 
   const { name, parameters } = route;
   const tab = tabOf(name);
   if (tab === 'home' && returnTo((entry) => entry.name === name)) return;
-  if (name === '/HomeScreen') navigateNamedRemoveUntil(name);
+  if (gates.has(name)) navigateNamedRemoveUntil('/intro_screen');
+  else if (name === '/HomeScreen') navigateNamedRemoveUntil(name);
   else if (tab && tab !== 'home') openTab(tab);
   else navigateNamed(name, parameters);
 }

@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import type { RunningServices } from '#services/start.ts';
 import { servicesForTests } from '#testing/services.ts';
@@ -52,6 +52,14 @@ test('the link of an advertisement shows messengers a preview and leads people i
 
   expect(links.launchURL(link as string)).toBe(true);
   await expect.poll(open).toEqual(['home', 'campaign a1']);
+
+  const toTheApp = await links.createDynamicLink({ applicationType: 'user' });
+  const answered = vi.spyOn(globalThis, 'fetch');
+  links.launchURL(`${toTheApp}`);
+  await expect.poll(() => answered.mock.settledResults.length).toBe(1);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  answered.mockRestore();
+  expect(open()).toEqual(['home', 'campaign a1']);
 });
 
 test.each([

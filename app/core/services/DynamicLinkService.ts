@@ -83,7 +83,8 @@ export class DynamicLinkService {
   private async openShortLink(code: string): Promise<void> {
     try {
       const [, query] = (await readShortLink(code)).split(/\?(.*)/s);
-      openFromOutside(query ? `/?${query}` : '/HomeScreen');
+      // One to the app as a whole leaves the person where they are.
+      if (query) openFromOutside(`/?${query}`);
     } catch {
       sayThatItIsNone();
     }
