@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { connection } from '#platform/connection.ts';
@@ -8,6 +9,7 @@ import { pushes } from '#platform/push.ts';
 import type { RunningServices } from '#services/start.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { AppUser } from '../models/AppUser.ts';
+import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
 import { checkUserLoggedIn, SettingsProvider } from './SettingsProvider.ts';
 
@@ -55,6 +57,23 @@ test.each([
     expect(checkUserLoggedIn()).toBe(false);
   },
 );
+
+test('the picture for campaigns without one comes when it is needed, though the start could not read it', async () => {
+  await services.documents.write({
+    kind: 'merge',
+    path: 'app_links/campaign_default_image',
+    data: { url: '/default.png' },
+  });
+  identity.signOut();
+  vi.spyOn(CampaignsRepo.instance, 'getDefaultImageUrl').mockRejectedValueOnce(new Error('offline'));
+  const started = new SettingsProvider();
+  await started.initializeApp();
+  expect(started.campaignDefaultImageUrl).toBeUndefined();
+
+  const stop = autorun(() => started.campaignDefaultImageUrl);
+  await expect.poll(() => started.campaignDefaultImageUrl).toBe('/default.png');
+  stop();
+});
 
 test('a person who cannot be read fails the start, which can be tried again', async () => {
   await signInAs(uid, { uid });

@@ -1,6 +1,6 @@
 // What the whole app asks: who is signed in, and what stands for an advertisement without pictures.
 
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef, onBecomeObserved, runInAction } from 'mobx';
 import { deviceId } from '#platform/device.ts';
 import { identity } from '#platform/identity.ts';
 import { preferences } from '#platform/preferences.ts';
@@ -23,9 +23,11 @@ export class SettingsProvider {
   campaignDefaultImageUrl: string | undefined;
   /** The end of the start-up load of the signed-in person. It fails when they could not be read. */
   ready: Promise<void> = Promise.resolve();
+  #isReadingImage = false;
 
   constructor() {
     makeAutoObservable(this, { appUser: observableRef, tempUser: observableRef, ready: false }, { autoBind: true });
+    onBecomeObserved(this, 'campaignDefaultImageUrl', this.loadDefaultImage);
     // Another tab can sign out too, and a new token is no new person.
     let { uid } = identity;
     identity.listen(() => {
@@ -60,7 +62,10 @@ export class SettingsProvider {
       void inPassing(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
   }
 
+  /** Again whenever a picture needs it that the last try has not brought. */
   private async loadDefaultImage(): Promise<void> {
+    if (this.#isReadingImage || this.campaignDefaultImageUrl) return;
+    this.#isReadingImage = true;
     try {
       const url = await getDefaultImageUrl();
       runInAction(() => {
@@ -68,6 +73,8 @@ export class SettingsProvider {
       });
     } catch (error) {
       logFailure('app_links/campaign_default_image', error);
+    } finally {
+      this.#isReadingImage = false;
     }
   }
 }
