@@ -84,7 +84,7 @@ test.each([
   const noticeBefore = latestNotice();
   const uid = await signIn({ user_pn_token: [pushes.token, 'of the tablet'] });
   await update(uid, { device_id: device });
-  await expect.poll(openScreens).toEqual(['/AuthScreen']);
+  await expect.poll(openScreens, { timeout: 5000 }).toEqual(['/AuthScreen']);
   expect([settings.appUser, identity.uid]).toEqual([undefined, undefined]);
   expect(latestNotice() > noticeBefore).toBe(isSaid);
   expect(await stored(uid, 'user_pn_token')()).toEqual(['of the tablet']);

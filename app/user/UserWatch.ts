@@ -77,7 +77,7 @@ class UserWatch {
   private giveWay({ deviceId }: AppUser): void {
     this.stop();
     if (deviceId) showQeshToast(tr('Dear customer, the account is logged in from another device'), '', 'alert');
-    void signOut();
+    void signOut({ pause: 3000 });
   }
 
   private follow(isBlocked: boolean): void {
