@@ -3,6 +3,9 @@ import { lenientNumber, nested, nestedList, text } from './fields.ts';
 import { record } from './record.ts';
 import { TopicRatings } from './TopicRatings.ts';
 
+/** Of a district that nobody has rated. One that was rated can still be without some of them. */
+const unrated = { electricityWater: 0, internet: 0, streets: 0, medical: 0, educational: 0 };
+
 export class District extends record({
   id: text('id').fromDocumentId().onlyRead(),
   districtAr: text('district_ar'),
@@ -14,7 +17,7 @@ export class District extends record({
   /** Absent while nobody can have rated it: the district is not stored yet. */
   rating: lenientNumber('rating').readsAs(0).writesAs(0),
   averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
-  propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings()),
+  propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings(unrated)),
 }) {
   /** Where nothing has a name there is no district: it could not be found again. */
   get isNamed(): boolean {

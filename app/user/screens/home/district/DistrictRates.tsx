@@ -62,14 +62,15 @@ const levels: [above: number, color: AppColor][] = [
   [1, 'weak'],
 ];
 
-function TopicBar({ label, value = 0 }: { label: string; value: number | undefined }) {
-  const [, color] = levels.find(([above]) => value > above) ?? [0, 'bad' as const];
+function TopicBar({ label, value }: { label: string; value: number | undefined }) {
+  const share = value ?? 0;
+  const [, color] = levels.find(([above]) => share > above) ?? [0, 'bad' as const];
   return (
     <div>
       <dt>{label}</dt>
       <dd>
-        <span className={styles.bar} style={{ '--share': value / 5, '--level': colorVariable(color) }} />
-        {value.toFixed(1)}
+        <span className={styles.bar} style={{ '--share': share / 5, '--level': colorVariable(color) }} />
+        {value?.toFixed(1) ?? '-'}
       </dd>
     </div>
   );
