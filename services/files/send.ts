@@ -13,8 +13,8 @@ export async function send(file: StoredFile, content: string, request: IncomingM
     'X-Content-Type-Options': 'nosniff',
     'Accept-Ranges': 'bytes',
     ETag: version,
-    // Another content has another address.
-    'Cache-Control': 'private, max-age=31536000, immutable',
+    // For a day. After that the version spares whoever still has the file another load.
+    'Cache-Control': 'private, max-age=86400',
     // Whoever has the address may have the file, so a page of any origin may draw it on a canvas or mask with it.
     'Access-Control-Allow-Origin': '*',
     'Access-Control-Expose-Headers': 'Content-Length, Content-Range',

@@ -113,9 +113,9 @@ export class Field<T, Held = T | undefined> {
     return this.but({ find: ({ map }) => map[this.key] ?? map[key] });
   }
 
-  /** Read from another key than it is written to. */
-  readFrom(key: string): Field<T, Held> {
-    return this.but({ find: ({ map }) => map[key] });
+  /** Read from another key than it is written to, or where that is absent from a second one. */
+  readFrom(key: string, second = key): Field<T, Held> {
+    return this.but({ find: ({ map }) => map[key] ?? map[second] });
   }
 
   /** What becomes of a value when it is read. */

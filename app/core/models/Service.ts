@@ -21,7 +21,7 @@ export class Service extends record({
   /** Absent for a group. */
   parentId: text('parent_id'),
   deleted: truth('deleted').readsAs(false),
-  isHidden: truth('isHidden').orKey('hidden').readsAs(false),
+  isHidden: truth('isHidden').readFrom('hidden', 'isHidden').readsAs(false),
   nameEnInProvider: text('name_en_in_provider').orKey('name_en'),
   nameArInProvider: text('name_ar_in_provider').orKey('name_ar'),
   priceType: text('price_type').writesAs(''),

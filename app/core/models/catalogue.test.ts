@@ -347,7 +347,7 @@ describe('absent and odd values', () => {
       id: 'd1',
       rating: 0,
       averagePrices: [],
-      propertiesAvgRating: { streets: 3.5, medical: 0 },
+      propertiesAvgRating: { streets: 3.5, medical: undefined },
     });
     expect(district.toMap()).not.toHaveProperty('id');
     expect(DistrictRating.fromMap({ internet_rating: '3.5' })).toMatchObject({
@@ -361,6 +361,7 @@ describe('absent and odd values', () => {
   test('of services, documents, clients and posts', () => {
     const service = Service.fromMap({ name_en: 'Funding', order_type: 'Funding', hidden: true }, 's1');
     expect(service).toMatchObject({ id: 's1', priority: 0, isCash: true, deleted: false, isHidden: true });
+    expect(Service.fromMap({ hidden: false, isHidden: true }).isHidden).toBe(false);
     expect(service.toMap()).toMatchObject({
       order_type: null,
       isHidden: true,

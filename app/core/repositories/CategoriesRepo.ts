@@ -13,6 +13,7 @@ export class CategoriesRepo {
       path: 'categories',
       builder,
       queryBuilder: (query) => query.where('deleted', 'equal', false),
+      limit: Number.POSITIVE_INFINITY,
     });
     return sorted(categories);
   }

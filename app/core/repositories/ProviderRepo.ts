@@ -1,11 +1,11 @@
 // People as service providers, and the changes that a person makes to their own document.
 
+import { language } from '../localization/language.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { LastSeen } from '../models/lastSeen.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { inPassing, succeeds } from '../services/logFailure.ts';
-import { storeChanges } from '../services/storeRecord.ts';
 
 export class ProviderRepo {
   static readonly instance = new ProviderRepo();
@@ -17,11 +17,18 @@ export class ProviderRepo {
     });
   }
 
-  /** Writes what was set on the record, which carries its uid. Answers whether it is stored. */
+  /**
+   * Writes what was set on the record, which carries its uid, and always the app's language and which app wrote last.
+   * Answers whether it is stored.
+   */
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;
     const path = FirestorePath.userPath(user.uid);
-    return succeeds(path, () => storeChanges(path, user));
+    return succeeds(path, async () => {
+      const data = { ...user.changes(), user_app_language: language.code, updated_from_vorlen: false };
+      await FirestoreService.instance.update({ path, data });
+      user.remember();
+    });
   }
 
   /** "now" while the person has the app open, then the moment at which they left it. */

@@ -1,8 +1,10 @@
+import { language } from '#core/localization/language.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { AuthService } from '#core/services/AuthService.ts';
+import { inPassing } from '#core/services/logFailure.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
 import { ServiceError } from '#wire/documents.ts';
@@ -38,6 +40,7 @@ export class SignIn {
       throw new ServiceError('signed-out', 'There is no account to sign in to.');
     }
     SettingsProvider.instance.setAppUser(user);
+    void inPassing(`users/${uid}`, UsersRepo.instance.updateUserAppLanguage(language.code));
     navigateNamedRemoveUntil(user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
   }
 }

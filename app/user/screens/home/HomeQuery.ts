@@ -13,7 +13,7 @@ import type { GeoPoint } from '#wire/values.ts';
 export interface HomeQuery {
   campaignFilter?: Attributes[] | undefined;
   campaignSearch?: CampaignSearch | undefined;
-  /** Words that name no place: the map shows the campaigns that hold them, wherever they are. */
+  /** Words that name no place: the map shows all campaigns that hold them, wherever they are. The filter waits. */
   text?: string | undefined;
 }
 
