@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { language } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
@@ -78,7 +79,7 @@ async function askToSignUp(): Promise<ConfirmationPhoneScreenProvider> {
 }
 
 test('the right code signs somebody in on this device, a wrong one stays to be mended', async () => {
-  const uid = await give({ user_app_language: 'en' });
+  const uid = await give({ user_app_language: 'none yet' });
   const state = await askToLogin();
   const [code = ''] = await sent();
   const wrong = code === '1234' ? '4321' : '1234';
@@ -91,7 +92,7 @@ test('the right code signs somebody in on this device, a wrong one stays to be m
   expect([screens(), SettingsProvider.instance.appUser?.uid]).toEqual([['home'], uid]);
   expect(await stored.read(`users/${uid}`)).toMatchObject({ device_id: deviceId() });
   // Notices come in the language that the app speaks here.
-  await expect.poll(async () => (await stored.read(`users/${uid}`))?.user_app_language).toBe('ar');
+  await expect.poll(async () => (await stored.read(`users/${uid}`))?.user_app_language).toBe(language.code);
 });
 
 test('a number on the wrong page leads to the other one, alone', async () => {
