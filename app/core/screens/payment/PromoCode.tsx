@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
+import { Form } from '../../widgets/fields/Form.tsx';
 import { RoundedTextField } from '../../widgets/fields/RoundedTextField.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
@@ -18,13 +19,7 @@ export const PromoCode = observer(function PromoCode({ payment }: { payment: Ent
           </p>
         )}
       </div>
-      <form
-        className={styles.promo}
-        onSubmit={(event) => {
-          event.preventDefault();
-          void payment.checkCode();
-        }}
-      >
+      <Form className={styles.promo} onSubmit={payment.checkCode}>
         <RoundedTextField
           placeholder={tr('have_promo_code_hint')}
           value={payment.code}
@@ -43,7 +38,7 @@ export const PromoCode = observer(function PromoCode({ payment }: { payment: Ent
         >
           {tr('check')}
         </FilledButton>
-      </form>
+      </Form>
     </RoundedContainer>
   );
 });
