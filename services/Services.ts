@@ -8,7 +8,6 @@ import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Settings } from './settings.ts';
 import type { Querying, Sql } from './sql/sql.ts';
-import type { OutsideService } from './switches.ts';
 
 export interface Services {
   readonly settings: Settings;
@@ -33,6 +32,9 @@ export interface Services {
   /** Runs when the services end, the latest first. The database is still open then. */
   atEnd(end: () => unknown): void;
 }
+
+/** One of others that the console can switch off, to see how the app bears it. */
+export type OutsideService = 'national-sign-on' | 'sms';
 
 /**
  * Starts one service: makes its tables, adds its routes and answers what it gives to the others, such as

@@ -1,9 +1,8 @@
 // Services of others that the console can switch off, to see how the app bears it.
 
-import type { StartService } from './Services.ts';
+import type { OutsideService, StartService } from './Services.ts';
 
-export const outsideServices = ['national-sign-on', 'sms'] as const;
-export type OutsideService = (typeof outsideServices)[number];
+export const outsideServices: readonly OutsideService[] = ['national-sign-on', 'sms'];
 
 export const startSwitches: StartService = async ({ sql }) => {
   await sql.run('CREATE TABLE IF NOT EXISTS switched_off (service text PRIMARY KEY)');

@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
 import type { ReactNode } from 'react';
 import type { RouteName } from './routes.ts';
-import type { ScreenStack } from './ScreenStack.ts';
 
 export type SheetEdge = 'top' | 'bottom';
 export type EntryKind = 'screen' | 'dialog' | 'sheet' | 'menu' | 'veil';
@@ -15,7 +14,7 @@ export interface Opened<Result = unknown> {
 }
 
 /** What is drawn. A function gets the handle, so that a dialog's buttons can close it. */
-export type Page<Result = unknown> = ReactNode | ((opened: Opened<Result>) => ReactNode);
+export type Content<Result = unknown> = ReactNode | ((opened: Opened<Result>) => ReactNode);
 
 export interface EntryOptions {
   /** Whether the back key closes it; otherwise only its handle does. */
@@ -37,6 +36,13 @@ export interface EntryOptions {
   opener?: DOMRect;
 }
 
+/** What an entry asks of the stack that it lies on. */
+interface Stack {
+  readonly shown: readonly Entry[];
+  readonly top: Entry | undefined;
+  readonly lastScreen: Entry | undefined;
+}
+
 let lastKey = 0;
 
 /** One screen, dialog, sheet or veil on the stack. */
@@ -50,10 +56,10 @@ export class Entry implements Opened {
   /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
   private backActions: (() => void)[] = [];
   #answer!: (result: unknown) => void;
-  readonly #stack: ScreenStack;
+  readonly #stack: Stack;
 
   constructor(
-    stack: ScreenStack,
+    stack: Stack,
     readonly kind: EntryKind,
     readonly options: EntryOptions = {},
   ) {

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
-import { Entry, type EntryKind, type EntryOptions, type Opened, type Page } from './Entry.ts';
+import { type Content, Entry, type EntryKind, type EntryOptions, type Opened } from './Entry.ts';
 
 export type Until = (entry: Entry) => boolean;
 
@@ -41,7 +41,7 @@ export class ScreenStack {
     return this.open.findLast(({ options }) => options.address)?.options.address ?? '/';
   }
 
-  push<Result>(kind: EntryKind, page: Page<Result>, options?: EntryOptions): Opened<Result> {
+  push<Result>(kind: EntryKind, page: Content<Result>, options?: EntryOptions): Opened<Result> {
     const entry = new Entry(this, kind, options);
     const opened = entry as Opened<Result>;
     entry.page = typeof page === 'function' ? page(opened) : page;

@@ -5,7 +5,7 @@ import { browserHistory } from '#platform/history.ts';
 import { tr } from '../localization/tr.ts';
 import { checkUserLoggedIn } from '../services/SettingsProvider.ts';
 import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
-import type { Entry, EntryOptions, Opened, Page } from './Entry.ts';
+import type { Content, Entry, EntryOptions, Opened } from './Entry.ts';
 import { HistorySteps } from './HistorySteps.ts';
 import { addressOf, buildScreen, type Given, isPersonal, type Parameters, type RouteName } from './routes.ts';
 import { ScreenStack, type Until } from './ScreenStack.ts';
@@ -18,7 +18,7 @@ const never: Until = () => false;
 export const isFirst: Until = (entry) => entry === stack.screens[0];
 
 /** Opens a screen above the present one. With `mustLogged` a guest is asked to sign in instead, and gets no result. */
-export function navigateTo<Result>(page: Page<Result>, { mustLogged = false } = {}): Opened<Result> {
+export function navigateTo<Result>(page: Content<Result>, { mustLogged = false } = {}): Opened<Result> {
   return mustLogged && !checkUserLoggedIn() ? showMustLoggedDialog() : stack.push('screen', page);
 }
 
@@ -35,14 +35,14 @@ export function showMustLoggedDialog(): Opened<never> {
 }
 
 /** Opens a screen in place of the present one. */
-export function navigateReplacement<Result>(page: Page<Result>): Opened<Result> {
+export function navigateReplacement<Result>(page: Content<Result>): Opened<Result> {
   const present = stack.screens.at(-1);
   const replaced = present ? [present, ...stack.above((entry) => entry === present)] : [];
   return openInPlaceOf(replaced, page);
 }
 
 /** Opens a screen and closes those below it, from the top down, up to the first for which `until` holds. */
-export function navigateRemoveUntil<Result>(page: Page<Result>, until = never): Opened<Result> {
+export function navigateRemoveUntil<Result>(page: Content<Result>, until = never): Opened<Result> {
   return openInPlaceOf(stack.above(until), page);
 }
 
@@ -68,7 +68,7 @@ export function navigateNamedRemoveUntil(
 
 function openInPlaceOf<Result>(
   replaced: Entry[],
-  page: Page<Result>,
+  page: Content<Result>,
   route?: Pick<EntryOptions, 'name' | 'address' | 'fadeIn'>,
 ): Opened<Result> {
   // The first screen of all is there at once.
@@ -85,7 +85,7 @@ export function returnTo(until: Until): boolean {
 }
 
 export function openDialog<Result>(
-  page: Page<Result>,
+  page: Content<Result>,
   options?: Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>,
 ): Opened<Result> {
   return stack.push('dialog', page, options);
@@ -93,14 +93,14 @@ export function openDialog<Result>(
 
 /** Opens a sheet that slides in from an edge and can be drawn back to it. */
 export function openSheet<Result>(
-  page: Page<Result>,
+  page: Content<Result>,
   options?: Pick<EntryOptions, 'edge' | 'height' | 'corners'>,
 ): Opened<Result> {
   return stack.push('sheet', page, options);
 }
 
 /** Opens a small menu beside the button that it belongs to. */
-export function openMenu<Result>(page: Page<Result>, button: Element): Opened<Result> {
+export function openMenu<Result>(page: Content<Result>, button: Element): Opened<Result> {
   return stack.push('menu', page, { opener: button.getBoundingClientRect() });
 }
 
@@ -113,7 +113,7 @@ export function openVeil({
   page,
 }: {
   dismissOnBackKeyPress?: boolean;
-  page?: Page;
+  page?: Content;
 } = {}) {
   return stack.push('veil', page, { dismissOnBackKeyPress });
 }

@@ -1,14 +1,14 @@
 // What flows say when their payment was left open.
 
 import { tr } from '../localization/tr.ts';
-import type { Opened, Page } from '../navigation/Entry.ts';
+import type { Content, Opened } from '../navigation/Entry.ts';
 import { navigateTo, openDialog } from '../navigation/navigation.ts';
 import { CustomAlertDialog } from '../widgets/dialogs/CustomAlertDialog.tsx';
 import { Icon } from '../widgets/icons/Icon.tsx';
 import { FeedbackService } from './FeedbackService.tsx';
 
 /** The payment was skipped. `page` is where it can be made up for. */
-export function showPaymentNotCompleted(page: Page): Opened {
+export function showPaymentNotCompleted(page: Content): Opened {
   return FeedbackService.instance.showOptionsNormalDialog({
     header: <Icon name="states/sad" color="action" />,
     title: tr('skip_payment'),

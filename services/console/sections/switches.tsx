@@ -2,7 +2,8 @@
 
 import { faToggleOn } from '@fortawesome/free-solid-svg-icons/faToggleOn';
 import { Hono } from 'hono';
-import { type OutsideService, outsideServices } from '../../switches.ts';
+import type { OutsideService } from '../../Services.ts';
+import { outsideServices } from '../../switches.ts';
 import { type Text, useTexts } from '../language.ts';
 import type { Section } from '../Section.ts';
 

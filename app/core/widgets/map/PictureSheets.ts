@@ -1,4 +1,4 @@
-import type { MarkerPicture } from './markerPictures.ts';
+import type { MarkerPicture } from './mapTypes.ts';
 
 /** In pixels, each way. */
 const sheetSide = 1024;

@@ -1,5 +1,4 @@
 import type { GeoPoint } from '#wire/values.ts';
-import type { MarkerPicture } from './markerPictures.ts';
 
 /** Zooms count in a world 256 points wide, so the street that fills a screen is at 18 or so. */
 export type MapCamera = {
@@ -12,6 +11,15 @@ export type MapCamera = {
 };
 
 export type MapBounds = { southWest: GeoPoint; northEast: GeoPoint };
+
+export type MarkerPicture = {
+  /** Pictures with the same key are the same, and drawn once. */
+  key: string;
+  /** In points of the screen. */
+  width: number;
+  height: number;
+  draw(pen: CanvasRenderingContext2D): void;
+};
 
 export type MapMarker = {
   id: string;

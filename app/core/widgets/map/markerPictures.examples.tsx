@@ -2,13 +2,12 @@ import { useEffect, useState } from 'react';
 import { GeoPoint } from '#wire/values.ts';
 import { AppColors } from '../../theme/AppColors.ts';
 import { MapView } from './MapView.tsx';
-import type { MapMarker } from './mapTypes.ts';
+import type { MapMarker, MarkerPicture } from './mapTypes.ts';
 import {
   addCloseMarkerBitmap,
   adMarkerBitmap,
   campaignMarkerBitmap,
   cityMarkerBitmap,
-  type MarkerPicture,
   pinMarkerBitmap,
   userPolygonMarkerBitmap,
 } from './markerPictures.ts';

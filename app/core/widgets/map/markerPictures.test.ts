@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { AppColors } from '../../theme/AppColors.ts';
-import { campaignMarkerBitmap, cityMarkerBitmap, type MarkerPicture } from './markerPictures.ts';
+import type { MarkerPicture } from './mapTypes.ts';
+import { campaignMarkerBitmap, cityMarkerBitmap } from './markerPictures.ts';
 
 /** The height of the letters in pixels of the design. */
 function letters({ draw }: MarkerPicture): number {

@@ -2,18 +2,9 @@
 // design, for a phone that has 2.5 pixels for a point of the screen.
 
 import { AppColors } from '../../theme/AppColors.ts';
-import type { MapMarker } from './mapTypes.ts';
+import type { MapMarker, MarkerPicture } from './mapTypes.ts';
 
 const pointsPerPixel = 1 / 2.5;
-
-export type MarkerPicture = {
-  /** Pictures with the same key are the same, and drawn once. */
-  key: string;
-  /** In points of the screen. */
-  width: number;
-  height: number;
-  draw(pen: CanvasRenderingContext2D): void;
-};
 
 /** The bubble with a price and a ring under it. Special offers have a border. */
 export function campaignMarkerBitmap(fill: string, label: string, ink: string, scale = 1): MarkerPicture {

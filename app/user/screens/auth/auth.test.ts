@@ -12,8 +12,7 @@ import { listCodes } from '#services/codes/codes.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { SignOnWindow } from '#testing/signOnWindow.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { ConfirmationPhoneScreenProvider } from './confirmation/ConfirmationPhoneScreenProvider.ts';
-import type { ToConfirm } from './confirmation/confirmPhone.tsx';
+import { ConfirmationPhoneScreenProvider, type ToConfirm } from './confirmation/ConfirmationPhoneScreenProvider.ts';
 import { LoginProvider } from './login/LoginProvider.ts';
 import { SignUpProvider } from './signUp/SignUpProvider.ts';
 

@@ -1,8 +1,19 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { language } from '#core/localization/language.ts';
 import { GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
-import type { HomeScreenProvider } from './HomeScreenProvider.ts';
+import type { HomeCamera } from './HomeCamera.ts';
+import type { HomeQuery } from './HomeQuery.ts';
 import { openSearch } from './openScreens.tsx';
+import type { Selection } from './Selection.ts';
+
+/** The map over which the field lies. */
+interface SearchedMap {
+  readonly camera: Pick<HomeCamera, 'flyTo' | 'showPlace'>;
+  readonly selection: Pick<Selection, 'end'>;
+  leaveArea(): void;
+  searchFor(text: string | undefined): void;
+  ask(query: HomeQuery): void;
+}
 
 /** The field over the map, in which people type a place, or words of an advertisement. */
 export class TextSearch {
@@ -10,9 +21,9 @@ export class TextSearch {
   /** A place is looked for by its name, or the map is on its way there. */
   isFindingPlace = false;
   #question = 0;
-  readonly #home: HomeScreenProvider;
+  readonly #home: SearchedMap;
 
-  constructor(home: HomeScreenProvider) {
+  constructor(home: SearchedMap) {
     this.#home = home;
     makeAutoObservable(this, {}, { autoBind: true });
   }

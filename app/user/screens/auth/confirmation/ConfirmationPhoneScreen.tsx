@@ -12,8 +12,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import forms from '../forms.module.css';
 import { CodeField } from './CodeField.tsx';
 import styles from './ConfirmationPhoneScreen.module.css';
-import { ConfirmationPhoneScreenProvider } from './ConfirmationPhoneScreenProvider.ts';
-import type { ToConfirm } from './confirmPhone.tsx';
+import { ConfirmationPhoneScreenProvider, type ToConfirm } from './ConfirmationPhoneScreenProvider.ts';
 
 export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(person: ToConfirm) {
   const screen = useEntry();

@@ -1,15 +1,7 @@
-import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
-import type { PickedFile } from '#core/models/PickedFile.ts';
 import { navigateTo, stack } from '#core/navigation/navigation.ts';
 import { askForCode } from '../askForCode.ts';
 import { ConfirmationPhoneScreen } from './ConfirmationPhoneScreen.tsx';
-
-export interface ToConfirm {
-  /** Whose phone number it is. On a sign-up, the whole new account. */
-  user: AppProviderUser;
-  isSignUp: boolean;
-  imageFile?: PickedFile | undefined;
-}
+import type { ToConfirm } from './ConfirmationPhoneScreenProvider.ts';
 
 /** Sends a code and opens the screen for it, unless the person has left the form meanwhile. */
 export async function confirmPhone(person: ToConfirm): Promise<void> {
