@@ -9,6 +9,7 @@ import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Spinner } from '../../widgets/Spinner.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { ApplePayButton } from './ApplePayButton.tsx';
+import { BankTransferScreen } from './bankTransfer/BankTransferScreen.tsx';
 import { CreditCardsScreen } from './cards/CreditCardsScreen.tsx';
 import styles from './EntryPaymentScreen.module.css';
 import { EntryPaymentScreenProvider, type Fee } from './EntryPaymentScreenProvider.ts';
@@ -25,6 +26,7 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
 
   function pay() {
     if (isFree) void payment.payNothing();
+    else if (payment.way === 'bank_transfer') navigateTo(<BankTransferScreen payment={payment} />);
     else if (payment.way === 'credit_card') navigateTo(<CreditCardsScreen payment={payment} />);
     else if (payment.way === 'apple_pay') void payment.payWithApplePay();
   }

@@ -1,0 +1,110 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { getEnglishNumbersFromArabic } from '../../../localization/numbers.ts';
+import type { TextKey } from '../../../localization/texts/keys.ts';
+import { BankTransfer } from '../../../models/BankTransfer.ts';
+import type { PaymentTypeP1, PaymentTypeP2 } from '../../../models/enumerations.ts';
+import type { PickedFile } from '../../../models/PickedFile.ts';
+import { AdsPricesRepo } from '../../../repositories/AdsPricesRepo.ts';
+import { BankTransferRepo } from '../../../repositories/BankTransferRepo.ts';
+import { SettingsProvider } from '../../../services/SettingsProvider.ts';
+import { Reading } from '../../../widgets/Reading.ts';
+import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
+
+/** What the person says of a transfer. */
+interface Said {
+  phone: string;
+  name: string;
+  reason: string;
+  reference: string;
+  paymentType1: PaymentTypeP1 | undefined;
+  paymentType2: PaymentTypeP2 | undefined;
+  receipt: PickedFile | undefined;
+  isAgreed: boolean;
+}
+
+export type TransferError = 'phone' | 'name' | 'reason' | 'reference' | 'type' | 'receipt' | 'agreement';
+
+export class TransferInfoProvider {
+  said: Said;
+  /** Each shows once it is known; nobody waits for them. */
+  readonly packages = new Reading(() => AdsPricesRepo.instance.getOfficesCompanies());
+  /** Handed in again when sending was cut off, so that only one transfer comes of it. */
+  private transfer = new BankTransfer();
+
+  constructor(private readonly payment: EntryPaymentScreenProvider) {
+    const { phoneNumber = '', fullName = '' } = SettingsProvider.instance.appUser ?? {};
+    this.said = {
+      phone: phoneNumber,
+      name: fullName,
+      reason: '',
+      reference: '',
+      paymentType1: undefined,
+      paymentType2: undefined,
+      receipt: undefined,
+      isAgreed: false,
+    };
+    makeAutoObservable<this, 'payment' | 'transfer'>(
+      this,
+      { said: observableRef, packages: false, payment: false, transfer: false },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    void this.packages.start();
+  }
+
+  say(changes: Partial<Said>): void {
+    this.said = { ...this.said, ...changes };
+  }
+
+  priceOf(type: PaymentTypeP2): string | undefined {
+    return this.packages.value?.find(({ id }) => id === type)?.price;
+  }
+
+  get errors(): Partial<Record<TransferError, TextKey>> {
+    const { phone, name, reason, reference, paymentType1, paymentType2, receipt, isAgreed } = this.said;
+    const errors: Partial<Record<TransferError, TextKey>> = {};
+    if (!phone) errors.phone = 'phone_is_empty';
+    else if (phone.length < 13) errors.phone = 'phone_not_valid';
+    if (!name) errors.name = 'name_empty';
+    if (!reason) errors.reason = 'reason_empty';
+    if (!reference) errors.reference = 'ref_num_empty';
+    else if (!/^\d{1,15}$/.test(getEnglishNumbersFromArabic(reference))) errors.reference = 'ref_num_not_valid';
+    if (!paymentType1 || !paymentType2) errors.type = 'payment_type_check';
+    if (!receipt) errors.receipt = 'transfer_image_check';
+    if (!isAgreed) errors.agreement = 'agree_check';
+    return errors;
+  }
+
+  get isComplete(): boolean {
+    return Object.keys(this.errors).length === 0;
+  }
+
+  /** Answers whether it is stored. From here on the fee is under review. */
+  async send(): Promise<boolean> {
+    const { said, payment, transfer } = this;
+    const { fee, finalAmount, coupon } = payment;
+    Object.assign(transfer, {
+      phoneNumber: said.phone,
+      fullName: said.name,
+      transferReason: said.reason,
+      referenceNumber: Number(getEnglishNumbersFromArabic(said.reference)),
+      paymentType1: said.paymentType1,
+      paymentType2: said.paymentType2,
+      receiptImage: said.receipt,
+      paymentCase: fee.paymentCase,
+      orderRef: fee.itemReference,
+      amount: finalAmount,
+      originalAmount: fee.amount,
+      coupon: coupon?.couponCode,
+    });
+    const isSent = await BankTransferRepo.instance.createNewBankTransfer(transfer);
+    if (isSent) {
+      // Whoever sends the form again has made another transfer.
+      this.transfer = new BankTransfer();
+      payment.checkout.noteTransfer();
+    }
+    return isSent;
+  }
+}
