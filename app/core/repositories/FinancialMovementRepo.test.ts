@@ -65,6 +65,6 @@ test('removing the fees of an item leaves what was paid', async () => {
 test('nobody else’s fees can be read or made', async () => {
   identity.signOut();
   expect(await repo.createFinancialMovement(new FinancialMovement())).toBe(false);
-  expect(await repo.getFinancialMovement(uid, { userType: 'user' })).toEqual({ items: [] });
+  expect(await repo.getFinancialMovement(uid, { userType: 'user' })).toEqual({ items: [], hasFailed: true });
   await signInAs(uid);
 });

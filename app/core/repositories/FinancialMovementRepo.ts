@@ -20,7 +20,7 @@ export class FinancialMovementRepo {
     return storeNew(FirestorePath.financialMovementCollection(uid), movement);
   }
 
-  /** The newest first. A failure is an empty page. */
+  /** The newest first. */
   async getFinancialMovement(
     uid: string,
     {
@@ -45,7 +45,7 @@ export class FinancialMovementRepo {
       });
     } catch (error) {
       logFailure(path, error);
-      return { items: [] };
+      return { items: [], hasFailed: true };
     }
   }
 

@@ -19,6 +19,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
+import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
 import styles from './plain.module.css';
 
 export const AccountScreen = observer(function AccountScreen() {
@@ -34,6 +35,7 @@ export const AccountScreen = observer(function AccountScreen() {
   if (checkUserLoggedIn())
     rows.push(
       [tr('account_my_cards'), () => navigateTo(<MyEditableCardsScreen />)],
+      [tr('account_financial_move'), () => navigateTo(<FinancialMovementScreen />)],
       [tr('activate account'), showNafazDialog],
       [tr('sign_out'), () => openDialog(<SignoutDialog signOut={signOut} />)],
     );

@@ -1,0 +1,34 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
+import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import type { PagedList } from '#core/widgets/lists/PagedList.ts';
+import { PagedListView } from '#core/widgets/lists/PagedListView.tsx';
+import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { FinancialMovementItem } from './FinancialMovementItem.tsx';
+import styles from './FinancialMovementScreen.module.css';
+import { FinancialMovementScreenProvider } from './FinancialMovementScreenProvider.ts';
+
+/** What the person owes, and what they have paid. */
+export const FinancialMovementScreen = observer(function FinancialMovementScreen() {
+  const movements = useStateObject(() => new FinancialMovementScreenProvider());
+  const page = (list: PagedList<FinancialMovement>, empty: string) => (
+    <PagedListView
+      list={list}
+      className={styles.list}
+      empty={<EmptyListText picture={nothingYet}>{empty}</EmptyListText>}
+    >
+      {(movement) => <FinancialMovementItem key={movement.id} movement={movement} onPaid={movements.reloadPage} />}
+    </PagedListView>
+  );
+  return (
+    <DynamicButtonScreen
+      title={tr('financial_move')}
+      provider={movements.pages}
+      labels={[tr('unpaid'), tr('paid')]}
+      pages={[page(movements.unpaid, tr('no_paid_finan')), page(movements.paid, tr('paid_finan'))]}
+    />
+  );
+});

@@ -1,0 +1,39 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
+import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { PagedList } from '#core/widgets/lists/PagedList.ts';
+import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
+import type { Stored } from '#wire/values.ts';
+
+export class FinancialMovementScreenProvider {
+  readonly pages = new DynamicButtonScreenProvider();
+  unpaid = listOf(false);
+  paid = listOf(true);
+
+  constructor() {
+    makeAutoObservable(this, { pages: false, unpaid: observableRef, paid: observableRef }, { autoBind: true });
+  }
+
+  /** A fee was paid, or is under review. */
+  reloadPage(): void {
+    this.unpaid = listOf(false);
+    this.paid = listOf(true);
+    this.pages.changeToPage1();
+  }
+}
+
+const listOf = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => read(isPaid, next));
+
+async function read(isPaid: boolean, next: Stored[] | undefined) {
+  // Without them the pages have their usual length.
+  await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch(() => {});
+  const limit = remoteConfig.number('financial_movement_pagenation_limit') ?? 0;
+  return FinancialMovementRepo.instance.getFinancialMovement(AuthService.instance.signedInUid(), {
+    userType: 'user',
+    isPaid,
+    limit: Number.isInteger(limit) && limit > 0 ? limit : 10,
+    next,
+  });
+}
