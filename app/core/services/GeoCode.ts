@@ -1,8 +1,8 @@
-// The names of the country, region, city and district around a point.
+// The address of a point, and the names of the country, region, city and district around it.
 
 import { addressesAt } from '#platform/maps.ts';
 import { ServiceError } from '#wire/documents.ts';
-import type { AddressComponent, MapLanguage } from '#wire/maps.ts';
+import type { AddressComponent, FoundAddress, MapLanguage } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
 export type GeoData = {
@@ -16,6 +16,13 @@ export type GeoData = {
   districtEn?: string | undefined;
 };
 
+export interface Place {
+  /** In the language that was asked for. Absent in the sea and abroad. */
+  address: string | undefined;
+  /** All absent where nothing has a name. */
+  names: GeoData;
+}
+
 type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>;
 
 export const GeoCode = {
@@ -25,21 +32,32 @@ export const GeoCode = {
       language === undefined || language === one ? namesAt(point, one) : {};
     try {
       const [ar, en] = await Promise.all([asked('ar'), asked('en')]);
-      return {
-        countryAr: ar.country,
-        countryEn: en.country,
-        regionAr: ar.region,
-        regionEn: en.region,
-        cityAr: ar.city,
-        cityEn: en.city,
-        districtAr: ar.district,
-        districtEn: en.district,
-      };
+      return inBothLanguages(ar, en);
     } catch {
       return undefined;
     }
   },
+
+  /** All that is known of a point. Fails when nobody answers. */
+  async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
+    const [ar, en] = await Promise.all([addressesAt(point, 'ar'), addressesAt(point, 'en')]);
+    const names = (found: FoundAddress[]) => namesIn(found[0]?.address_components);
+    return { address: addressLine({ ar, en }[language]), names: inBothLanguages(names(ar) ?? {}, names(en) ?? {}) };
+  },
 };
+
+export const addressLine = ([best]: FoundAddress[]) => best?.formatted_address.replaceAll('Unnamed Road,', '');
+
+const inBothLanguages = (ar: Names, en: Names): GeoData => ({
+  countryAr: ar.country,
+  countryEn: en.country,
+  regionAr: ar.region,
+  regionEn: en.region,
+  cityAr: ar.city,
+  cityEn: en.city,
+  districtAr: ar.district,
+  districtEn: en.district,
+});
 
 /** None when the service refuses to answer in this language; the other one may still do. */
 async function namesAt(point: GeoPoint, language: MapLanguage): Promise<Names> {
@@ -47,10 +65,14 @@ async function namesAt(point: GeoPoint, language: MapLanguage): Promise<Names> {
     if (error instanceof ServiceError && error.code !== 'offline') return undefined;
     throw error;
   });
-  return addresses ? namesIn(addresses[0]?.address_components) : {};
+  if (!addresses) return {};
+  const names = namesIn(addresses[0]?.address_components);
+  if (!names) throw new RangeError('There is no name for this point.');
+  return names;
 }
 
-function namesIn(components: AddressComponent[] = []): Names {
+/** Absent where nothing has a name. */
+function namesIn(components: AddressComponent[] = []): Names | undefined {
   const names: Names = {};
   for (const { long_name, types } of components) {
     if (types[0] === 'administrative_area_level_1') names.region = long_name;
@@ -61,6 +83,5 @@ function namesIn(components: AddressComponent[] = []): Names {
   if (names.district !== undefined) return names;
   // Where no district is marked, the third piece of the address names the place best.
   const [, , third] = components;
-  if (!third) throw new RangeError('There is no name for this point.');
-  return { ...names, district: third.long_name, city: names.region };
+  return third && { ...names, district: third.long_name, city: names.region };
 }

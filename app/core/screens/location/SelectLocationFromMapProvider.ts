@@ -2,8 +2,9 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { location } from '#platform/location.ts';
 import { addressesAt } from '#platform/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
-import { isArabic } from '../../localization/language.ts';
+import { language } from '../../localization/language.ts';
 import { LocationRepo } from '../../repositories/LocationRepo.ts';
+import { addressLine } from '../../services/GeoCode.ts';
 import { LocationService } from '../../services/LocationService.ts';
 import { MapController } from '../../widgets/map/MapController.ts';
 import type { MapCamera } from '../../widgets/map/mapTypes.ts';
@@ -74,6 +75,5 @@ export class SelectLocationFromMapProvider {
 }
 
 async function addressOf(place: GeoPoint): Promise<string | undefined> {
-  const [found] = await addressesAt(place, isArabic() ? 'ar' : 'en').catch(() => []);
-  return found?.formatted_address.replaceAll('Unnamed Road,', '');
+  return addressLine(await addressesAt(place, language.code).catch(() => []));
 }

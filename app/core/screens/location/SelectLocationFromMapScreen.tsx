@@ -5,6 +5,7 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
+import { CentrePin } from '../../widgets/map/CentrePin.tsx';
 import { MapView } from '../../widgets/map/MapView.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
@@ -36,7 +37,7 @@ export const SelectLocationFromMapScreen = observer(function SelectLocationFromM
         onCameraMove={map.onCameraMove}
         onCameraIdle={map.onCameraIdle}
       />
-      <Icon name="location-dot" size={35} color="danger" className={styles.pin} />
+      <CentrePin />
       <button type="button" className={styles.back} aria-label={tr('back')} onClick={screen.goBack}>
         <Icon name="arrow-left" size={18} directional />
       </button>

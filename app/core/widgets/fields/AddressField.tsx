@@ -14,6 +14,7 @@ interface Props {
   onSubmit: (text: string) => void;
   placeholder?: string;
   trailing?: ReactNode;
+  onFocus?: () => void;
 }
 
 /** Suggests places while somebody types an address. */
@@ -23,6 +24,7 @@ export const AddressField = observer(function AddressField({
   onSubmit,
   placeholder = tr('search_location_on_map'),
   trailing,
+  onFocus,
 }: Props) {
   const suggestions = useStateObject(() => new AddressSuggestions());
   useEffect(() => {
@@ -53,6 +55,7 @@ export const AddressField = observer(function AddressField({
         autoComplete="off"
         value={value}
         onChange={type}
+        onFocus={onFocus}
         onKeyDown={(event) => {
           if (event.key !== 'Enter') return;
           event.currentTarget.blur();

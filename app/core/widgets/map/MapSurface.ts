@@ -88,12 +88,18 @@ export class MapSurface {
     const set = (gesture: { enable(): void; disable(): void }, on: boolean) =>
       on ? gesture.enable() : gesture.disable();
     set(dragPan, scroll);
-    for (const gesture of [scrollZoom, doubleClickZoom, touchZoomRotate]) set(gesture, zoom);
+    for (const gesture of [scrollZoom, touchZoomRotate]) {
+      // What is on already does not take to another middle.
+      gesture.disable();
+      if (zoom) gesture.enable(zoom === 'around-middle' ? { around: 'center' } : undefined);
+    }
+    // It would keep the place under the finger.
+    set(doubleClickZoom, zoom === true);
     if (rotate) touchZoomRotate.enableRotation();
     else touchZoomRotate.disableRotation();
     set(dragRotate, rotate);
     set(touchPitch, tilt);
-    set(keyboard, scroll && zoom);
+    set(keyboard, scroll && zoom !== false);
   }
 
   remove() {

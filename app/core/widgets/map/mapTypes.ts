@@ -38,7 +38,13 @@ export type MapMarker = {
 export type MapPolygon = { id: string; points: GeoPoint[]; fill: string; stroke: string; strokeWidth: number };
 export type MapPolyline = { id: string; points: GeoPoint[]; stroke: string; strokeWidth: number };
 
-export type MapGestures = { scroll: boolean; zoom: boolean; rotate: boolean; tilt: boolean };
+export type MapGestures = {
+  scroll: boolean;
+  /** Around the middle, what stands there stays there, wherever the fingers are. */
+  zoom: boolean | 'around-middle';
+  rotate: boolean;
+  tilt: boolean;
+};
 
 /** Who moved the camera. */
 export type MovedBy = 'person' | 'app';

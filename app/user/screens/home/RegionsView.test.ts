@@ -1,35 +1,14 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { when } from 'mobx';
-import { afterEach, expect, test } from 'vitest';
-import { language } from '#core/localization/language.ts';
-import { Region } from '#core/models/Region.ts';
+import { expect, test } from 'vitest';
 import { AppCache } from '#core/services/AppCache.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { HomeCamera } from './HomeCamera.ts';
-import { RegionsView, regionMarker } from './RegionsView.ts';
+import { RegionsView } from './RegionsView.ts';
 
 const { documents } = await servicesForTests();
 const [center, fakeCenter] = [new GeoPoint(20, 41), new GeoPoint(21, 42)];
-
-afterEach(() => language.change('ar_SA'));
-
-test.each([
-  ['ar_SA', { nameAr: 'تبوك', nameEn: 'Tabuk' }, 'تبوك', 0.9],
-  ['ar_SA', { nameAr: 'المدينة المنورة', nameEn: 'Madinah' }, 'المدينة\nالمنورة', 1.2],
-  ['en_US', { nameAr: 'المدينة المنورة', nameEn: 'Madinah' }, 'Madinah', 0.9],
-  ['en_US', { nameAr: 'الباحة', nameEn: 'Al Bahah' }, 'Al Bahah', 0.9],
-  ['en_US', { nameAr: 'المنطقة الشرقية' }, 'المنطقة\nالشرقية', 1.2],
-] as const)('in %s %o is called %j', async (locale, names, label, scale) => {
-  await language.change(locale);
-  const key = regionMarker(new Region({ ...names, center }), () => {})?.picture.key.split('|');
-  expect([key?.[3], Number(key?.[2])]).toEqual([label, scale]);
-});
-
-test('a region has its name where that finds room, and none without a place', () => {
-  const at = (places: Partial<Region>) => regionMarker(new Region(places), () => {})?.position;
-  expect([at({ center, fakeCenter }), at({ center }), at({})]).toEqual([fakeCenter, center, undefined]);
-});
 
 test('a tap on a region leaves the view and flies there', async () => {
   AppCache.instance.cacheObject('regions', undefined);

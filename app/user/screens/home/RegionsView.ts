@@ -1,22 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { isArabic } from '#core/localization/language.ts';
 import type { Region } from '#core/models/Region.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
-import { AppColors } from '#core/theme/AppColors.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
-import { cityMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
-import { GeoPoint } from '#wire/values.ts';
+import { country, regionMarker } from '#core/widgets/map/regions.ts';
 import type { HomeCamera } from './HomeCamera.ts';
-
-/** Between them lies the country. */
-const southWest = new GeoPoint(16.3, 34.5);
-const northEast = new GeoPoint(32.2, 55.7);
-
-export const isInCountry = ({ latitude, longitude }: GeoPoint) =>
-  latitude > southWest.latitude &&
-  latitude < northEast.latitude &&
-  longitude > southWest.longitude &&
-  longitude < northEast.longitude;
 
 /** The whole country with its regions in place of campaigns, and whether the map shows the ground from above. */
 export class RegionsView {
@@ -43,7 +30,7 @@ export class RegionsView {
     this.isRegionsView = true;
     this.regionsButtonEnabled = false;
     void this.loadRegions();
-    await this.#camera.showPlaces([southWest, northEast], { sides: 0 });
+    await this.#camera.showPlaces([country.southWest, country.northEast], { sides: 0 });
     runInAction(() => {
       this.regionsButtonEnabled = true;
     });
@@ -70,17 +57,4 @@ export class RegionsView {
       this.regions = regions;
     });
   }
-}
-
-/** Its name, a word on each line, but an English article with its noun. None for a region without a place. */
-export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
-  const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;
-  if (!fakeCenter) return undefined;
-  const lines = ((!isArabic() && nameEn) || nameAr).split(/(?<!^Al) /);
-  return {
-    id: `marker_${regionId}`,
-    position: fakeCenter,
-    picture: cityMarkerBitmap(AppColors.title, lines.length > 1 ? 1.2 : 0.9, lines.join('\n'), AppColors.surface),
-    onTap,
-  };
 }

@@ -4,9 +4,9 @@ import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { AppCache } from '#core/services/AppCache.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
+import { isInCountry } from '#core/widgets/map/regions.ts';
 import { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
-import { isInCountry } from './RegionsView.ts';
 
 export const defaultCameraPosition: MapCamera = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
 

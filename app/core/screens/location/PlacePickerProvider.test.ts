@@ -1,0 +1,92 @@
+import type { Map as GroundMap } from 'maplibre-gl';
+import { when } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setServicesAddress } from '#platform/address.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { GeoPoint } from '#wire/values.ts';
+import { notices } from '../../widgets/notices/notices.ts';
+import { type PickedPlace, PlacePickerProvider } from './PlacePickerProvider.ts';
+import { pickerForms } from './pickerForms.ts';
+
+const { address } = await servicesForTests();
+const narjis = new GeoPoint(24.8767729, 46.6691357);
+const jeddah = new GeoPoint(21.5433, 39.1728);
+
+/** A map that is at once wherever it is sent. Zooms are in the app's count. */
+function openMap(target: GeoPoint, zoom: number) {
+  const state = { center: [target.longitude, target.latitude], zoom };
+  const ground = {
+    stop() {},
+    once: (_: string, arrive: () => void) => arrive(),
+    isMoving: () => false,
+    getCenter: () => ({ wrap: () => ({ lng: state.center[0], lat: state.center[1] }) }),
+    getZoom: () => state.zoom - 1,
+    getBearing: () => 0,
+    getPitch: () => 0,
+    flyTo: ({ center, zoom }: { center: number[]; zoom: number }) => Object.assign(state, { center, zoom: zoom + 1 }),
+  };
+  return { state, ground: ground as unknown as GroundMap };
+}
+
+const picked: PickedPlace[] = [];
+function pick(target: GeoPoint, zoom: number, given?: GeoPoint) {
+  const picker = new PlacePickerProvider(pickerForms.property, given, (place) => picked.push(place));
+  const { state, ground } = openMap(target, zoom);
+  picker.mapController.attach(ground);
+  return { picker, state };
+}
+
+const said = () => notices.shown.length;
+
+beforeEach(() => {
+  picked.length = 0;
+  notices.shown = [];
+});
+afterEach(() => {
+  setServicesAddress(address);
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+test('a place is picked from close by, with its address and its names in both languages, which two questions give', async () => {
+  const asked = vi.spyOn(globalThis, 'fetch');
+  await pick(narjis, 18.99).picker.confirm();
+  expect([picked, said(), asked.mock.calls.length]).toEqual([[], 1, 0]);
+
+  await pick(narjis, 18.999).picker.confirm();
+  const names = { districtAr: 'النرجس', districtEn: 'Al Narjis', cityEn: 'Riyadh', countryAr: 'السعودية' };
+  expect(picked).toMatchObject([{ location: narjis, address: expect.stringContaining('الرياض'), names }]);
+  expect(asked.mock.calls.length).toBe(2);
+});
+
+test.each([
+  ['nobody answers', narjis, 'http://127.0.0.1:1'],
+  ['there is no address', new GeoPoint(20, 38), address],
+])('when %s, that is said and nothing is picked', async (_why, place, services) => {
+  setServicesAddress(services);
+  await pick(place, 19).picker.confirm();
+  expect([picked, said()]).toEqual([[], 1]);
+});
+
+test('the map goes to the person until they touch it, and never away from a given place', async () => {
+  const getCurrentPosition = vi.fn((found: (position: unknown) => void) => found({ coords: jeddah }));
+  const query = async () => Object.assign(new EventTarget(), { state: 'granted' });
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions: { query } });
+
+  const untouched = pick(narjis, 5);
+  untouched.picker.start();
+  await when(() => untouched.picker.isLocationFocused);
+  expect(untouched.state).toEqual({ center: [jeddah.longitude, jeddah.latitude], zoom: 14 });
+
+  const touched = pick(narjis, 5);
+  touched.picker.start();
+  touched.picker.onCameraMoveStarted('person');
+  await when(() => touched.picker.ownPosition !== undefined);
+  expect([touched.state.zoom, touched.picker.hasPlace]).toEqual([5, true]);
+
+  getCurrentPosition.mockClear();
+  const given = pick(jeddah, 5, narjis);
+  given.picker.start();
+  await vi.waitFor(() => expect(given.state.zoom).toBe(19));
+  expect(getCurrentPosition).not.toHaveBeenCalled();
+});

@@ -1,0 +1,205 @@
+import { makeAutoObservable, observableRef, runInAction, when } from 'mobx';
+import { GeoPoint } from '#wire/values.ts';
+import { language } from '../../localization/language.ts';
+import { tr } from '../../localization/tr.ts';
+import type { Region } from '../../models/Region.ts';
+import { save } from '../../navigation/save.tsx';
+import { GoogleMapsRepo } from '../../repositories/GoogleMapsRepo.ts';
+import { LocationRepo } from '../../repositories/LocationRepo.ts';
+import { MapRepo } from '../../repositories/MapRepo.ts';
+import { failureTexts } from '../../services/failureTexts.ts';
+import { GeoCode, type GeoData } from '../../services/GeoCode.ts';
+import { LocationService } from '../../services/LocationService.ts';
+import { MapController } from '../../widgets/map/MapController.ts';
+import type { MapCamera, MapMarker, MapPolygon, MovedBy } from '../../widgets/map/mapTypes.ts';
+import { country, regionMarker, regionOutline } from '../../widgets/map/regions.ts';
+import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
+import type { PickerForm } from './pickerForms.ts';
+
+export interface PickedPlace {
+  location: GeoPoint;
+  /** In the app's language. */
+  address: string;
+  names: GeoData;
+}
+
+/** From further up, the place under the pin is no more than a guess. */
+const closeEnough = 19;
+const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
+
+/** The place under the pin is the middle of the map: it is asked for when it is wanted. */
+export class PlacePickerProvider {
+  readonly mapController = new MapController();
+  /** From the first place on there is a pin. */
+  hasPlace: boolean;
+  searchText = '';
+  isSatellite = false;
+  /** The whole country with its regions lies over the place. */
+  isRegionsView = false;
+  /** The map lies where the person is. */
+  isLocationFocused = false;
+  /** Where that is, if they let the app know. */
+  ownPosition: GeoPoint | undefined;
+  private regions: Region[] = [];
+  /** Counts what the person did. An answer to something older moves the map no more. */
+  private wishes = 0;
+  private forget = () => {};
+
+  constructor(
+    private readonly form: PickerForm,
+    private readonly given: GeoPoint | undefined,
+    private readonly onPicked: (place: PickedPlace) => unknown,
+  ) {
+    this.hasPlace = given !== undefined;
+    makeAutoObservable<this, 'form' | 'given' | 'onPicked' | 'regions' | 'forget'>(
+      this,
+      {
+        mapController: false,
+        ownPosition: observableRef,
+        regions: observableRef,
+        form: false,
+        given: false,
+        onPicked: false,
+        forget: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** Where the map opens. */
+  get startCamera(): MapCamera {
+    const { countryZoom, placeZoom } = this.form;
+    return this.given && placeZoom
+      ? { target: this.given, zoom: placeZoom }
+      : { target: middleOfCountry, zoom: countryZoom };
+  }
+
+  /** The given place still lies under the pin. */
+  get showsGiven(): boolean {
+    return this.given !== undefined && this.wishes === 0;
+  }
+
+  get markers(): MapMarker[] {
+    return this.shownRegions.flatMap((region) => regionMarker(region, () => this.showRegion(region)) ?? []);
+  }
+
+  get outlines(): MapPolygon[] {
+    return this.form.hasOutlines ? this.shownRegions.flatMap((region) => regionOutline(region) ?? []) : [];
+  }
+
+  private get shownRegions(): Region[] {
+    return this.isRegionsView ? this.regions : [];
+  }
+
+  start(): void {
+    if (this.given) void this.mapController.moveTo({ target: this.given, zoom: closeEnough });
+    else {
+      const location = LocationService.instance;
+      this.forget = when(() => location.isLocationAvailable, this.openAroundPerson);
+      void location.initLocationStreamForUser();
+    }
+  }
+
+  dispose(): void {
+    this.forget();
+  }
+
+  onCameraMoveStarted(by: MovedBy): void {
+    if (by === 'app') return;
+    this.wish();
+    this.hasPlace = true;
+  }
+
+  /** What was tapped comes under the pin. */
+  async onMapTap(target: GeoPoint): Promise<void> {
+    if (this.isRegionsView) return;
+    this.wish();
+    this.hasPlace = true;
+    const { zoom, bearing, tilt } = await this.mapController.camera();
+    await this.mapController.moveTo({ target, zoom, bearing, tilt });
+  }
+
+  setSearchText(text: string): void {
+    this.searchText = text;
+  }
+
+  async search(address: string): Promise<void> {
+    const wish = this.wish();
+    const target = await GoogleMapsRepo.instance.getLocationFromAddress(address, language.code);
+    if (target && wish === this.wishes) this.goTo({ target, zoom: closeEnough });
+  }
+
+  async showOwnPosition(): Promise<void> {
+    const wish = this.wish();
+    const position = await LocationService.instance.askForPosition();
+    if (position) this.goToPerson(position, wish);
+  }
+
+  changeLook(): void {
+    this.isSatellite = !this.isSatellite;
+  }
+
+  async showRegions(): Promise<void> {
+    this.wish();
+    this.isRegionsView = !this.isRegionsView;
+    if (!this.isRegionsView) return;
+    void this.mapController.showBounds(country, { padding: { top: 80, bottom: 20, left: 0, right: 0 } });
+    const regions = await MapRepo.instance.getRegions();
+    runInAction(() => {
+      this.regions = regions;
+      if (regions.length > 0 || !this.isRegionsView) return;
+      this.isRegionsView = false;
+      showQeshToast(tr('something_wrong'), tr('something_wrong_msg'), 'failure');
+    });
+  }
+
+  async confirm(): Promise<void> {
+    const { target, zoom } = await this.mapController.camera();
+    // A flight can end a hair's breadth too early.
+    if (Math.round(zoom * 100) / 100 < closeEnough) {
+      showQeshToast(tr('location_zoom_level_low_error'), tr('location_zoom_level_low_error_message'), 'failure');
+      return;
+    }
+    const find = async (): Promise<PickedPlace | false> => {
+      const { address, names } = await GeoCode.getPlace(target, language.code);
+      return address ? { location: target, address, names } : false;
+    };
+    await save(find, { saved: (place) => place && this.onPicked(place), failed: sayNotFound });
+  }
+
+  private async openAroundPerson(): Promise<void> {
+    const position = await LocationRepo.instance.getLocation().catch(() => undefined);
+    if (position) this.goToPerson(position, 0);
+  }
+
+  private goToPerson(position: GeoPoint, wish: number): void {
+    this.ownPosition = position;
+    if (wish !== this.wishes) return;
+    this.goTo({ target: position, zoom: 14 });
+    this.isLocationFocused = true;
+  }
+
+  private showRegion({ center }: Region): void {
+    this.wish();
+    if (center) this.goTo({ target: center, zoom: this.form.regionZoom });
+  }
+
+  private goTo(camera: MapCamera): void {
+    this.hasPlace = true;
+    this.isRegionsView = false;
+    void this.mapController.moveTo(camera);
+  }
+
+  private wish(): number {
+    this.isLocationFocused = false;
+    return ++this.wishes;
+  }
+}
+
+/** Nobody answers, or the place has no address. */
+function sayNotFound(error?: unknown): void {
+  const { title, description } = error
+    ? failureTexts(error)
+    : ({ title: 'address_not_found', description: 'address_not_found_message' } as const);
+  showQeshToast(tr(title), tr(description), 'failure');
+}

@@ -1,0 +1,36 @@
+// The country and its regions, as maps show them.
+
+import { GeoPoint } from '#wire/values.ts';
+import { isArabic } from '../../localization/language.ts';
+import type { Region } from '../../models/Region.ts';
+import { AppColors } from '../../theme/AppColors.ts';
+import type { MapBounds, MapMarker, MapPolygon } from './mapTypes.ts';
+import { cityMarkerBitmap } from './markerPictures.ts';
+
+export const country: MapBounds = { southWest: new GeoPoint(16.3, 34.5), northEast: new GeoPoint(32.2, 55.7) };
+
+export const isInCountry = ({ latitude, longitude }: GeoPoint) =>
+  latitude > country.southWest.latitude &&
+  latitude < country.northEast.latitude &&
+  longitude > country.southWest.longitude &&
+  longitude < country.northEast.longitude;
+
+/** Its name, a word on each line, but an English article with its noun. None for a region without a place. */
+export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
+  const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;
+  if (!fakeCenter) return undefined;
+  const lines = ((!isArabic() && nameEn) || nameAr).split(/(?<!^Al) /);
+  return {
+    id: `marker_${regionId}`,
+    position: fakeCenter,
+    picture: cityMarkerBitmap(AppColors.title, lines.length > 1 ? 1.2 : 0.9, lines.join('\n'), AppColors.surface),
+    onTap,
+  };
+}
+
+/** None for a region whose borders are not known. */
+export function regionOutline({ regionId, boundaries }: Region): MapPolygon | undefined {
+  if (boundaries.length === 0) return undefined;
+  const look = { fill: '#eff1f9cc', stroke: AppColors.disabled, strokeWidth: 2 };
+  return { id: `polygon_${regionId}`, points: boundaries, ...look };
+}
