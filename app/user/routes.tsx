@@ -30,6 +30,9 @@ const PlainScreen = lazyScreen(() => import('./screens/plain/PlainScreen.tsx').t
 const CampaignDetailsScreen = lazyScreen(() =>
   import('./screens/campaign/CampaignDetailsScreen.tsx').then((file) => file.CampaignDetailsScreen),
 );
+const NewCampaignTermsScreen = lazyScreen(() =>
+  import('./screens/newCampaign/terms/NewCampaignTermsScreen.tsx').then((file) => file.NewCampaignTermsScreen),
+);
 
 for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
@@ -43,6 +46,7 @@ registerRoutes({
   '/campaign_details_screen': ({ id, campaignId = '', isAfterPublish }, campaign) => (
     <CampaignDetailsScreen campaignId={id ?? campaignId} atHand={campaign} isAfterPublish={isAfterPublish === '1'} />
   ),
+  '/NewCampaignTermsScreen': ({ previousPage }) => <NewCampaignTermsScreen previousPage={previousPage} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

@@ -29,6 +29,7 @@ export const innerRouteNames = [
   '/ConversationsScreen',
   '/SpecialOffersScreen',
   '/NewCampaignTermsScreen',
+  '/NewCampaignDynamicDetailsScreen',
   '/NewCampaignEditScreen',
   '/NewCampaignSpecialScreen',
   '/MarketForPropertyScreen',

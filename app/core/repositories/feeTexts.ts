@@ -6,7 +6,10 @@ import type { ListingCategory } from '../models/ListingCategory.ts';
  * What a deal costs the advertiser, in words, for the fee tables: a sale, and a rent by the year. The rule of the last
  * category that has one counts; without any there is no text.
  */
-export function feeTexts(categories: ListingCategory[]): { selling: string | undefined; rental: string | undefined } {
+export function feeTexts(categories: Pick<ListingCategory, 'commission'>[]): {
+  selling: string | undefined;
+  rental: string | undefined;
+} {
   const rules = categories.flatMap(({ commission = [] }) => commission).filter(({ value }) => value);
   const selling = rules.findLast(({ key }) => key === 'sales');
   const rental = rules.findLast(({ key }) => key === 'yearly');

@@ -24,7 +24,7 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/ConversationsScreen': 'msgs',
   '/AdsPricesScreen': 'advertising_prices',
   '/SpecialOffersScreen': 'special_offers_title',
-  '/NewCampaignTermsScreen': 'app_nav_menu_add_campaign',
+  '/NewCampaignDynamicDetailsScreen': 'building_details',
   '/NewCampaignEditScreen': 'edit',
   '/NewCampaignSpecialScreen': 'make_special_campaign',
   '/MarketForPropertyScreen': 'Property market',

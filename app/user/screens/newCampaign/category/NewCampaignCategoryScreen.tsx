@@ -1,0 +1,76 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
+import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { PillTabs } from '#core/widgets/toggles/PillTabs.tsx';
+import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import styles from './NewCampaignCategoryScreen.module.css';
+import { NewCampaignCategoryScreenProvider } from './NewCampaignCategoryScreenProvider.ts';
+
+interface Props {
+  campaign: Campaign;
+  onNext: () => unknown;
+}
+
+/** What is offered, and whether it is for sale or for rent. */
+export const NewCampaignCategoryScreen = observer(function NewCampaignCategoryScreen({ campaign, onNext }: Props) {
+  const step = useStateObject(() => new NewCampaignCategoryScreenProvider(campaign));
+  const goNext = () => {
+    step.write();
+    onNext();
+  };
+  const header = (
+    <>
+      <TitleBar title={tr('choose_campaign_type')} />
+      <PillTabs
+        labels={[tr('all'), tr('for_sale'), tr('for_rent')]}
+        chosen={step.page}
+        onChange={step.turnTo}
+        className={styles.tabs}
+      />
+    </>
+  );
+
+  return (
+    <BackgroundScreen
+      imageHeight={137}
+      header={header}
+      footer={<BottomFooterButton onClick={step.chosen && goNext}>{tr('ok')}</BottomFooterButton>}
+    >
+      <WhenRead reading={step.categories}>
+        {(categories) => (
+          <SlidingPages page={step.page} onSwipe={step.turnTo}>
+            {[
+              <Categories key="all" step={step} categories={categories} />,
+              <Categories key="sale" step={step} categories={categories.filter(isFor('sale'))} />,
+              <Categories key="rent" step={step} categories={categories.filter(isFor('rent'))} />,
+            ]}
+          </SlidingPages>
+        )}
+      </WhenRead>
+    </BackgroundScreen>
+  );
+});
+
+const isFor =
+  (type: ListingCategory['categoryType']) =>
+  ({ categoryType }: ListingCategory) =>
+    categoryType === type;
+
+interface ListProps {
+  step: NewCampaignCategoryScreenProvider;
+  categories: ListingCategory[];
+}
+
+const Categories = observer(function Categories({ step, categories }: ListProps) {
+  const items = categories.flatMap(({ code, name }) => (code ? { value: code, label: name?.shown ?? code } : []));
+  if (items.length === 0) return <EmptyListText>{tr('no_data_yet')}</EmptyListText>;
+  return <ChoicesList className={styles.list} items={items} value={step.code} onChange={step.choose} />;
+});
