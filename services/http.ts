@@ -10,6 +10,7 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
 import { longestMessage } from '#wire/live.ts';
 import { errorForApp } from './errorForApp.ts';
+import { packAnswers } from './packAnswers.ts';
 import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
 
@@ -51,6 +52,7 @@ export function senderOf(context: Context, { publicAddress }: Settings): string 
 export async function openHttp(settings: Settings) {
   const http = new Hono();
   http.use(compress());
+  http.use(packAnswers);
   http.use(async (context, next) => {
     await next();
     context.header('X-Content-Type-Options', 'nosniff');

@@ -1,6 +1,7 @@
 // Where an entry lies, as SQL conditions. Bounds come first in each, since they are what the tables' index finds.
 
 import type { Triangle } from '#wire/search.ts';
+import { outlineOf } from './outline.ts';
 import type { Place } from './readSearch.ts';
 
 /** Answers the place of a value in the statement. */
@@ -23,9 +24,15 @@ export function liesInside(triangles: Triangle[], add: AddValue): string {
     east: Math.max(...longitudes),
   };
   if (fill(triangles, bounds)) return liesWithin(bounds, add);
-  const polygons = triangles.map(([a, b, c, d, e, f]) => `((${b},${a}),(${d},${c}),(${f},${e}))`);
-  return `${liesWithin(bounds, add)} AND point(longitude, latitude) <@ ANY (${add(polygons, 'text[]')}::polygon[])`;
+  const outline = outlineOf(triangles);
+  const shape = outline
+    ? add(`(${outline.map(({ latitude, longitude }) => `(${longitude},${latitude})`).join()})`, 'polygon')
+    : `ANY (${add(triangles.map(asPolygon), 'text[]')}::polygon[])`;
+  // The planner takes a bare comparison with a shape for one that hardly anything passes, and sorts all to find some.
+  return `${liesWithin(bounds, add)} AND coalesce(point(longitude, latitude) <@ ${shape}, false)`;
 }
+
+const asPolygon = ([a, b, c, d, e, f]: Triangle) => `((${b},${a}),(${d},${c}),(${f},${e}))`;
 
 /** What a map shows comes as the two halves of a rectangle. */
 function fill(triangles: Triangle[], { south, north, west, east }: Bounds): boolean {

@@ -3,6 +3,7 @@
 import type { SearchIndexName } from '#wire/search.ts';
 import type { Querying } from '../sql/sql.ts';
 import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
+import { commonNumbers } from './openIndex.ts';
 import type { Search } from './readSearch.ts';
 
 /** So many are sorted as a whole. Of more, the newest are found sooner by going back in time. */
@@ -39,6 +40,8 @@ function entriesThatFit(name: SearchIndexName, search: Search, add: AddValue): s
   const filters = [
     ...facets.filter((facet) => !isActive(facet)).map((facet) => `facets && ${add(facet, 'text[]')}`),
     ...ranges.map(({ key, is, bound }) => {
+      const common = commonNumbers.find((one) => one === key);
+      if (common) return `${is === '>=' ? 'most' : 'least'}_${common} ${is} ${add(bound, 'float8')}`;
       const numbers = `numbers -> ${add(key, 'text')}`;
       return `jsonb_path_exists(${numbers}, '$ ? (@ ${is} $bound)', ${add({ bound }, 'jsonb')})`;
     }),
@@ -50,8 +53,7 @@ function entriesThatFit(name: SearchIndexName, search: Search, add: AddValue): s
     ...(triangles ? [liesInside(triangles, add)] : []),
     ...(around ? [liesAround(around, radius, add)] : []),
   ];
-  const tables = `search_${name}${filters.length ? ` JOIN search_${name}_filters USING (id)` : ''}`;
-  return `FROM ${tables} WHERE ${conditions.join(' AND ') || 'true'}`;
+  return `FROM search_${name}${filters.length ? '_filters' : ''} WHERE ${conditions.join(' AND ') || 'true'}`;
 }
 
 /** Nearly every search asks for this, so it has a column of its own. */

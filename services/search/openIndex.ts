@@ -8,11 +8,23 @@ import { entryOf } from './entryOf.ts';
 import { indexes } from './indexes.ts';
 
 /** To be raised whenever the tables or what is put into them change: the indexes are then made anew. */
-const form = 2;
+const form = 3;
+
+/** People narrow lists down by these most of all. What an entry says of them spans a range, mostly of one number. */
+export const commonNumbers = ['price', 'area'] as const;
+
+const place = `
+  id text COLLATE "C" PRIMARY KEY,
+  latitude float8,
+  longitude float8,
+  published float8 NOT NULL,
+  active boolean NOT NULL`;
+const ranges = commonNumbers.flatMap((key) => [`least_${key}`, `most_${key}`]);
 
 /**
- * What nearly every search looks at stands in a narrow table, which can be read through in no time. It has plain
- * columns for the place, because the database knows how their values are spread, and so whether an index helps.
+ * What nearly every search looks at stands in a narrow table, which can be read through in no time. The wide one has it
+ * too, so that no search needs both. The place has plain columns, because the database knows how their values are
+ * spread, and so whether an index helps.
  */
 const tables = (name: SearchIndexName) => `
   CREATE TABLE IF NOT EXISTS search_indexes (name text PRIMARY KEY, form int NOT NULL, filled boolean NOT NULL);
@@ -23,15 +35,9 @@ const tables = (name: SearchIndexName) => `
         ON CONFLICT (name) DO UPDATE SET form = excluded.form, filled = false;
     END IF;
   END $$;
-  CREATE TABLE IF NOT EXISTS search_${name} (
-    id text COLLATE "C" PRIMARY KEY,
-    latitude float8,
-    longitude float8,
-    published float8 NOT NULL,
-    active boolean NOT NULL
-  );
-  CREATE TABLE IF NOT EXISTS search_${name}_filters (
-    id text COLLATE "C" PRIMARY KEY,
+  CREATE TABLE IF NOT EXISTS search_${name} (${place});
+  CREATE TABLE IF NOT EXISTS search_${name}_filters (${place},
+    ${ranges.map((column) => `${column} float8,`).join(' ')}
     facets text[] NOT NULL,
     numbers jsonb NOT NULL,
     words tsvector NOT NULL
@@ -41,6 +47,8 @@ const tables = (name: SearchIndexName) => `
 const lookups = (name: SearchIndexName) => `
   CREATE INDEX IF NOT EXISTS search_${name}_place ON search_${name} (latitude, longitude);
   CREATE INDEX IF NOT EXISTS search_${name}_newest ON search_${name} (published DESC, id);
+  CREATE INDEX IF NOT EXISTS search_${name}_filters_place ON search_${name}_filters (latitude, longitude);
+  CREATE INDEX IF NOT EXISTS search_${name}_filters_newest ON search_${name}_filters (published DESC, id);
   CREATE INDEX IF NOT EXISTS search_${name}_facets ON search_${name}_filters USING gin (facets) WITH (fastupdate = off);
   CREATE INDEX IF NOT EXISTS search_${name}_words ON search_${name}_filters USING gin (words) WITH (fastupdate = off);
   UPDATE search_indexes SET filled = true WHERE name = '${name}';
@@ -81,22 +89,32 @@ type Indexed = { id: string; data: StoredMap };
 
 async function write(sql: Querying, name: SearchIndexName, found: Indexed[]): Promise<void> {
   const index = indexes[name];
-  const entries = found.map(({ id, data }) => ({ id, ...entryOf(index.hitOf(data), index) }));
+  const entries = found.map(({ id, data }) => {
+    const entry = entryOf(index.hitOf(data), index);
+    const spans = commonNumbers.flatMap((key) => {
+      const numbers = entry.numbers[key];
+      return numbers
+        ? [[`least_${key}`, Math.min(...numbers)] as const, [`most_${key}`, Math.max(...numbers)] as const]
+        : [];
+    });
+    return { id, ...entry, ...Object.fromEntries(spans) };
+  });
+  const narrow = ['latitude', 'longitude', 'published', 'active'];
+  const wide = [...narrow, ...ranges, 'facets', 'numbers', 'words'];
+  const replace = (columns: string[]) =>
+    `ON CONFLICT (id) DO UPDATE SET ${columns.map((column) => `${column} = excluded.${column}`).join(', ')}`;
   await sql.query(
     `WITH
       entries AS (
         SELECT * FROM json_to_recordset($1::json) AS entry (
           id text, latitude float8, longitude float8, published float8, active boolean,
+          ${ranges.map((column) => `${column} float8,`).join(' ')}
           facets text[], numbers jsonb, words text[]
         )
       ),
-      places AS (
-        INSERT INTO search_${name} SELECT id, latitude, longitude, published, active FROM entries
-        ON CONFLICT (id) DO UPDATE SET latitude = excluded.latitude, longitude = excluded.longitude,
-          published = excluded.published, active = excluded.active
-      )
-    INSERT INTO search_${name}_filters SELECT id, facets, numbers, array_to_tsvector(words) FROM entries
-    ON CONFLICT (id) DO UPDATE SET facets = excluded.facets, numbers = excluded.numbers, words = excluded.words`,
+      places AS (INSERT INTO search_${name} SELECT id, ${narrow.join(', ')} FROM entries ${replace(narrow)})
+    INSERT INTO search_${name}_filters (id, ${wide.join(', ')})
+    SELECT id, ${wide.slice(0, -1).join(', ')}, array_to_tsvector(words) FROM entries ${replace(wide)}`,
     [JSON.stringify(entries)],
   );
 }

@@ -72,6 +72,12 @@ const market: Record<string, StoredMap> = {
   },
 };
 
+/** A drawn shape as it is cut into triangles: one line round both, with a notch above the middle. */
+const notched: Triangle[] = [
+  [24.72, 46.66, 24.7, 46.66, 24.7105, 46.6705],
+  [24.7, 46.68, 24.7105, 46.6705, 24.7, 46.66],
+];
+
 test('filters, texts and places find what fits them, the newest first', async () => {
   const { find } = await stored(market);
   const cases: [SearchParameters, string[]][] = [
@@ -110,6 +116,8 @@ test('filters, texts and places find what fits them, the newest first', async ()
     [{ insidePolygon: rectangle(24.711, 46.6, 24.8, 46.7) }, ['shop']],
     [{ insidePolygon: [[24.8, 46.6, 24.711, 46.6, 24.711, 46.7]] }, ['shop']],
     [{ insidePolygon: [...rectangle(21, 39, 22, 40), ...rectangle(24.7, 46.6, 24.711, 46.7)] }, ['villa', 'land']],
+    // A drawn shape around two places, with a notch that leaves one out.
+    [{ insidePolygon: notched }, ['villa']],
     // Their bounds hold it, they do not.
     [{ insidePolygon: [[24.7, 46.6, 24.7, 46.71, 24.711, 46.6]] }, []],
     [{ insidePolygon: [] }, []],
@@ -151,7 +159,7 @@ test('an index of an older form is made anew from the documents', async () => {
   // New campaigns get their codes after the write, and with them a new entry.
   await documents.settled();
   await sql.query("UPDATE search_indexes SET form = 0 WHERE name = 'listings'");
-  await sql.query('DELETE FROM search_listings');
+  await sql.run('DELETE FROM search_listings; DELETE FROM search_listings_filters');
   expect((await ask({})).nbHits).toBe(0);
   await openIndex({ sql, documents }, 'listings');
   expect(await find({ numericFilters: ['price >= 100000'] })).toEqual(['villa', 'land']);
