@@ -19,6 +19,7 @@ export const startCodes: StartService = async ({ sql }) => {
     -- Who asked for it, and how often others have guessed.
     ALTER TABLE codes ADD COLUMN IF NOT EXISTS sender text, ADD COLUMN IF NOT EXISTS tries_of_others int NOT NULL DEFAULT 0;
     DELETE FROM codes WHERE sent < now() - interval '1 day';
+    -- What each sender has done in vain within an hour.
     CREATE TABLE IF NOT EXISTS code_senders (
       sender text,
       what text,
@@ -47,7 +48,7 @@ const unconfirmed = `
   AND id > coalesce((SELECT max(id) FROM codes WHERE number = $1 AND is_used), 0)`;
 const mostUnconfirmed = 5;
 
-/** Within an hour, for whatever numbers. What a right code ends is not counted, so many can share an address. */
+/** For all numbers together. A right code takes back what led to it, so many people can share an address. */
 const mostOfSender = 30;
 
 /** Counted before it is done: many at once gain nothing. */
@@ -67,8 +68,7 @@ async function maySender(sql: Querying, sender: string | undefined, what: 'ask' 
 /** Answers whether a code is on its way. One that was sent a moment ago stays good, and no other follows it. */
 export async function sendCode({ sql, switches }: Services, number: string, sender?: string): Promise<boolean> {
   if (!(await switches.isOn('sms'))) return false;
-  return sql.transaction(async (inTransaction) => {
-    const query: Querying['query'] = (text, values) => inTransaction.query(text, values);
+  return sql.transaction(async ({ query }) => {
     const asked = [number, sender ?? null];
     // Who asks twice at once gets one.
     await query('SELECT pg_advisory_xact_lock(hashtext($1))', [number]);
@@ -76,7 +76,7 @@ export async function sendCode({ sql, switches }: Services, number: string, send
     if ((await query(onItsWay, asked)).length) return true;
     const [sent] = await query<{ count: number }>(unconfirmed, asked);
     if (sent && sent.count >= mostUnconfirmed) return false;
-    if (!(await maySender(inTransaction, sender, 'ask'))) return false;
+    if (!(await maySender({ query }, sender, 'ask'))) return false;
     const code = String(randomInt(10_000)).padStart(4, '0');
     await query('INSERT INTO codes (number, sender, code) VALUES ($1, $2, $3)', [...asked, code]);
     return true;

@@ -306,6 +306,7 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
 
   ['a campaign, by a blocked person', 'majed', create('campaigns', { advertiser_uid: majed }), 'refused'],
   ['their campaign as renewed', 'majed', campaign({ is_active: true, need_update: false }, 'majeds'), 'refused'],
+  ['their sponsored ad', 'majed', create('sponsored_ads', { user_id: majed }), 'refused'],
   ['their order', 'majed', create('orders', { user_uid: majed }), 'refused'],
   ['their chat', 'majed', newChat(majed, omar, { members_ids: [majed, omar] }), 'refused'],
   ['their message', 'majed', create(`${between(majed, sara)}/messages`, { senderId: majed }), 'refused'],

@@ -72,7 +72,7 @@ const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
 
 function paidRequestOf(key: string): Rule {
   const services = ['is_paid', 'is_approved', 'start_showing_date', 'end_showing_date'];
-  return { find: asksForOwn(key), read: whoIs(key), create: all(whoIs(key), not(isBlocked)), services };
+  return { find: asksForOwn(key), read: whoIs(key), create: whoIs(key), services };
 }
 
 /** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
@@ -223,7 +223,7 @@ export const rules: Rules = {
   },
 
   'verification/{request}': paidRequestOf('uid'),
-  'sponsored_ads/{ad}': paidRequestOf('user_id'),
+  'sponsored_ads/{ad}': { ...paidRequestOf('user_id'), create: all(whoIs('user_id'), not(isBlocked)) },
   'campaigns/{campaign}': {
     find: everybody,
     read: everybody,
