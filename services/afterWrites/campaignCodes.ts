@@ -8,7 +8,9 @@ import { refresh } from './refresh.ts';
 export function codeFor(campaign: string, { address }: Pick<Services, 'address'>): StoredMap {
   // The app reads the id between the first "=" and the next one.
   const code = `${address}/?campaignId=${campaign}`;
-  return { qr_code: code, qr_image: Buffer.from(toPngBuffer(generate(code), { scale: 8 })).toString('base64') };
+  // Sent to others it lies on any ground.
+  const picture = Buffer.from(toPngBuffer(generate(code), { scale: 8, off: [255, 255, 255] }));
+  return { qr_code: code, qr_image: picture.toString('base64') };
 }
 
 /** A new advertisement gets its code. */

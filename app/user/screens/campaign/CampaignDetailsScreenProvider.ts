@@ -115,7 +115,9 @@ export class CampaignDetailsScreenProvider {
     const { value: campaign } = this.stored;
     this.isShown = campaign !== undefined && mayBeSeen(campaign);
     if (!this.isShown) FeedbackService.instance.showCampaignIsDeletedDialog();
-    else if (campaign?.id) noteSeen(campaign.id);
+    if (!this.isShown || !campaign?.id) return;
+    noteSeen(campaign.id);
+    if (campaign.isActive) this.sharing.prepare();
   }
 
   private async readRemoteValues(): Promise<void> {

@@ -24,7 +24,11 @@ const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ me
           // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
           <RoundedContainer key={place} className={styles.card}>
             <Picture address={address} fit={isDefaultImage ? 'contain' : 'cover'} />
-            <CardButton aria-label={`${tr('image')} ${place + 1}`} onClick={() => showImages(imagesURLs, place)} />
+            <CardButton
+              className={styles.open}
+              aria-label={`${tr('image')} ${place + 1}`}
+              onClick={() => showImages(imagesURLs, place)}
+            />
           </RoundedContainer>
         ))}
         {videoURLs.map((address, place) => (
@@ -32,7 +36,11 @@ const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ me
           <RoundedContainer key={place} className={styles.card}>
             <Picture address={address} video />
             <VideoMark />
-            <CardButton aria-label={`${tr('video')} ${place + 1}`} onClick={() => showVideo(videoURLs, place)} />
+            <CardButton
+              className={styles.open}
+              aria-label={`${tr('video')} ${place + 1}`}
+              onClick={() => showVideo(videoURLs, place)}
+            />
           </RoundedContainer>
         ))}
       </ul>

@@ -1,0 +1,84 @@
+import { expect as expectSoon, type Page, test } from '@playwright/test';
+import decodeQR from 'qr/decode.js';
+import { knowTheApp } from './knowTheApp.ts';
+import { expectHome, expectScreen, tap, top } from './screen.ts';
+
+test.describe.configure({ timeout: 120_000 });
+const expect = expectSoon.configure({ timeout: 20_000 });
+
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
+const pictures = (page: Page) => top(page).getByRole('button', { name: 'الصور والفيديوهات' });
+
+async function comeAsGuest(page: Page, address: string) {
+  await knowTheApp(page);
+  // Nobody looks at a map here, and without a graphics card it takes its time.
+  await page.route('**/MapSurface*', (route) => route.abort());
+  await page.goto(address);
+  await tap(page, 'تخطي');
+}
+
+test('a guest comes by a link, looks at the pictures, and goes back to the map', async ({ page }) => {
+  await comeAsGuest(page, '/campaign_details_screen?id=listing709');
+  await expect(button(page, 'اتصال')).toBeVisible();
+  await expectScreen(page, 'فيلا للإيجار - سنوي');
+  await expect(top(page).getByRole('img', { name: 'عقار موثق' })).toBeVisible();
+  await expect(button(page, 'المفضلة')).toHaveCount(0);
+  await expect(button(page, 'الإبلاغ عن الإعلان')).toHaveCount(0);
+
+  await button(page, 'طلب خدمة فورية').click();
+  await expect(page.getByRole('dialog')).toContainText('تسجيل');
+  await page.goBack();
+
+  // No more of them are fetched than can come next.
+  await expect(top(page).getByRole('list').first().locator('img')).toHaveCount(3);
+  await pictures(page).click();
+  await expectScreen(page, 'الصور والفيديوهات');
+  await button(page, /^صورة 2$/).click();
+  await page.goBack();
+  await expectScreen(page, 'الصور والفيديوهات');
+  await page.goBack();
+  await expect(pictures(page)).toBeVisible();
+  await page.goBack();
+  await expectHome(page);
+});
+
+test('what is shared leads to the page: the text with its link, and the code', async ({ page, context, baseURL }) => {
+  let text = '';
+  await page.exposeFunction('keep', (copied: string) => {
+    text = copied;
+  });
+  await page.addInitScript('navigator.clipboard.writeText = (text) => keep(text)');
+  await comeAsGuest(page, '/campaign_details_screen?id=listing707');
+  await button(page, 'نسخ الرابط').click();
+  await expect.poll(() => text).toMatch(/^#فورلن\n#.+\n.+\n.+\nفيلا للبيع النرجس , الرياض\nhttp\S+$/);
+
+  await button(page, 'رمز QR').click();
+  const code = top(page).getByRole('img', { name: 'رمز QR' });
+  await expect(code).toBeVisible();
+  const { data, width, height } = await code.evaluate(async (image: HTMLImageElement) => {
+    await image.decode();
+    const { naturalWidth: width, naturalHeight: height } = image;
+    const pen = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+    pen.fillStyle = 'white';
+    pen.fillRect(0, 0, width, height);
+    pen.drawImage(image, 0, 0);
+    return { width, height, data: [...pen.getImageData(0, 0, width, height).data] };
+  });
+  expect(decodeQR({ data: Uint8Array.from(data), width, height })).toContain('campaignId=listing707');
+  const saved = page.waitForEvent('download');
+  await button(page, 'حفظ بصيغة PNG').click();
+  expect((await saved).suggestedFilename()).toBe('listing707.PNG');
+
+  const elsewhere = await context.browser()?.newPage({ baseURL, locale: 'ar-SA' });
+  if (!elsewhere) throw new Error('There is no other browser');
+  await comeAsGuest(elsewhere, text.split('\n').at(-1) ?? '');
+  await expect(top(elsewhere).getByText('707', { exact: true })).toBeVisible();
+  await elsewhere.close();
+});
+
+test('an expired advertisement is not there for others', async ({ page }) => {
+  await comeAsGuest(page, '/campaign_details_screen?id=listing716');
+  await expect(page.getByRole('dialog')).toContainText('الإعلان غير موجود');
+  await page.getByRole('dialog').getByRole('button').click();
+  await expectHome(page);
+});
