@@ -19,6 +19,7 @@ export interface Services {
   readonly config: RemoteConfig;
   readonly switches: Switches;
   readonly push: Push;
+  readonly providers: Providers;
   /** Where the app and the services answer, without a slash at the end. */
   readonly address: string;
   /** Lets people into the console, and wherever else only they may go. */
@@ -34,7 +35,7 @@ export interface Services {
 }
 
 /** One of others that the console can switch off, to see how the app bears it. */
-export type OutsideService = 'national-sign-on' | 'sms';
+export type OutsideService = 'national-sign-on' | 'sms' | 'providers';
 
 /**
  * Starts one service: makes its tables, adds its routes and answers what it gives to the others, such as
@@ -145,6 +146,11 @@ export interface RemoteConfig {
 export interface Switches {
   isOn(service: OutsideService): Promise<boolean>;
   turn(service: OutsideService, isOn: boolean): Promise<void>;
+}
+
+export interface Providers {
+  /** Until the work is done nobody is asked for what is ordered. */
+  withhold(work: () => Promise<void>): Promise<void>;
 }
 
 export interface Push {

@@ -17,6 +17,7 @@ import { startMaps } from './maps/maps.ts';
 import { startPages } from './pages.ts';
 import { startPapers } from './papers/papers.tsx';
 import { startPayments } from './payments/payments.ts';
+import { startProviders } from './providers.ts';
 import { startPush } from './push/push.ts';
 import { startReminders } from './reminders.ts';
 import type { Services, StartService } from './Services.ts';
@@ -46,6 +47,7 @@ const all: StartService[] = [
   startConsoleKey,
   startSignOn,
   startAfterWrites,
+  startProviders,
   startPayments,
   startReminders,
   startSeeds,

@@ -2,7 +2,7 @@
 
 import type { OutsideService, StartService } from './Services.ts';
 
-export const outsideServices: readonly OutsideService[] = ['national-sign-on', 'sms'];
+export const outsideServices: readonly OutsideService[] = ['national-sign-on', 'sms', 'providers'];
 
 export const startSwitches: StartService = async ({ sql }) => {
   await sql.run('CREATE TABLE IF NOT EXISTS switched_off (service text PRIMARY KEY)');

@@ -21,7 +21,9 @@ export type Choice = {
   /** What to write for it, such as an answer. */
   asksFor?: Text;
   fits(document: StoredMap): boolean;
-  decide(services: Services, about: FoundDocument, written: string): Promise<void>;
+  /** Answers false when it came to nothing. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: most always work
+  decide(services: Services, about: FoundDocument, written: string): Promise<boolean | void>;
 };
 
 /** What somebody else says of a document, such as a report. */
@@ -79,8 +81,8 @@ export function decisions(list: Decisions): Section {
           // Somebody else may have decided since the list was drawn.
           if (!about || !chosen?.fits(about.data)) return context.redirect(back);
           if (chosen.asksFor && !written.trim()) return context.redirect(back);
-          await chosen.decide(services, about, written.trim());
-          return context.redirect(`${back}&done`);
+          const isDone = (await chosen.decide(services, about, written.trim())) !== false;
+          return context.redirect(isDone ? `${back}&done` : back);
         }),
   };
 }

@@ -48,7 +48,9 @@ const world: Record<Path, StoredMap> = {
   [users(sara, '/financial_movement/paid')]: { is_paid: true, item_reference: `orders/cancelled${id}` },
   [users(sara, '/financial_movement/running')]: { is_paid: false, item_reference: `orders/${id}` },
   [`orders/${id}`]: { id, user_uid: sara, order_status: 'draft', is_paid: false, is_offered: true },
-  [`orders/${id}/suggested_providers/${omar}`]: { offer_status: 'accept', price: '150' },
+  [`orders/${id}/suggested_providers/${omar}`]: { uid: omar, offer_status: 'accept', price: '150' },
+  [`orders/${id}/suggested_providers/${majed}`]: { uid: majed, offer_status: 'draft', price: 0 },
+  [`orders/taken${id}`]: { user_uid: majed, order_status: 'provider_approved', provider_uid: omar },
   [`orders/cancelled${id}`]: { id: `cancelled${id}`, user_uid: sara, order_status: 'cancelled_by_user' },
   [chat]: { members_ids: [sara, omar], is_active: false, last_message: null },
   [`${chat}/messages/one`]: { senderId: omar, messageContent: 'Hello', seen: false },
@@ -191,6 +193,7 @@ const create = (collection: Path, data: Data) => merge(`${collection}/${newId()}
 const user = (uid: string, data: Data) => merge(users(uid), data);
 const below = (uid: string, path: Path, data: Data) => merge(users(uid, `/${path}`), data);
 const order = (data: Data) => merge(`orders/${id}`, data);
+const taken = (data: Data) => merge(`orders/taken${id}`, data);
 const offer = (uid: string, data: Data) => merge(`orders/${id}/suggested_providers/${uid}`, data);
 const newChat = (a: string, b: string, data: Data) =>
   merge(`conversations/${[a, b].sort().join('-')}-${newId()}`, { ...data, last_message: null });
@@ -252,12 +255,21 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['an order in another’s name', 'lina', create('orders', { user_uid: sara }), 'refused'],
   ['one’s order as paid', 'sara', order({ is_paid: true }), 'refused'],
   ['one’s order to another', 'sara', order({ user_uid: lina }), 'refused'],
-  ['a status, by the provider', 'omar', order({ order_status: 'started', order_status_number: 3 }), 'done'],
-  ['a price, by the provider', 'omar', order({ price: 1000 }), 'refused'],
+  ['a status, by the provider', 'omar', taken({ order_status: 'started', order_status_number: 3 }), 'done'],
+  ['a price, by the provider', 'omar', taken({ price: 1000 }), 'refused'],
+  ['a status, by one who made an offer', 'omar', order({ order_status: 'finished' }), 'refused'],
+  ['a touch, by one who made an offer', 'omar', order({ touch: '1', update_time: 'now' }), 'done'],
+  ['a touch, by a stranger', 'lina', order({ touch: '1' }), 'refused'],
   ['an order, away', 'sara', remove(`orders/${id}`), 'refused'],
-  ['an offer’s status, by the customer', 'sara', offer(omar, { offer_status: 'approved' }), 'done'],
+  ['an offer unasked', 'lina', offer(lina, { uid: lina, price: '1', offer_status: 'accept' }), 'refused'],
+  ['an offer in another’s name', 'omar', offer(omar, { uid: lina }), 'refused'],
+  ['an offer, the rest repeated', 'omar', offer(omar, { uid: omar, price: '160', offer_status: 'accept' }), 'done'],
+  ['one’s own offer as approved', 'omar', offer(omar, { offer_status: 'approved' }), 'refused'],
   ['an offer’s price, by the customer', 'sara', offer(omar, { price: '1' }), 'refused'],
-  ['an offer in another’s name', 'lina', offer(sara, { price: '1' }), 'refused'],
+  ['who has not accepted as approved', 'sara', offer(majed, { offer_status: 'approved' }), 'refused'],
+  ['who has accepted as approved', 'sara', offer(omar, { offer_status: 'approved' }), 'done'],
+  ['an approved offer, once more', 'omar', offer(omar, { offer_status: 'approved', price: '170' }), 'done'],
+  ['an offer as cancelled, by the customer', 'sara', offer(majed, { offer_status: 'cancelled_by_user' }), 'done'],
 
   ['a chat', 'lina', newChat(lina, sara, { members_ids: [sara, lina] }), 'done'],
   ['a chat of others', 'lina', newChat(omar, sara, { members_ids: [sara, omar] }), 'refused'],

@@ -41,8 +41,11 @@ const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await rea
 
 const hasOffer: Test = async ({ uid, at, read }) =>
   uid !== undefined && (await read(`orders/${at.order}/suggested_providers/${uid}`)) !== undefined;
-const itsProviders = any(whoIs('provider_uid'), hasOffer);
 const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid'));
+
+/** Only whoever ordered chooses, and only among those who have accepted. */
+const chosenByUser: KeyTest = (status, { uid, at, before }) =>
+  status !== 'approved' || (uid !== at.uid && before?.offer_status === 'accept');
 
 const members = ({ document }: Pick<Asked, 'document'>) => (document?.members_ids ?? []) as string[];
 const isMember: Test = (asked) => asked.uid !== undefined && members(asked).includes(asked.uid);
@@ -175,23 +178,25 @@ export const rules: Rules = {
 
   'orders/{order}': {
     find: any(asksForOwn('user_uid'), asksForOwn('provider_uid'), asksForIds),
-    read: any(whoIs('user_uid'), itsProviders),
+    read: any(whoIs('user_uid'), whoIs('provider_uid'), hasOffer),
     tellsMissing: true,
     create: all(whoIs('user_uid'), not(isBlocked)),
     update: any(
       whoIs('user_uid'),
       all(
-        itsProviders,
+        whoIs('provider_uid'),
         only('order_status', 'order_status_number', 'user_rating', 'finished_time', 'touch', 'update_time'),
       ),
+      all(hasOffer, only('touch', 'update_time')),
     ),
     services: ['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
   },
   'orders/{order}/suggested_providers/{uid}': {
     find: ordersUser,
     read: any(oneself, ordersUser),
-    create: oneself,
     update: any(oneself, all(ordersUser, only('offer_status'))),
+    services: ['uid', 'offer_status'],
+    but: { offer_status: chosenByUser },
   },
 
   'conversations/{conversation}': {

@@ -80,7 +80,7 @@ function nearest<T extends { center: Point }>(places: T[], point: Point, withinK
   return found;
 }
 
-function kilometres([latitude, longitude]: Point, [toLatitude, toLongitude]: Point): number {
+export function kilometres([latitude, longitude]: Point, [toLatitude, toLongitude]: Point): number {
   const narrowing = Math.cos((toLatitude * Math.PI) / 180);
   return kmPerDegree * Math.hypot(latitude - toLatitude, (longitude - toLongitude) * narrowing);
 }

@@ -38,6 +38,14 @@ test('there are orders of every kind and at every step, each for a service that 
   expect(new Set(all.map(({ orderStatus }) => orderStatus))).toEqual(new Set(OrderStatus));
 });
 
+test('whatever can be ordered has providers, a general service more than one', async () => {
+  const offered = await ServicesRepo.instance.getServices();
+  for (const { code, orderType } of offered) {
+    const its = everyone.filter(({ provider }) => provider?.services.includes(`${code}`));
+    expect(its.length, code).toBeGreaterThanOrEqual(orderType === 'service' ? 2 : 1);
+  }
+});
+
 test('one person has three offers to choose from, two cards, and fees paid and unpaid', async () => {
   await signInAs(one);
   const [latest] = await firstOf(ServiceOrdersRepo.instance.getUserOrdersStream(one));

@@ -141,7 +141,7 @@ export const everyone: Person[] = [
     away: 1,
     provider: {
       profile: 'مقيّم عقاري معتمد في جدة ومكة. تقارير للبنوك والورثة والبيع.',
-      services: ['576'],
+      services: ['576', '23', '59'],
       experiences: ['عضو معتمد في التقييم العقاري', 'خبرة 12 سنة'],
       place: new GeoPoint(21.5712, 39.1527),
       work: ['apartment-building-02', 'land-03', 'villa-05'],
@@ -156,7 +156,7 @@ export const everyone: Person[] = [
     more: { licence_id: '2050138427', verification_in_progress: true },
     provider: {
       profile: 'نبحث لك عن العقار المناسب في الدمام والخبر والظهران، ونرافقك حتى الإفراغ.',
-      services: ['59', '8'],
+      services: ['59', '8', '70', '576', '1000', '41', '42', '51', '61'],
       experiences: ['فريق من ثمانية مستشارين', 'أكثر من 250 صفقة'],
       place: new GeoPoint(26.3927, 50.0914),
       work: ['majlis-02', 'street-from-above-01', 'duplex-01'],
@@ -170,7 +170,7 @@ export const everyone: Person[] = [
     away: 0.8,
     provider: {
       profile: 'مهندس مدني في الرياض. فرز الوحدات ومخططات الصكوك والرفع المساحي.',
-      services: ['70', '8'],
+      services: ['70', '8', '14', '23'],
       experiences: ['عضو هيئة المهندسين', 'خبرة 9 سنوات في الفرز'],
       place: new GeoPoint(24.7136, 46.6753),
       work: ['apartment-building-01', 'land-03'],

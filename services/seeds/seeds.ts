@@ -57,9 +57,9 @@ export const startSeeds: StartService = async (services) => {
   if (services.settings.seeds) await seed(services, all);
 };
 
-/** What follows on a write follows here too, but nothing of it is news. */
+/** What follows on a write follows here too, but nothing of it is news, and no provider is asked. */
 export async function seed(services: Services, seeds: Seed[]): Promise<void> {
-  await services.push.withhold(() => plant(services, seeds));
+  await services.push.withhold(() => services.providers.withhold(() => plant(services, seeds)));
 }
 
 async function plant(services: Services, seeds: Seed[]): Promise<void> {

@@ -10,6 +10,7 @@ const services = await servicesForTests();
 let customer: string;
 let order: string;
 let provider: string;
+let late: string;
 
 const read = async (path: string) => (await services.documents.read(path)) as StoredMap;
 const offer = (uid: string) => `orders/${order}/suggested_providers/${uid}`;
@@ -18,6 +19,7 @@ beforeEach(async () => {
   customer = newPerson('customer');
   order = newPerson('order');
   provider = newPerson('provider');
+  late = newPerson('late');
   const data = { id: order, user_uid: customer, order_status: 'draft', order_status_number: 0 };
   await services.documents.write(
     { kind: 'replace', path: `users/${customer}`, data: { uid: customer, user_app_language: 'en' } },
@@ -29,9 +31,10 @@ beforeEach(async () => {
 });
 
 test('the first provider who accepts is announced, and the approved one gets the order', async () => {
+  const asked = { uid: late, price: 0, offer_status: 'draft' };
+  await services.documents.write({ kind: 'replace', path: offer(late), data: asked });
   await signInAs(provider);
   await repo.updateSuggestedProviderData(new SuggestedProvider({ offerStatus: 'accept' }), order, provider);
-  const late = newPerson('late');
   await signInAs(late);
   const second = new SuggestedProvider({ uid: late, price: 200, offerStatus: 'accept', name: 'Late' });
   await repo.updateSuggestedProviderData(second, order, late);

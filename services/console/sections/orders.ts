@@ -1,8 +1,13 @@
 // Orders of services, each with what providers have offered.
 
 import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons/faScrewdriverWrench';
+import type { Path } from '#wire/documents.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { notify } from '../../notify.ts';
+import { oneSpelling } from '../../oneSpelling.ts';
+import { accept, providersOf } from '../../providers.ts';
 import type { Services } from '../../Services.ts';
-import { decisions, type Remark } from '../decisions.tsx';
+import { type Choice, decisions, type Remark } from '../decisions.tsx';
 import type { Text } from '../language.ts';
 
 const answers: Record<string, Text> = {
@@ -17,6 +22,30 @@ const answers: Record<string, Text> = {
   cancelled_by_user: { ar: 'ألغى العميل الطلب', en: 'cancelled by the customer' },
 };
 const asked: Text = { ar: 'لم يردّ بعد', en: 'no answer yet' };
+
+const isDraft = ({ order_status }: StoredMap) => order_status === 'draft';
+const isService = ({ order_type }: StoredMap) => order_type === 'service';
+
+/** A step of the provider's work. The offer that was chosen, if there is one, goes with it. */
+const step = (
+  name: string,
+  label: Text,
+  [from, to, place]: [from: string, to: string, place: number],
+  more: () => StoredMap = () => ({}),
+): Choice => ({
+  name,
+  label,
+  fits: ({ order_status }) => order_status === from,
+  decide: ({ documents }, { path }) =>
+    documents.transaction(async ({ read, write }) => {
+      const order = await read(path);
+      if (order?.order_status !== from) return false;
+      const offer: Path = `${path}/suggested_providers/${order.provider_uid}`;
+      await write({ kind: 'update', path, data: { order_status: to, order_status_number: place, ...more() } });
+      if (await read(offer)) await write({ kind: 'update', path: offer, data: { offer_status: to } });
+      return true;
+    }),
+});
 
 export const orders = decisions({
   name: 'orders',
@@ -47,8 +76,58 @@ export const orders = decisions({
     { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
   ],
   remarks: offersOn,
-  choices: [],
+  choices: [
+    {
+      name: 'accept',
+      label: { ar: 'قبول الطلب', en: 'Accept' },
+      asksFor: { ar: 'السعر بالريال', en: 'Price in riyals' },
+      fits: (order) => isService(order) && isDraft(order),
+      decide: acceptFirst,
+    },
+    {
+      name: 'take-over',
+      label: { ar: 'استلام الطلب', en: 'Take over' },
+      fits: (order) => !isService(order) && isDraft(order),
+      decide: takeOver,
+    },
+    step('start', { ar: 'بدء العمل', en: 'Start' }, ['provider_approved', 'started', 3]),
+    step('finish', { ar: 'إنهاء العمل', en: 'Finish' }, ['started', 'finished', 4], () => ({
+      finished_time: Timestamp.now(),
+    })),
+    step('complete', { ar: 'إكمال الطلب', en: 'Complete' }, ['finished', 'completed', 5]),
+  ],
 });
+
+/** In the name of the first provider who has not answered yet. */
+async function acceptFirst(services: Services, { path }: { path: Path }, written: string): Promise<boolean> {
+  const price = oneSpelling(written);
+  const [offer] = await services.documents.query({
+    collection: `${path}/suggested_providers`,
+    where: [{ key: 'offer_status', is: 'equal', value: 'draft' }],
+    limit: 1,
+  });
+  return offer !== undefined && /^\d{1,9}$/.test(price) && accept(services, path, offer.path, Number(price));
+}
+
+/** What is no general service is not offered around: one provider does it. */
+async function takeOver(services: Services, { id, path }: { id: string; path: Path }): Promise<boolean> {
+  const customer = await services.documents.transaction(async ({ read, write }) => {
+    const order = await read(path);
+    const [provider] = order && isDraft(order) ? await providersOf(services, order) : [];
+    if (!provider) return undefined;
+    const data = { provider_uid: provider.id, order_status: 'provider_approved', order_status_number: 2 };
+    await write({ kind: 'update', path, data });
+    return order?.user_uid;
+  });
+  if (typeof customer !== 'string') return false;
+  await notify(services, customer, {
+    title: { ar: 'استلم أحد شركائنا طلبك', en: 'A partner has taken over your order' },
+    body: { ar: 'سيتواصل معك قريبًا.', en: 'They will be in touch with you soon.' },
+    action: `/order_details_screen?id=${id}`,
+    once: `${id}taken`,
+  });
+  return true;
+}
 
 async function offersOn({ documents }: Services, { path }: { path: string }): Promise<Remark[]> {
   const offers = await documents.query({ collection: `${path}/suggested_providers` });

@@ -10,6 +10,7 @@ import type { Section } from '../Section.ts';
 const titles: Record<OutsideService, Text> = {
   'national-sign-on': { ar: 'الدخول الوطني', en: 'National sign-on' },
   sms: { ar: 'شبكة الرسائل النصية', en: 'SMS network' },
+  providers: { ar: 'مزودو الخدمات', en: 'Service providers' },
 };
 
 export const switches: Section = {

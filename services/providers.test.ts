@@ -1,0 +1,161 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
+import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
+import { firstOf } from '#core/services/live.ts';
+import { decide } from '#testing/decide.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { GeoPoint, type StoredMap } from '#wire/values.ts';
+
+const services = await servicesForTests();
+const { documents } = services;
+let customer: string;
+let serviceCode: string;
+
+beforeEach(async () => {
+  customer = newPerson('customer');
+  serviceCode = newPerson('code');
+  await signInAs(customer, { uid: customer, user_app_language: 'en' });
+  const prices = { code: serviceCode, price_from: 700, price_to: 2000 };
+  await documents.write({ kind: 'replace', path: `services/${serviceCode}`, data: prices });
+});
+afterEach(() => services.switches.turn('providers', true));
+
+/** Somebody who offers the service, so many degrees away. */
+async function provider(name: string, degrees: number | undefined, more: StoredMap = {}): Promise<string> {
+  const uid = newPerson(name);
+  const data = {
+    uid,
+    full_name: name,
+    is_provider_verified: true,
+    active_services: [serviceCode],
+    provider_location: degrees === undefined ? null : new GeoPoint(24 + degrees, 46),
+    ...more,
+  };
+  await documents.write({ kind: 'replace', path: `users/${uid}`, data });
+  return uid;
+}
+
+async function newOrder(values: Partial<ServiceOrder> = {}): Promise<ServiceOrder> {
+  const place = new GeoPoint(24, 46);
+  const order = new ServiceOrder({ orderType: 'service', userUID: customer, serviceCode, locationPoint: place });
+  Object.assign(order, values);
+  expect(await ServiceOrdersRepo.instance.createNewOrder(order)).toBe(true);
+  await documents.settled();
+  return order;
+}
+
+const offersOn = async ({ id }: ServiceOrder) =>
+  (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
+const news = async () => {
+  await documents.settled();
+  const notices = await documents.query({
+    collection: `users/${customer}/user_notifications`,
+    order: [{ key: 'timestamp' }],
+  });
+  return notices.map(({ data }) => data.title);
+};
+
+test('the three nearest who may work are asked, and nobody for what is no general service', async () => {
+  await provider('nowhere', undefined);
+  await provider('far', 3);
+  const near = [await provider('second', 2), await provider('third', -2.5), await provider('first', 0.1)];
+  await provider('blocked', 0, { is_blocked: true });
+  await provider('unknown', 0, { is_provider_verified: false });
+  await provider('busy', 0, { active_services: ['other'] });
+  const itself = { uid: customer, is_provider_verified: true, active_services: [serviceCode] };
+  await documents.write({ kind: 'merge', path: `users/${customer}`, data: itself });
+
+  const offers = await offersOn(await newOrder());
+  expect(offers.map(({ uid }) => uid).toSorted()).toEqual(near.toSorted());
+  expect(offers.find(({ name }) => name === 'first')).toEqual({
+    uid: near[2],
+    name: 'first',
+    price: 0,
+    offer_status: 'draft',
+    reason_cancel: null,
+  });
+  expect(await offersOn(await newOrder({ orderType: 'cooperation' }))).toEqual([]);
+});
+
+test('a provider answers within seconds with a price of the service, unless all are switched off', async () => {
+  await provider('quick', 0);
+  // Counted apart from the services' own timers, which go on.
+  const waits: (() => void)[] = [];
+  const { setTimeout } = globalThis;
+  const timers = vi.spyOn(globalThis, 'setTimeout').mockImplementation(((act: () => void, delay = 0, ...more: []) => {
+    if (delay !== 6000) return setTimeout(act, delay, ...more);
+    return setTimeout(() => {}, waits.push(act));
+  }) as typeof setTimeout);
+  const orders = [await newOrder(), await newOrder(), await newOrder()] as const;
+  timers.mockRestore();
+  const [first, second, cancelled] = orders;
+  const answer = async (order: ServiceOrder) => {
+    waits[orders.indexOf(order as never)]?.();
+    await new Promise((done) => setTimeout(done, 100));
+    return (await offersOn(order))[0];
+  };
+
+  const { price, offer_status } = (await answer(first)) ?? {};
+  expect(offer_status).toBe('accept');
+  expect(Number.isInteger(price) && Number(price) >= 700 && Number(price) <= 2000).toBe(true);
+  await services.switches.turn('providers', false);
+  expect(await answer(second)).toMatchObject({ offer_status: 'draft', price: 0 });
+  await services.switches.turn('providers', true);
+  await ServiceOrdersRepo.instance.cancelOrderByUser(cancelled, { reason: 'No time' });
+  expect(await answer(cancelled)).toMatchObject({ offer_status: 'cancelled_by_user', price: 0 });
+});
+
+test('an order goes from its creation to its rating', async () => {
+  await services.switches.turn('providers', false);
+  const chosen = await provider('chosen', 0);
+  const order = await newOrder();
+  const path = `orders/${order.id}`;
+  expect(await decide('orders', path, 'accept', 'much')).toBe(false);
+  expect(await decide('orders', path, 'accept', '٩٠٠')).toBe(true);
+  expect(await decide('orders', path, 'accept', '900')).toBe(false);
+  expect(await decide('orders', path, 'take-over')).toBe(false);
+
+  const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrderByStatus(`${order.id}`, 'accept');
+  const [offer] = await firstOf(offers);
+  expect(offer).toMatchObject({ uid: chosen, price: 900 });
+  if (!offer) return;
+  offer.offerStatus = 'approved';
+  await SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${order.id}`, chosen);
+  order.orderStatus = 'provider_approved';
+  await ServiceOrdersRepo.instance.updateOrderStatus({ serviceOrder: order });
+  await documents.settled();
+
+  for (const [choice, status] of [
+    ['start', 'started'],
+    ['finish', 'finished'],
+    ['complete', 'completed'],
+  ] as const) {
+    expect([await decide('orders', path, choice), await decide('orders', path, choice)]).toEqual([true, false]);
+    expect(await documents.read(path)).toMatchObject({ order_status: status, provider_uid: chosen });
+    expect(await offersOn(order)).toMatchObject([{ offer_status: status }]);
+  }
+  await ServiceOrdersRepo.instance.sendRatingByUser(`${order.id}`, { rating: 5 });
+  expect(await ServiceOrdersRepo.instance.getOrder(`${order.id}`)).toMatchObject({ providerRating: 5 });
+  expect(await news()).toEqual([
+    'You have an offer on your order',
+    'Work on your order has started',
+    'The provider has finished your order',
+    'Your order is complete',
+  ]);
+});
+
+test('a partner takes over what is no general service, and the customer hears of it', async () => {
+  const order = await newOrder({ orderType: 'cooperation' });
+  const path = `orders/${order.id}`;
+  expect(await decide('orders', path, 'take-over')).toBe(false);
+  const partner = await provider('partner', 0);
+  expect(await decide('orders', path, 'take-over')).toBe(true);
+  expect(await documents.read(path)).toMatchObject({
+    provider_uid: partner,
+    order_status: 'provider_approved',
+    order_status_number: 2,
+  });
+  expect(await decide('orders', path, 'start')).toBe(true);
+  expect(await news()).toEqual(['A partner has taken over your order', 'Work on your order has started']);
+});

@@ -1,0 +1,110 @@
+// Plays the service providers: they are asked for what people order, and answer some seconds later.
+
+import type { FoundDocument, Path } from '#wire/documents.ts';
+import { GeoPoint, type Stored, type StoredMap } from '#wire/values.ts';
+import { kilometres } from './maps/placeAt.ts';
+import type { Services, StartService, Trigger } from './Services.ts';
+
+/** In milliseconds after they were asked, the nearest first. So many are asked at most. */
+const answerAfter = [6000, 10_000, 14_000];
+
+/** Where in the range of the service's prices each of them asks for theirs. */
+const pricedAt = [0.4, 0.1, 0.7];
+
+export const startProviders: StartService = async ({ documents, atEnd }) => {
+  let isWithheld = false;
+  const answering = new Set<NodeJS.Timeout>();
+  atEnd(() => answering.forEach(clearTimeout));
+
+  const later = (delay: number, answer: () => Promise<unknown>) => {
+    const timer = setTimeout(() => {
+      answering.delete(timer);
+      answer().catch((error) => console.error('Providers:', error instanceof Error ? error.name : ''));
+    }, delay);
+    answering.add(timer);
+  };
+
+  const asking: Trigger = {
+    name: 'providers',
+    path: 'orders/{order}',
+    async run(services, { path, before, after }) {
+      if (before || !after || after.order_type !== 'service' || isWithheld) return;
+      const asked = await ask(services, path, after);
+      const prices = await pricesFor(services, after, asked.length);
+      asked.forEach((offer, n) => {
+        later(answerAfter[n] ?? 0, async () => {
+          if (await services.switches.isOn('providers')) await accept(services, path, offer, prices[n] ?? 0);
+        });
+      });
+    },
+  };
+  await documents.addTrigger(asking);
+
+  return {
+    providers: {
+      async withhold(work) {
+        isWithheld = true;
+        await work().finally(() => {
+          isWithheld = false;
+        });
+      },
+    },
+  };
+};
+
+/** Everybody who offers the service and may work, the nearest first. */
+export async function providersOf({ documents }: Services, order: StoredMap): Promise<FoundDocument[]> {
+  const found = await documents.query({
+    collection: 'users',
+    where: [
+      { key: 'is_provider_verified', is: 'equal', value: true },
+      { key: 'active_services', is: 'array-contains', value: order.service_code ?? null },
+    ],
+  });
+  const distance = ({ data }: FoundDocument) => between(data.provider_location, order.location_point);
+  return found
+    .filter(({ id, data }) => id !== order.user_uid && data.is_blocked !== true)
+    .sort((one, other) => distance(one) - distance(other) || one.id.localeCompare(other.id));
+}
+
+/** Whoever says nothing of their place is the farthest. */
+function between(one: Stored | undefined, other: Stored | undefined): number {
+  if (!(one instanceof GeoPoint && other instanceof GeoPoint)) return Number.MAX_VALUE;
+  return kilometres([one.latitude, one.longitude], [other.latitude, other.longitude]);
+}
+
+/** Answers the paths of their offers. */
+async function ask(services: Services, order: Path, data: StoredMap): Promise<Path[]> {
+  const asked = (await providersOf(services, data)).slice(0, answerAfter.length);
+  const pathOf = ({ id }: FoundDocument) => `${order}/suggested_providers/${id}`;
+  await services.documents.transaction(async ({ read, write }) => {
+    for (const provider of asked) {
+      if (await read(pathOf(provider))) continue;
+      const { full_name: name = null } = provider.data;
+      const offer = { uid: provider.id, name, price: 0, offer_status: 'draft', reason_cancel: null };
+      await write({ kind: 'replace', path: pathOf(provider), data: offer });
+    }
+  });
+  return asked.map(pathOf);
+}
+
+/** Whole numbers within what the service costs, each another one. */
+async function pricesFor({ documents }: Services, { service_code: code = null }: StoredMap, count: number) {
+  const services = await documents.query({
+    collection: 'services',
+    where: [{ key: 'code', is: 'equal', value: code }],
+  });
+  const { price_from, price_to } = services.find(({ data }) => data.price_from)?.data ?? {};
+  const from = Math.ceil(Number(price_from ?? 0));
+  const range = Math.max(Math.floor(Number(price_to ?? from)) - from, 0);
+  return pricedAt.slice(0, count).map((part) => from + Math.floor(range * (part + Math.random() / 5)));
+}
+
+/** As long as the order waits for a provider and this one has not answered. Answers whether it did. */
+export function accept({ documents }: Services, order: Path, offer: Path, price: number): Promise<boolean> {
+  return documents.transaction(async ({ read, write }) => {
+    const isOpen = (await read(order))?.order_status === 'draft' && (await read(offer))?.offer_status === 'draft';
+    if (isOpen) await write({ kind: 'update', path: offer, data: { price, offer_status: 'accept' } });
+    return isOpen;
+  });
+}
