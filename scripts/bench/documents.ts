@@ -64,7 +64,8 @@ async function serve(): Promise<void> {
   const read = 'SELECT data FROM documents WHERE collection = $1 AND id = $2';
   const bareWrite = await each(4000, (n) => sql.query(write, [collection, `c${n % known}`, JSON.stringify(client())]));
   const bareRead = await each(4000, (n) => sql.query(read, [collection, `c${n % known}`]));
-  process.send?.({ address, token, bareWrite, bareRead });
+  const aloneRead = await median(() => sql.query(read, [collection, 'c1']));
+  process.send?.({ address, token, bareWrite, bareRead, aloneRead });
 }
 
 async function measure(): Promise<void> {
@@ -72,7 +73,7 @@ async function measure(): Promise<void> {
   const services = fork(fileURLToPath(import.meta.url), ['serve'], {
     env: { ...process.env, PORT: '0', DATA_DIR: folder, SEEDS: 'off' },
   });
-  const [{ address, token, bareWrite, bareRead }] = await once(services, 'message');
+  const [{ address, token, bareWrite, bareRead, aloneRead }] = await once(services, 'message');
   globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
   setServicesAddress(address);
   const identity = new Identity(new Preferences());
@@ -93,6 +94,10 @@ async function measure(): Promise<void> {
     await once(socket, 'message');
   });
   socket.terminate();
+  console.info('One caller');
+  const one = await median(() => writer.read(`${collection}/c1`));
+  const most = aloneRead + 2 * roundTrip;
+  console.info(`  a read: ${ms(one)} (at most ${ms(most)}: the bare statement and two bare round trips)`);
   let heard = () => {};
   const stop = listener.watch(`${collection}/c0`, () => heard());
   const heardOnce = () =>
@@ -111,8 +116,8 @@ async function measure(): Promise<void> {
   }
   stop();
   console.info('A change reaches another browser');
-  const most = 3 * roundTrip + middle(alone);
-  console.info(`  after ${ms(middle(reached))} (at most ${ms(most)}: three bare round trips and the write)`);
+  const latest = 3 * roundTrip + middle(alone);
+  console.info(`  after ${ms(middle(reached))} (at most ${ms(latest)}: three bare round trips and the write)`);
 
   for (const count of [10, 1000]) {
     let woken = 0;

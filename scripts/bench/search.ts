@@ -1,9 +1,9 @@
-// What a search inside a rectangle costs among 100,000 advertisements, beside the bare statement that it needs at least.
+// What searches cost among 100,000 advertisements, beside the bare statements that they ask the database.
 
 import { openIndex } from '#services/search/openIndex.ts';
 import { readSettings } from '#services/settings.ts';
 import { startServices } from '#services/start.ts';
-import type { SearchAnswer, SearchParameters } from '#wire/search.ts';
+import type { SearchAnswer, SearchParameters, Triangle } from '#wire/search.ts';
 
 const listings = 100_000;
 const times = 50;
@@ -31,34 +31,67 @@ async function search(parameters: SearchParameters): Promise<SearchAnswer> {
   return (await fetch(`${address}/services/search/listings`, { method: 'POST', body })).json();
 }
 
-/** The median, once the first ones have warmed up. */
-async function cost(work: () => Promise<unknown>): Promise<string> {
+/** The median in milliseconds, once the first ones have warmed up. */
+async function cost(work: () => Promise<unknown>): Promise<number> {
   const taken: number[] = [];
   for (let time = -times; time < times; time++) {
     const start = performance.now();
     await work();
     if (time >= 0) taken.push(performance.now() - start);
   }
-  return `${taken.sort((a, b) => a - b)[Math.floor(times / 2)]?.toFixed(1)} ms`;
+  return taken.sort((a, b) => a - b)[Math.floor(times / 2)] as number;
 }
 
-for (const [what, size] of Object.entries({ 'A quarter': 0.02, 'A city': 0.2, 'All of it': 1 })) {
-  const [south, north, west, east] = [24.7 - size, 24.7 + size, 46.7 - size, 46.7 + size];
-  const corners = [south, north, west, east];
-  const insidePolygon: SearchParameters['insidePolygon'] = [
+/** What a search asks of its index, to be asked again without the rest. */
+async function statementsOf(parameters: SearchParameters): Promise<() => Promise<void>> {
+  const asked: [text: string, values: unknown[]][] = [];
+  const { query } = sql;
+  sql.query = (text, values = []) => {
+    if (text.includes('search_listings')) asked.push([text, [...values]]);
+    return query(text, values);
+  };
+  await search(parameters);
+  sql.query = query;
+  return async () => {
+    for (const [text, values] of asked) await query(text, values);
+  };
+}
+
+const centre = [24.7, 46.7] as const;
+
+function rectangle(size: number): Triangle[] {
+  const [south, north, west, east] = [centre[0] - size, centre[0] + size, centre[1] - size, centre[1] + size];
+  return [
     [north, east, north, west, south, east],
     [north, west, south, west, south, east],
   ];
-  const { nbHits } = await search({ insidePolygon, attributesToRetrieve: [] });
-  const page = await cost(() => search({ insidePolygon, hitsPerPage: 50 }));
-  const count = await cost(() => search({ insidePolygon, attributesToRetrieve: [] }));
-  const where = 'WHERE active AND latitude BETWEEN $1 AND $2 AND longitude BETWEEN $3 AND $4';
-  const barePage = await cost(() =>
-    sql.query(`SELECT id FROM search_listings ${where} ORDER BY published DESC, id LIMIT 50`, corners),
-  );
-  const bareCount = await cost(() => sql.query(`SELECT count(*) FROM search_listings ${where}`, corners));
+}
+
+function drawn(corners: number): Triangle[] {
+  const corner = (n: number) => {
+    const turn = (2 * Math.PI * n) / corners;
+    const size = 0.1 + 0.02 * Math.sin(3 * turn);
+    return [centre[0] + size * Math.sin(turn), centre[1] + size * Math.cos(turn)] as const;
+  };
+  return Array.from({ length: corners }, (_, n) => [...centre, ...corner(n), ...corner((n + 1) % corners)]);
+}
+
+type Case = { parameters: SearchParameters; above?: number; most?: number };
+const cases: Record<string, Case> = {
+  'A quarter': { parameters: { insidePolygon: rectangle(0.02) }, above: 3 },
+  'A city': { parameters: { insidePolygon: rectangle(0.2) }, above: 3 },
+  'A drawn shape of 40 corners': { parameters: { insidePolygon: drawn(40) }, above: 4 },
+  'A price range': { parameters: { numericFilters: ['price >= 200000', 'price <= 600000'] }, most: 50 },
+  'A common word': { parameters: { query: 'home' }, most: 100 },
+};
+
+for (const [what, { parameters, above = 0, most }] of Object.entries(cases)) {
+  const page = { ...parameters, hitsPerPage: 50 };
+  const { nbHits } = await search(page);
+  const taken = await cost(() => search(page));
+  const bare = await cost(await statementsOf(page));
+  const limit = (most ?? bare + above).toFixed(1);
   console.info(`${what}, ${nbHits} of ${listings} listings`);
-  console.info(`  a page of 50: ${page} (the bare statement ${barePage}, at most 20 ms)`);
-  console.info(`  its count: ${count} (the bare statement ${bareCount}, at most 50 ms)`);
+  console.info(`  a page of 50: ${taken.toFixed(1)} ms (its statements ${bare.toFixed(1)} ms, at most ${limit} ms)`);
 }
 await services.close();

@@ -206,8 +206,8 @@ export class Store {
   }
 }
 
-async function readRows(sql: Querying, paths: Path[]): Promise<Map<Path, Row>> {
-  const rows = await sql.query<Row>('SELECT * FROM read_documents($1, $2)', inColumns(paths));
+async function readRows(sql: Sql, paths: Path[]): Promise<Map<Path, Row>> {
+  const rows = await sql.read<Row>('SELECT * FROM read_documents($1, $2)', inColumns(paths));
   return new Map(rows.map((row) => [`${row.collection}/${row.id}`, row]));
 }
 

@@ -8,6 +8,7 @@ import { ServiceError } from '#wire/documents.ts';
 import { holdFolder } from '../holdFolder.ts';
 import { StartError } from '../StartError.ts';
 import { keepClear } from './keepClear.ts';
+import { keepStatements } from './keepStatements.ts';
 import type { Row, Sql } from './sql.ts';
 
 /** In megabytes. The engine does not survive a disk without space for its next log, so nothing is written before that. */
@@ -51,6 +52,7 @@ export async function openEmbedded(dataDir: string | undefined, freeIn = megabyt
   const stopClearing = keepClear(database, () => !wasFull);
   return {
     query,
+    read: keepStatements(database),
     transaction: (work) =>
       whileThereIsSpace(
         () =>

@@ -9,8 +9,10 @@ export async function openServer(url: string): Promise<Sql> {
   const on = (client: pg.Pool | pg.PoolClient): Querying => ({
     query: async <R extends Row>(text: string, values?: unknown[]) => (await client.query<R>(text, values)).rows,
   });
+  const { query } = on(pool);
   return {
-    ...on(pool),
+    query,
+    read: query,
     transaction: async (work) => {
       const client = await pool.connect();
       // Between two statements nobody else hears of a lost connection. The next statement then fails.

@@ -7,6 +7,8 @@ export interface Querying {
 }
 
 export interface Sql extends Querying {
+  /** A query that is asked in the same words again and again, and changes nothing. */
+  read: Querying['query'];
   transaction<T>(work: (sql: Querying) => Promise<T>): Promise<T>;
   /** Several statements without values, for making tables. */
   run(script: string): Promise<void>;
