@@ -33,6 +33,9 @@ const CampaignDetailsScreen = lazyScreen(() =>
 const NewCampaignTermsScreen = lazyScreen(() =>
   import('./screens/newCampaign/terms/NewCampaignTermsScreen.tsx').then((file) => file.NewCampaignTermsScreen),
 );
+const MessagesScreen = lazyScreen(() =>
+  import('#core/screens/chat/MessagesScreen.tsx').then((file) => file.MessagesScreen),
+);
 
 for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
@@ -47,6 +50,7 @@ registerRoutes({
     <CampaignDetailsScreen campaignId={id ?? campaignId} atHand={campaign} isAfterPublish={isAfterPublish === '1'} />
   ),
   '/NewCampaignTermsScreen': ({ previousPage }) => <NewCampaignTermsScreen previousPage={previousPage} />,
+  '/messages_screen': ({ id = '' }, opened) => <MessagesScreen conversationId={id} opened={opened} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

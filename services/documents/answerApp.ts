@@ -34,10 +34,13 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
       };
     const { query } = watched;
     await access.checkQuery(caller, query, live, others);
-    return (rows: Row[]): Promise<FoundJson[]> =>
-      Promise.all(
-        rows.map(async (row) => ({ id: row.id, data: await access.found(caller, row, query, live, others) })),
+    return (rows: Row[]): Promise<FoundJson[]> => {
+      // What all of them hang on, such as the chat of its messages, is read once for the whole list.
+      const once = { ...others, read: readOnce(others.read) };
+      return Promise.all(
+        rows.map(async (row) => ({ id: row.id, data: await access.found(caller, row, query, live, once) })),
       );
+    };
   }
 
   async function write(caller: Caller, writes: Write[], once: string): Promise<void> {
@@ -111,6 +114,15 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
       });
       return stop;
     },
+  };
+}
+
+function readOnce(read: OtherDocuments['read']): OtherDocuments['read'] {
+  const documents = new Map<Path, ReturnType<typeof read>>();
+  return (path) => {
+    const document = documents.get(path) ?? read(path);
+    documents.set(path, document);
+    return document;
   };
 }
 

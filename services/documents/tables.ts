@@ -31,6 +31,11 @@ export const tables = `
   ${lookups}
   CREATE INDEX IF NOT EXISTS documents_conversations_members_ids ON documents
     USING gin ((data -> 'members_ids') jsonb_path_ops) WHERE collection = 'conversations';
+  -- The messages of chats: their newest ones, and those that nobody has seen.
+  CREATE INDEX IF NOT EXISTS documents_messages_time ON documents (collection, (data -> 'time') DESC, id)
+    WHERE collection > 'conversations/' AND collection < 'conversations0';
+  CREATE INDEX IF NOT EXISTS documents_messages_unseen ON documents (collection)
+    WHERE collection > 'conversations/' AND collection < 'conversations0' AND (data -> 'seen') = 'false';
   -- Requests that were done, so that none is done twice.
   CREATE TABLE IF NOT EXISTS answered (request text PRIMARY KEY, at timestamptz NOT NULL DEFAULT now());
   -- What still has to happen by itself after a write. Once it is due, nobody is at it any more.

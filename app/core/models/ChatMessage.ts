@@ -38,8 +38,6 @@ export class ChatMessage extends record({
 
   /** Deleted for whoever looks at it. */
   hideMessage: unstored(() => false),
-  /** The one voice message that plays. */
-  isPlaySound: unstored(() => false),
 }) {
   /** The message as a member sees it: one that is deleted for them says only that. */
   seenBy(uid: string | undefined): ChatMessage {

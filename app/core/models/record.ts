@@ -141,3 +141,12 @@ function storedKeys(value: object): string[] {
   const fields = (value.constructor as { fields?: Table } | null)?.fields;
   return fields ? Object.keys(fields).filter((name) => fields[name]?.isWritten) : Object.keys(value);
 }
+
+/** A list as it is now, in which what has not changed stays the same record as before. */
+export function keepSame<T extends { id?: string | undefined }>(before: readonly T[], now: readonly T[]): T[] {
+  const held = new Map(before.map((one) => [one.id, one]));
+  return now.map((one) => {
+    const same = held.get(one.id);
+    return same && (same === one || isSame(same, one)) ? same : one;
+  });
+}

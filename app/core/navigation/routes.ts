@@ -106,7 +106,8 @@ export function readAddress(address: string): { name: RouteName; parameters: Par
   const [path, query] = address.split(/\?(.*)/s);
   const name = routeNames.find((known) => known === path);
   if (!name || !screens.has(name)) return undefined;
-  const parameters = Object.fromEntries(new URLSearchParams(query));
+  // Older apps need it. A chat's id tells who is in it, and an address shall not show other names, or phone numbers.
+  const { message_sender, ...parameters } = Object.fromEntries(new URLSearchParams(query));
   const ids = Object.keys(parameters).filter((key) => /id$/i.test(key));
   return ids.every((key) => isPathPiece(parameters[key] ?? '')) ? { name, parameters } : undefined;
 }

@@ -25,9 +25,10 @@ type Blocking = { blockerId: string; blockedId: string };
 const isUserApp = () => applicationType() === 'user';
 
 /** The team that answers tickets. It has an id in its chats and no account. */
+export const supportUid = 'QeshSupportTeam';
 const support = () =>
   new AppProviderUser({
-    uid: 'QeshSupportTeam',
+    uid: supportUid,
     fullName: 'Vorlen support',
     lastSeen: 'now',
     userProfileImage: defaultProfilePicture,

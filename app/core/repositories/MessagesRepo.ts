@@ -2,42 +2,69 @@
 // listed, its unseen messages are counted, and the other member hears of it.
 
 import { uploadFile } from '#platform/files.ts';
+import type { StoredMap, Timestamp } from '#wire/values.ts';
 import { ChatMessage } from '../models/ChatMessage.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { AuthService } from '../services/AuthService.ts';
+import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { fileKind } from '../services/fileKind.ts';
 import type { Live } from '../services/live.ts';
 import { inPassing } from '../services/logFailure.ts';
+import type { Page } from '../services/Page.ts';
+import type { Progress } from '../services/progress.ts';
+import { storeOnce } from '../services/storeRecord.ts';
 import { uploadMicroseconds, uploadVideo } from '../services/uploads.ts';
 
 export class MessagesRepo {
   static readonly instance = new MessagesRepo();
 
-  /** The newest first, as the signed-in person sees them. */
-  getConversationMessagesStream(conversationId: string): Live<ChatMessage[]> {
+  /**
+   * From this moment on, or all of them; the newest first, as the signed-in person sees them. What has not changed stays
+   * the same record.
+   */
+  getConversationMessagesStream(conversationId: string, since?: Timestamp): Live<ChatMessage[]> {
+    const made = new WeakMap<StoredMap, ChatMessage>();
     return FirestoreService.instance.getCollectionStreamWithCondition({
       path: FirestorePath.messagesCollection(conversationId),
-      builder: (map, id) => ChatMessage.fromMap(map, id)?.seenBy(AuthService.instance.currentUserUid()),
-      queryBuilder: (query) => query.orderBy('time', 'descending'),
+      builder: (map, id) => {
+        const message = (map && made.get(map)) ?? readMessage(map, id);
+        if (map && message) made.set(map, message);
+        return message;
+      },
+      queryBuilder: (query) => newestFirst(since ? query.where('time', 'at-least', since) : query),
     });
   }
 
-  async sendChatMessage(message: ChatMessage, conversationId: string): Promise<void> {
-    const path = FirestorePath.messagesCollection(conversationId);
-    await FirestoreService.instance.addDocument({ path, data: message.toMap() });
+  /** The newest ones, or those before a message that was read already. */
+  getConversationMessagesPage(
+    conversationId: string,
+    { limit, before }: { limit: number; before?: ChatMessage | undefined },
+  ): Promise<Page<ChatMessage>> {
+    return FirestoreService.instance.getCollectionPage({
+      path: FirestorePath.messagesCollection(conversationId),
+      builder: readMessage,
+      queryBuilder: newestFirst,
+      limit,
+      next: before?.time && before.id ? [before.time, before.id] : undefined,
+    });
+  }
+
+  /** However often it is tried, the message stands there once. Answers its id as soon as the first try begins. */
+  async sendChatMessage(
+    message: ChatMessage,
+    conversationId: string,
+    complete: () => Promise<Partial<ChatMessage>> = async () => ({}),
+  ): Promise<void> {
+    await storeOnce(FirestorePath.messagesCollection(conversationId), message, async (reference) => {
+      await reference.set(message.copy(await complete()).toMap());
+    });
   }
 
   /** What the signed-in person wrote, in one line. */
   async sendText(text: string, conversationId: string): Promise<void> {
-    const message = new ChatMessage({
-      senderId: AuthService.instance.signedInUid(),
-      messageType: 'USER_TEXT',
-      messageContent: text.trim().replace(/\s*\n\s*/g, ' '),
-      seen: false,
-    });
-    await this.sendChatMessage(message, conversationId);
+    await this.sendChatMessage(textMessage(text), conversationId);
   }
 
   /** All messages of the other member that were not seen yet. */
@@ -61,9 +88,26 @@ export class MessagesRepo {
   }
 
   /** Answers the address to put into the message. */
-  async uploadFileToChat(file: PickedFile, conversationId: string): Promise<string> {
+  async uploadFileToChat(file: PickedFile, conversationId: string, progress?: Progress): Promise<string> {
     const uid = AuthService.instance.signedInUid();
     const path = `users/${uid}/conversations_files/${conversationId}/${uploadMicroseconds()}`;
-    return fileKind(file) === 'video' ? uploadVideo(path, file) : uploadFile(path, file);
+    return fileKind(file) === 'video' ? uploadVideo(path, file, progress) : uploadFile(path, file, { progress });
   }
+}
+
+const newestFirst = (query: DocumentQuery) => query.orderBy('time', 'descending');
+
+function readMessage(map: StoredMap | undefined, id: string): ChatMessage | undefined {
+  return ChatMessage.fromMap(map, id)?.seenBy(AuthService.instance.currentUserUid());
+}
+
+/** In one line. Nothing but the address of a page becomes a link. */
+export function textMessage(text: string): ChatMessage {
+  const line = text.trim().replace(/\s*\n\s*/g, ' ');
+  return new ChatMessage({
+    senderId: AuthService.instance.signedInUid(),
+    messageType: 'USER_TEXT',
+    messageContent: /^www\.\S+$/i.test(line) ? `https://${line}` : line,
+    seen: false,
+  });
 }

@@ -2,15 +2,17 @@ import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useState } from 'react';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { openMenu } from '../../navigation/navigation.ts';
+import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import { Spinner } from '../Spinner.tsx';
 import { ButtonFrame, type ButtonFrameProps } from './ButtonFrame.tsx';
 import styles from './MenuButton.module.css';
 
-interface MenuItem {
+export interface MenuItem {
   label: string;
   icon?: IconName;
+  color?: AppColor;
   /** As long as its promise is open, the menu stays and shows that something is under way. */
   onClick: () => unknown;
 }
@@ -51,9 +53,10 @@ const Items = observer(function Items({ items }: { items: readonly MenuItem[] })
           type="button"
           role="menuitem"
           disabled={chosen !== undefined}
+          style={{ color: item.color && colorVariable(item.color) }}
           onClick={() => choose(item)}
         >
-          {item.icon && <Icon name={item.icon} size={18} color="hint" />}
+          {item.icon && <Icon name={item.icon} size={18} color={item.color ?? 'hint'} />}
           {item.label}
           {item === chosen && <Spinner />}
         </button>

@@ -12,19 +12,20 @@ const kinds: Record<string, [IconName, TextKey]> = {
   IMAGE: ['image', 'image'],
   VIDEO: ['video', 'video'],
   LOCATION: ['location-dot', 'location'],
+  AUDIO: ['microphone', 'voice clip'],
   FILE: ['file-lines', 'file'],
 };
 
 /** A message in one line. */
 export const LastMessage = observer(function LastMessage({ message }: { message: ChatMessage }) {
-  const { messageType = '', messageContent } = message;
+  const { messageType = '', messageContent, hideMessage } = message;
   const kind = messageType.split('_')[1] ?? '';
   const [icon, text] = kinds[kind] ?? [];
   if (kind !== 'TEXT' && !text) return null;
   return (
     <p className={styles.message}>
       {icon && <Icon name={icon} size={18} />}
-      <span dir="auto">{text ? tr(text) : String(messageContent)}</span>
+      <span dir="auto">{text ? tr(text) : hideMessage ? tr('This message was deleted') : String(messageContent)}</span>
     </p>
   );
 });

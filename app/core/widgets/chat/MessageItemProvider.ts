@@ -4,6 +4,7 @@ import { type Playback, Player } from '#platform/player.ts';
 import { copyText } from '#platform/sharing.ts';
 import { isOutsideAddress } from '#platform/windows.ts';
 import { GeoPoint } from '#wire/values.ts';
+import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import { showImages, showVideo } from '../../screens/media/mediaScreens.tsx';
@@ -33,7 +34,8 @@ export class MessageItemProvider {
 
   /** A text, or the address of a file. */
   get content(): string {
-    const { messageContent = '' } = this.chatMessage;
+    const { messageContent = '', hideMessage } = this.chatMessage;
+    if (hideMessage) return tr('This message was deleted');
     return messageContent instanceof GeoPoint
       ? `${messageContent.latitude},${messageContent.longitude}`
       : messageContent;
@@ -60,7 +62,6 @@ export class MessageItemProvider {
 
   async start(): Promise<void> {
     this.#isShown = true;
-    if (this.chatMessage.isPlaySound) void this.playAudio();
     if (this.isOf('FILE')) this.hold(await findCopy(this.copyKey));
   }
 

@@ -6,6 +6,8 @@ import styles from './TitleBar.module.css';
 
 interface Props {
   title: string;
+  /** In small letters under the title. */
+  subtitle?: string | undefined;
   /** At the far end. */
   action?: ReactNode;
   /** A screen that the bottom bar opens has none. */
@@ -13,12 +15,15 @@ interface Props {
 }
 
 /** White on the picture at the top of a screen: the way back, where there is one, and the title. */
-export const TitleBar = observer(function TitleBar({ title, action, showBackButton = true }: Props) {
+export const TitleBar = observer(function TitleBar({ title, subtitle, action, showBackButton = true }: Props) {
   const screen = useEntry();
   return (
     <header className={styles.bar}>
       {showBackButton && !screen.isLastScreen && <TopBackButton onClick={screen.goBack} />}
-      <h1>{title}</h1>
+      <div className={styles.title}>
+        <h1 dir="auto">{title}</h1>
+        {subtitle !== undefined && <p>{subtitle}</p>}
+      </div>
       {action && <div className={styles.action}>{action}</div>}
     </header>
   );

@@ -1,13 +1,20 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { watchNearness } from './watchNearness.ts';
 
+interface Props {
+  className?: string | undefined;
+  /** The card is known to be near at first, and does not wait until the browser has found out. */
+  startsNear?: boolean;
+  children: ReactNode;
+}
+
 /**
  * The place of one card in a long list. The card is there only while its place is near the screen, so a list of a
  * thousand costs as much as one of ten. The class name gives the place the least height of a card.
  */
-export function NearScreen({ className, children }: { className?: string | undefined; children: ReactNode }) {
+export function NearScreen({ className, startsNear = false, children }: Props) {
   const place = useRef<HTMLDivElement>(null);
-  const [isNear, setIsNear] = useState(false);
+  const [isNear, setIsNear] = useState(startsNear);
 
   useEffect(() => {
     const element = place.current as HTMLElement;

@@ -12,7 +12,6 @@ import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 
 const titles: Partial<Record<RouteName, TextKey>> = {
-  '/messages_screen': 'chat',
   '/order_details_screen': 'order_details',
   '/advertiser_details_screen': 'advertiser_details',
   '/nearest_offer_screen': 'nearest_offer',

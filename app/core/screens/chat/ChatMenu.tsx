@@ -1,0 +1,37 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../localization/tr.ts';
+import { openSheet } from '../../navigation/navigation.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { MenuButton, type MenuItem } from '../../widgets/buttons/MenuButton.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { RateBottomSheet } from '../../widgets/orders/RateBottomSheet.tsx';
+import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+
+/** Blocking whom one talks with, and rating them when the chat is about an order. */
+export const ChatMenu = observer(function ChatMenu({ chat }: { chat: MessagesScreenProvider }) {
+  const { blocking } = chat.rules;
+  const items: MenuItem[] = [];
+  if (chat.isAboutOrder) items.push({ label: tr('rate_partner'), icon: 'states/star', onClick: () => rate(chat) });
+  if (blocking) items.push({ label: tr(blocking), icon: 'ban', color: 'danger', onClick: chat.changeBlock });
+  if (!items.length) return null;
+  return (
+    <MenuButton aria-label={tr('more_actions')} items={items}>
+      <Icon name="ellipsis-vertical" size={20} />
+    </MenuButton>
+  );
+});
+
+/** It does not wait for the sheet, or the menu would stay open behind it. */
+function rate({ canRate, orderId, peer }: MessagesScreenProvider): void {
+  if (canRate)
+    openSheet((sheet) => (
+      <RateBottomSheet orderId={orderId} revieweeId={peer?.uid ?? ''} close={() => sheet.close()} />
+    ));
+  else
+    FeedbackService.instance.showOptionsNormalDialog({
+      header: <Icon name="states/sad" color="hint" />,
+      title: tr("can't_rate"),
+      desc: tr("can't_rate_msg"),
+      btnOkOnPress: () => {},
+    });
+}

@@ -1,0 +1,27 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
+import type { ContentProps } from './contents/ContentProps.ts';
+import { FileCard } from './contents/FileCard.tsx';
+import { Photo } from './contents/Photo.tsx';
+import { PlaceCard } from './contents/PlaceCard.tsx';
+import { TextBubble } from './contents/TextBubble.tsx';
+import { VideoTile } from './contents/VideoTile.tsx';
+import { VoiceClip } from './contents/VoiceClip.tsx';
+
+/** By the end of the message type's name: what comes from the services looks as what people send. */
+const contents: Record<string, ComponentType<ContentProps>> = {
+  IMAGE: Photo,
+  VIDEO: VideoTile,
+  VOICE: VoiceClip,
+  AUDIO: VoiceClip,
+  LOCATION: PlaceCard,
+  FILE: FileCard,
+};
+
+export const hasContent = ({ messageContent }: ChatMessage) => messageContent !== undefined && messageContent !== '';
+
+export const MessageContent = observer(function MessageContent(props: ContentProps) {
+  const Content = contents[props.item.chatMessage.messageType?.split('_')[1] ?? ''] ?? TextBubble;
+  return <Content {...props} />;
+});

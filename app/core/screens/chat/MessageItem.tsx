@@ -1,0 +1,60 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { timeOfDay } from '../../localization/dates.ts';
+import { tr } from '../../localization/tr.ts';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import type { Unsent } from '../../services/Outbox.ts';
+import { Icon } from '../../widgets/icons/Icon.tsx';
+import { type RowAction, SlidingRow } from '../../widgets/lists/SlidingRow.tsx';
+import { Avatar } from '../../widgets/pictures/Avatar.tsx';
+import { hasContent, MessageContent } from './MessageContent.tsx';
+import styles from './MessageItem.module.css';
+import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+
+interface Props {
+  chat: MessagesScreenProvider;
+  message: ChatMessage;
+  /** While it is not stored. */
+  unsent: Unsent | undefined;
+  /** The last of those that one person has written in a row has it. */
+  showsTime: boolean;
+}
+
+/** One message: one's own at the start of the line, the other's at its end with their picture. */
+export const MessageItem = observer(function MessageItem({ chat, message, unsent, showsTime }: Props) {
+  if (!hasContent(message)) return null;
+  const item = chat.itemOf(message);
+  const isOwn = message.senderId === AuthService.instance.currentUserUid();
+  const hasFailed = unsent?.state === 'failed';
+
+  const actions: RowAction[] = [];
+  if (hasFailed) actions.push({ icon: 'states/bin', label: tr('delete'), onClick: () => chat.discard(unsent) });
+  else if (!unsent && !message.hideMessage)
+    actions.push(
+      { icon: 'states/bin', label: tr('delete'), onClick: () => item.deleteMessage(chat.conversationId) },
+      { icon: 'copy', label: tr('copy'), color: 'action', onClick: item.copyMessage },
+    );
+
+  return (
+    <SlidingRow end={isOwn ? 'start' : 'end'} actions={actions}>
+      <div className={clsx(styles.row, isOwn && styles.own, chat.isWithSupport && styles.support)}>
+        {!isOwn && <Avatar address={chat.peer?.image} size={40} placeholder="logo" className={styles.avatar} />}
+        <div className={styles.content}>
+          <MessageContent item={item} unsent={unsent} />
+          {hasFailed && (
+            <button type="button" className={styles.again} aria-label={tr('send_again')} onClick={unsent.send} />
+          )}
+        </div>
+        <State message={message} unsent={unsent} showsTime={showsTime} />
+      </div>
+    </SlidingRow>
+  );
+});
+
+const State = observer(function State({ message, unsent, showsTime }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
+  if (unsent?.state === 'failed') return <strong className={styles.failed}>{tr('not_sent')}</strong>;
+  if (unsent?.state === 'under-way') return <Icon name="clock" size={12} color="hint" label={tr('being_sent')} />;
+  const time = message.time?.toDate();
+  return showsTime && time ? <time dateTime={time.toISOString()}>{timeOfDay(time)}</time> : null;
+});

@@ -1,0 +1,260 @@
+import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import { reportCrash } from '#platform/crashReports.ts';
+import { visibility } from '#platform/visibility.ts';
+import { ServiceError } from '#wire/documents.ts';
+import type { Block } from '../../models/Block.ts';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
+import type { Conversation } from '../../models/Conversation.ts';
+import type { ConversationMembers } from '../../models/ConversationMembers.ts';
+import type { OrderStatus } from '../../models/enumerations.ts';
+import type { LastSeen } from '../../models/lastSeen.ts';
+import { ConversationsRepo, supportUid } from '../../repositories/ConversationsRepo.ts';
+import { MessagesRepo, textMessage } from '../../repositories/MessagesRepo.ts';
+import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
+import { UsersRepo } from '../../repositories/UsersRepo.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { Outbox, type Unsent } from '../../services/Outbox.ts';
+import type { OpenedChat } from '../../services/openChat.ts';
+import { getConversationPeer } from '../../widgets/chat/ConversationItem.tsx';
+import { MessageItemProvider } from '../../widgets/chat/MessageItemProvider.ts';
+import { type ChatRules, chatRules, isOver } from './chatRules.ts';
+import { MessageHistory } from './MessageHistory.ts';
+
+/** One line of the list: what is stored, or what is still on its way. */
+export interface ShownMessage {
+  message: ChatMessage;
+  unsent?: Unsent;
+}
+
+/** One open chat. */
+export class MessagesScreenProvider {
+  text = '';
+  readonly history: MessageHistory;
+  /** Whether the chat itself lies on top; the page must be in sight too. */
+  isOnTop = true;
+  /** There is no such chat, or it is not one's own. */
+  isMissing = false;
+  private conversation: Conversation | undefined;
+  private hasFailed = false;
+  private orderStatus: OrderStatus | undefined;
+  private block: Block | null | undefined;
+  private lastSeen: LastSeen | undefined;
+  private isPageVisible = visibility.isVisible;
+  readonly #opened: Partial<OpenedChat>;
+  readonly #items = new Map<string, MessageItemProvider>();
+  readonly #ends: (() => void)[] = [];
+  #watchedPeer: string | undefined;
+
+  constructor(
+    readonly conversationId: string,
+    opened: Partial<OpenedChat> = {},
+  ) {
+    this.#opened = opened;
+    this.orderStatus = opened.orderStatus;
+    this.history = new MessageHistory(conversationId);
+    makeAutoObservable<this, 'conversation' | 'block' | 'lastSeen'>(
+      this,
+      {
+        conversationId: false,
+        history: false,
+        conversation: observableRef,
+        block: observableRef,
+        lastSeen: observableRef,
+        itemOf: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  get peer(): ConversationMembers | undefined {
+    return this.#opened.conversationMember ?? (this.conversation && getConversationPeer(this.conversation));
+  }
+
+  get isWithSupport(): boolean {
+    return this.conversationId.includes(supportUid);
+  }
+
+  /** Absent where it is not shown. */
+  get presence(): LastSeen | undefined {
+    return this.rules.showsPresence ? (this.lastSeen ?? this.peer?.lastSeen) : undefined;
+  }
+
+  get rules(): ChatRules {
+    const { isWithSupport, orderStatus, block } = this;
+    const uid = AuthService.instance.currentUserUid();
+    return chatRules({ uid, isWithSupport, isEnd: this.conversation?.isEnd === true, orderStatus, block });
+  }
+
+  /** Whether it is known who may reply. Without a network nobody is kept from writing. */
+  get isReady(): boolean {
+    return this.hasFailed || (this.conversation !== undefined && this.block !== undefined);
+  }
+
+  /** A chat that an order has opened lets one rate whom it was given to. */
+  get isAboutOrder(): boolean {
+    return this.#opened.orderStatus !== undefined || this.#opened.offerOrderDetails !== undefined;
+  }
+
+  get canRate(): boolean {
+    return isOver(this.orderStatus);
+  }
+
+  get orderId(): string {
+    return this.conversation?.orderId || this.conversationId.slice(this.conversationId.lastIndexOf('-') + 1);
+  }
+
+  /** From the oldest to the newest, what is not stored yet at the end. */
+  get shown(): ShownMessage[] {
+    const { messages } = this.history;
+    const stored = new Set(messages.map(({ id }) => id));
+    const unsent = Outbox.instance.of(this.conversationId).filter(({ message }) => !stored.has(message.id));
+    return [
+      ...messages.toReversed().map((message) => ({ message })),
+      ...unsent.map((one) => ({ message: one.message, unsent: one })),
+    ];
+  }
+
+  /** A file or a place is on its way. */
+  get isSendingMedia(): boolean {
+    return Outbox.instance
+      .of(this.conversationId)
+      .some(({ state, message }) => state === 'under-way' && message.messageType !== 'USER_TEXT');
+  }
+
+  start(): void {
+    // What was stored meanwhile comes with the history.
+    Outbox.instance.forget(this.conversationId, ({ state }) => state === 'stored');
+    this.#ends.push(
+      visibility.watch(this.seePage),
+      reaction(
+        () => (this.isOnTop && this.isPageVisible ? this.unseen : ''),
+        (unseen) =>
+          unseen && this.peer?.uid && MessagesRepo.instance.setAllMessagesToSeen(this.conversationId, this.peer.uid),
+      ),
+      reaction(() => this.history.messages, this.takeOver),
+    );
+    this.open();
+  }
+
+  dispose(): void {
+    this.history.dispose();
+    for (const end of this.#ends) end();
+    for (const item of this.#items.values()) item.dispose();
+  }
+
+  /** Also again after a failure. */
+  open(): void {
+    this.watchPeer();
+    void this.history.readMore();
+    void this.read();
+  }
+
+  type(text: string): void {
+    this.text = text;
+  }
+
+  sendMessage(): void {
+    if (!this.text.trim()) return;
+    void Outbox.instance.send(textMessage(this.text), this.conversationId);
+    this.text = '';
+  }
+
+  /** Gives up what could not be sent. */
+  discard(unsent: Unsent): void {
+    Outbox.instance.forget(this.conversationId, (one) => one === unsent);
+  }
+
+  setOnTop(isOnTop: boolean): void {
+    this.isOnTop = isOnTop;
+    if (!isOnTop) for (const item of this.#items.values()) item.pauseAudio();
+  }
+
+  async changeBlock(): Promise<void> {
+    const blocking = { blockedId: this.peer?.uid ?? '', blockerId: AuthService.instance.signedInUid() };
+    try {
+      if (this.block) await ConversationsRepo.instance.unBlock(blocking);
+      else await ConversationsRepo.instance.blockConversations(blocking);
+    } catch (error) {
+      FeedbackService.instance.showFailure(error);
+    }
+  }
+
+  /**
+   * What can be done with a message. It lives as long as the chat, so a clip plays on when its bubble is far away. What
+   * was deleted is another message.
+   */
+  itemOf(message: ChatMessage): MessageItemProvider {
+    const { id = '' } = message;
+    const held = this.#items.get(id);
+    if (held && held.chatMessage.messageContent === message.messageContent) return held;
+    held?.dispose();
+    const item = new MessageItemProvider(message);
+    this.#items.set(id, item);
+    void item.start();
+    return item;
+  }
+
+  /** The ids of what the other has written and the person has not seen. */
+  private get unseen(): string {
+    const uid = AuthService.instance.currentUserUid();
+    return this.history.messages
+      .filter(({ seen, senderId }) => !seen && senderId !== uid)
+      .map(({ id }) => id)
+      .join();
+  }
+
+  private seePage(isVisible: boolean): void {
+    this.isPageVisible = isVisible;
+  }
+
+  /** The stored messages take over the bubbles of those that were on their way. */
+  private takeOver(messages: ChatMessage[]): void {
+    const stored = new Set(messages.map(({ id }) => id));
+    Outbox.instance.forget(this.conversationId, ({ message }) => stored.has(message.id));
+  }
+
+  private async read(): Promise<void> {
+    if (this.conversation) return;
+    try {
+      const conversation = await ConversationsRepo.instance.getConversation(this.conversationId);
+      const { orderId } = conversation;
+      const order = orderId ? await ServiceOrdersRepo.instance.getOrder(orderId).catch(() => undefined) : undefined;
+      runInAction(() => {
+        this.orderStatus = order?.orderStatus ?? this.orderStatus;
+        this.conversation = conversation;
+        this.hasFailed = false;
+      });
+      this.watchPeer();
+    } catch (error) {
+      const isMissing = error instanceof ServiceError && (error.code === 'missing' || error.code === 'refused');
+      if (!isMissing) reportCrash(error);
+      runInAction(() => {
+        this.isMissing = isMissing;
+        this.hasFailed = true;
+      });
+    }
+  }
+
+  /** Whether they are there, and whether one of the two blocks the other. */
+  private watchPeer(): void {
+    const peer = this.peer?.uid;
+    const uid = AuthService.instance.currentUserUid();
+    if (!peer || !uid || this.#watchedPeer) return;
+    this.#watchedPeer = peer;
+    this.#ends.push(
+      ConversationsRepo.instance.getConversationBlock({ blockerId: peer, blockedId: uid }).listen(this.seeBlock),
+      UsersRepo.instance.getUserStream(peer).listen((user) => this.seePeer(user?.lastSeen)),
+    );
+  }
+
+  /** It comes as soon as there is a network, so what has failed without one is tried again. */
+  private seeBlock(block: Block | undefined): void {
+    this.block = block ?? null;
+    if (this.hasFailed || this.history.hasFailed) this.open();
+  }
+
+  private seePeer(lastSeen: LastSeen | undefined): void {
+    if (lastSeen) this.lastSeen = lastSeen;
+  }
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { Block } from '../../models/Block.ts';
+import { type Circumstances, chatRules } from './chatRules.ts';
+
+const mine = new Block({ blockerId: 'me' });
+const theirs = new Block({ blockerId: 'them' });
+
+test.each<[string, Partial<Circumstances>, ReturnType<typeof chatRules>]>([
+  ['an open chat', {}, { mayReply: true, showsPresence: true, blocking: 'block_sender' }],
+  ['before the block is known', { block: undefined }, { mayReply: true, showsPresence: false, blocking: undefined }],
+  ['I block them', { block: mine }, { mayReply: false, showsPresence: false, blocking: 'unblock' }],
+  ['they block me', { block: theirs }, { mayReply: false, showsPresence: false, blocking: undefined }],
+  ['a closed chat', { isEnd: true }, { mayReply: false, showsPresence: false, blocking: undefined }],
+  [
+    'a closed one that I block',
+    { isEnd: true, block: mine },
+    { mayReply: false, showsPresence: false, blocking: undefined },
+  ],
+  ['an order under way', { orderStatus: 'started' }, { mayReply: true, showsPresence: true, blocking: 'block_sender' }],
+  ['a finished order', { orderStatus: 'finished' }, { mayReply: false, showsPresence: false, blocking: undefined }],
+  ['a completed order', { orderStatus: 'completed' }, { mayReply: false, showsPresence: false, blocking: undefined }],
+  ['the support', { isWithSupport: true }, { mayReply: true, showsPresence: true, blocking: undefined }],
+])('%s', (_name, given, rules) => {
+  const open = { uid: 'me', isWithSupport: false, isEnd: false, orderStatus: undefined, block: null };
+  expect(chatRules({ ...open, ...given })).toEqual(rules);
+});

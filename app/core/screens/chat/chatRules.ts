@@ -1,0 +1,32 @@
+import type { Block } from '../../models/Block.ts';
+import type { OrderStatus } from '../../models/enumerations.ts';
+
+/** What decides who may do what in a chat. */
+export interface Circumstances {
+  uid: string | undefined;
+  isWithSupport: boolean;
+  /** Both are read once, when the chat opens. */
+  isEnd: boolean;
+  orderStatus: OrderStatus | undefined;
+  /** Absent until it is known; null while nobody blocks the other. */
+  block: Block | null | undefined;
+}
+
+export interface ChatRules {
+  mayReply: boolean;
+  showsPresence: boolean;
+  /** What the menu offers. */
+  blocking: 'block_sender' | 'unblock' | undefined;
+}
+
+export const isOver = (status: OrderStatus | undefined) => status === 'finished' || status === 'completed';
+
+export function chatRules({ uid, isWithSupport, isEnd, orderStatus, block }: Circumstances): ChatRules {
+  const isOpen = !isEnd && !isOver(orderStatus);
+  const mayBlock = isOpen && !isWithSupport && block !== undefined && (block === null || block.blockerId === uid);
+  return {
+    mayReply: isOpen && !block,
+    showsPresence: isOpen && block === null,
+    blocking: mayBlock ? (block ? 'unblock' : 'block_sender') : undefined,
+  };
+}

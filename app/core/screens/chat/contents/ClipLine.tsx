@@ -1,0 +1,13 @@
+import styles from './contents.module.css';
+
+/** How much of a clip was heard, from 0 to 1. */
+export function ClipLine({ part }: { part: number }) {
+  return (
+    <span
+      className={styles.line}
+      role="progressbar"
+      aria-valuenow={Math.round(part * 100)}
+      style={{ '--part': part }}
+    />
+  );
+}

@@ -1,0 +1,28 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../../localization/tr.ts';
+import { Icon } from '../../../widgets/icons/Icon.tsx';
+import type { ContentProps } from './ContentProps.ts';
+import styles from './contents.module.css';
+import { Ring } from './Ring.tsx';
+
+/** A tap fetches the file, and opens it once it is there. */
+export const FileCard = observer(function FileCard({ item, unsent }: ContentProps) {
+  const { chatMessage, isDownloading, downloadProgress, isFileDownloaded } = item;
+  const { name, size } = chatMessage;
+  const isMoving = isDownloading || unsent?.state === 'under-way';
+  const part = unsent ? unsent.sentPart : downloadProgress && downloadProgress / 100;
+  return (
+    <button type="button" className={styles.card} disabled={unsent !== undefined} onClick={item.openFile}>
+      <span className={styles.file}>
+        <Icon name="file-lines" size={26} />
+        <bdi>{name}</bdi>
+        {isMoving ? <Ring part={part} /> : <Icon name={isFileDownloaded ? 'circle-check' : 'arrow-down'} size={22} />}
+      </span>
+      <span className={styles.facts}>
+        <bdi>{size}</bdi>
+        {isDownloading && downloadProgress !== undefined && <span>{downloadProgress}%</span>}
+        {isFileDownloaded && <span>{tr('downloaded')}</span>}
+      </span>
+    </button>
+  );
+});

@@ -1,0 +1,37 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '../../../localization/tr.ts';
+import { Picture } from '../../../widgets/pictures/Picture.tsx';
+import { showImages } from '../../media/mediaScreens.tsx';
+import type { ContentProps } from './ContentProps.ts';
+import styles from './contents.module.css';
+import { SendingRing } from './SendingRing.tsx';
+
+/** Width by height, of those that were seen before. */
+const shapes = new Map<string, number>();
+
+/** In the proportions of the photo, as soon as they are known. */
+export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
+  const { content } = item;
+  const [shape, setShape] = useState(() => shapes.get(content) ?? 1);
+
+  function learnShape({ naturalWidth, naturalHeight }: HTMLImageElement) {
+    if (!naturalWidth || !naturalHeight) return;
+    shapes.set(content, naturalWidth / naturalHeight);
+    setShape(naturalWidth / naturalHeight);
+  }
+
+  return (
+    <button
+      type="button"
+      className={styles.photo}
+      style={{ '--shape': shape }}
+      aria-label={tr('image')}
+      onClick={() => showImages([content])}
+      onLoadCapture={({ target }) => target instanceof HTMLImageElement && learnShape(target)}
+    >
+      <Picture address={content} eager />
+      <SendingRing unsent={unsent} />
+    </button>
+  );
+});

@@ -1,0 +1,14 @@
+import { observer } from 'mobx-react-lite';
+import type { Unsent } from '../../../services/Outbox.ts';
+import styles from './contents.module.css';
+import { Ring } from './Ring.tsx';
+
+/** Over a picture that goes up: how much of it has. */
+export const SendingRing = observer(function SendingRing({ unsent }: { unsent: Unsent | undefined }) {
+  if (unsent?.state !== 'under-way') return null;
+  return (
+    <span className={styles.sending}>
+      <Ring part={unsent.sentPart} />
+    </span>
+  );
+});

@@ -1,0 +1,32 @@
+import { observer } from 'mobx-react-lite';
+import { DynamicLinkService } from '../../../services/DynamicLinkService.ts';
+import { useLongPress } from '../useLongPress.ts';
+import type { ContentProps } from './ContentProps.ts';
+import styles from './contents.module.css';
+
+/** A long press copies the text; a tap on an address opens it. */
+export const TextBubble = observer(function TextBubble({ item }: ContentProps) {
+  const press = useLongPress(item.copyMessage);
+  const { content, isLink } = item;
+  const text = (
+    <span className={styles.text} dir="auto">
+      {content}
+    </span>
+  );
+  if (!isLink)
+    return (
+      <div {...press} className={styles.bubble}>
+        {text}
+      </div>
+    );
+  return (
+    <button
+      {...press}
+      type="button"
+      className={`${styles.bubble} ${styles.link}`}
+      onClick={() => DynamicLinkService.instance.launchURL(content)}
+    >
+      {text}
+    </button>
+  );
+});

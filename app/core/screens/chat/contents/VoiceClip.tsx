@@ -1,0 +1,22 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../../localization/tr.ts';
+import { Icon } from '../../../widgets/icons/Icon.tsx';
+import { ClipLine } from './ClipLine.tsx';
+import type { ContentProps } from './ContentProps.ts';
+import styles from './contents.module.css';
+
+export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
+  const { isPlaying, playedPart } = item;
+  return (
+    <button
+      type="button"
+      className={`${styles.bubble} ${styles.clip}`}
+      aria-label={tr('voice clip')}
+      aria-pressed={isPlaying}
+      onClick={isPlaying ? item.pauseAudio : item.playAudio}
+    >
+      <Icon name={isPlaying ? 'pause' : 'play'} size={10} className={styles.play} />
+      <ClipLine part={playedPart} />
+    </button>
+  );
+});

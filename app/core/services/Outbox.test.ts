@@ -1,0 +1,65 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { documents as appDocuments } from '#platform/documents.ts';
+import { identity } from '#platform/identity.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
+import { textMessage } from '../repositories/MessagesRepo.ts';
+import { Outbox } from './Outbox.ts';
+
+const { documents } = await servicesForTests();
+const outbox = Outbox.instance;
+let chat: string;
+
+beforeEach(async () => {
+  const [omar, sara] = [newPerson('omar'), newPerson('sara')];
+  chat = `${omar}-${sara}-null`;
+  await documents.write({ kind: 'replace', path: `conversations/${chat}`, data: { members_ids: [omar, sara] } });
+  await signInAs(omar);
+});
+
+const stored = async () =>
+  (await documents.query({ collection: `conversations/${chat}/messages` })).map(({ id, data }) => [
+    id,
+    data.messageContent,
+  ]);
+
+test.each([
+  ['when only the answer was lost', true],
+  ['when it never arrived', false],
+])('a second try stores the message once, %s', async (_when, hasArrived) => {
+  const write = appDocuments.write.bind(appDocuments);
+  vi.spyOn(appDocuments, 'write').mockImplementationOnce(async (...writes) => {
+    if (hasArrived) await write(...writes);
+    throw new ServiceError('offline', 'The answer is lost.');
+  });
+  const sending = outbox.send(textMessage(' Hello\n there '), chat);
+  const [unsent] = outbox.of(chat);
+  const id = unsent?.message.id;
+  expect([unsent?.state, typeof id]).toEqual(['under-way', 'string']);
+  await sending;
+  expect(unsent?.state).toBe('failed');
+
+  await unsent?.send();
+  expect([unsent?.state, await stored()]).toEqual(['stored', [[id, 'Hello there']]]);
+});
+
+test('what belongs to a message is uploaded first, and signing out empties the box', async () => {
+  const parts: (number | undefined)[] = [];
+  const message = textMessage('');
+  await outbox.send(message, chat, async (progress) => {
+    await Promise.resolve();
+    progress(0.5);
+    parts.push(outbox.of(chat)[0]?.sentPart);
+    return { messageContent: '/services/files/o/1' };
+  });
+  expect([parts, await stored()]).toEqual([[0.5], [[message.id, '/services/files/o/1']]]);
+  identity.signOut();
+  expect(outbox.of(chat)).toEqual([]);
+});
+
+test.each([
+  ['www.example.com/villa?id=7', 'https://www.example.com/villa?id=7'],
+  ['www.example.com is our page', 'www.example.com is our page'],
+])('"%s" is sent as "%s"', (typed, sent) => {
+  expect(textMessage(typed).messageContent).toBe(sent);
+});
