@@ -31,7 +31,8 @@ export function groupThousands(before: string, typed: Typed): Typed {
   if (separatorWasDeleted) plain = plain.slice(0, -1);
   if (plain === plainBefore) return typed;
 
-  const text = plain.replace(/.(?=(?:.{3})+$)/gs, '$&,');
+  const [whole = '', ...fraction] = plain.split('.');
+  const text = [whole.replace(/.(?=(?:.{3})+$)/gs, '$&,'), ...fraction].join('.');
   return { text, caret: Math.max(text.length - (typed.text.length - typed.caret), 0) };
 }
 

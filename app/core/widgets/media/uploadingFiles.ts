@@ -2,10 +2,10 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 
 export interface UploadingFiles {
   /** Picked on this phone and not uploaded yet. */
-  files: PickedFile[];
+  files: readonly PickedFile[];
   /** Uploaded earlier. Without any, there is nothing to tell the new files from. */
-  imageUrls?: string[];
-  videoUrls?: string[];
+  imageUrls?: readonly string[];
+  videoUrls?: readonly string[];
   /** Asks for a thing to be taken out, by its place in its own list. */
   onRemove: (removed: { kind: 'file' | 'image' | 'video'; index: number }) => void;
 }

@@ -1,6 +1,7 @@
 // What the categories without a form of their own ask of a building, in the order of the page.
 
 import type { TextKey } from '#core/localization/texts/keys.ts';
+import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 
 type Choice = { kind: 'floor' | 'leasing' };
@@ -72,4 +73,10 @@ export function clearUnasked(campaign: Campaign): void {
   const moreDetails = { ...campaign.moreDetails };
   for (const feature of features) if (!asked.includes(feature)) delete moreDetails[feature.key];
   if (campaign.moreDetails) campaign.moreDetails = moreDetails;
+}
+
+/** A floor or a leasing period as people read it. */
+export function featureText({ kind }: Feature, answer: string): string {
+  if (kind !== 'floor') return tr(answer);
+  return answer === '0' ? tr('ground') : answer === '1' ? tr('upstairs') : answer;
 }

@@ -1,0 +1,59 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { Campaign } from '#core/models/Campaign.ts';
+import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
+import { features } from '../features.ts';
+
+export const floors = Array.from({ length: 21 }, (_, floor) => String(floor));
+export const leasings = ['monthly', 'yearly'] as const;
+
+export class NewCampaignDetailsScreenProvider {
+  readonly sides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
+  /** By their keys in `moreDetails`. What the category does not ask for is stored too, as it was or as nothing. */
+  answers: StoredMap;
+
+  constructor(private readonly campaign: Campaign) {
+    this.answers = { ...emptyAnswers(), ...campaign.moreDetails };
+    makeAutoObservable<this, 'campaign'>(
+      this,
+      { sides: false, answers: observableRef, campaign: false },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    void this.sides.start();
+  }
+
+  get canGoOn(): boolean {
+    return (
+      this.sides.value?.some(({ code }) => code !== undefined && code === this.answers.building_side_code) ?? false
+    );
+  }
+
+  get coverage() {
+    const { coverage } = this.answers;
+    return Campaign.coverageTypes.filter((network) => Array.isArray(coverage) && coverage.includes(network));
+  }
+
+  answer(key: string, value: Stored): void {
+    this.answers = { ...this.answers, [key]: value };
+  }
+
+  write(): void {
+    this.campaign.moreDetails = this.answers;
+    this.campaign.isActive = true;
+  }
+}
+
+function emptyAnswers(): StoredMap {
+  const empty = { counter: 0, switch: false, floor: null, leasing: null };
+  return {
+    ...Object.fromEntries(features.map(({ key, kind }) => [key, empty[kind]])),
+    coverage: [],
+    other_features: '',
+    hall_staircase: false,
+    building_side_code: null,
+  };
+}

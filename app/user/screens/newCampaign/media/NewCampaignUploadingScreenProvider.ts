@@ -1,0 +1,51 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
+import { MediaWork } from '#core/screens/media/MediaWork.ts';
+import type { UploadingFiles } from '#core/widgets/media/uploadingFiles.ts';
+
+export class NewCampaignUploadingScreenProvider {
+  readonly work = new MediaWork();
+  files: readonly PickedFile[];
+  /** Uploaded before. What is taken out here goes with the next step, and stays where that is not taken. */
+  imageUrls: readonly string[];
+  videoUrls: readonly string[];
+
+  constructor(private readonly campaign: Campaign) {
+    const { pickedFiles, isDefaultImage, imagesURLs = [], videoURLs = [] } = campaign;
+    this.files = pickedFiles;
+    // The platform's own picture is none of the owner's.
+    this.imageUrls = isDefaultImage ? [] : imagesURLs;
+    this.videoUrls = videoURLs;
+    makeAutoObservable<this, 'campaign'>(
+      this,
+      { work: false, files: observableRef, imageUrls: observableRef, videoUrls: observableRef, campaign: false },
+      { autoBind: true },
+    );
+  }
+
+  get isEmpty(): boolean {
+    return this.files.length + this.imageUrls.length + this.videoUrls.length === 0;
+  }
+
+  async selectFiles(): Promise<void> {
+    const picked = await chooseMedia({ sources: ['camera', 'video', 'gallery'], shortVideos: true, work: this.work });
+    runInAction(() => {
+      this.files = [...this.files, ...picked];
+    });
+  }
+
+  remove({ kind, index }: Parameters<UploadingFiles['onRemove']>[0]): void {
+    if (kind === 'file') this.files = this.files.toSpliced(index, 1);
+    else if (kind === 'image') this.imageUrls = this.imageUrls.toSpliced(index, 1);
+    else this.videoUrls = this.videoUrls.toSpliced(index, 1);
+  }
+
+  write(): void {
+    const { campaign } = this;
+    campaign.pickedFiles = [...this.files];
+    if (!campaign.isDefaultImage) campaign.imagesURLs = [...this.imageUrls];
+    campaign.videoURLs = [...this.videoUrls];
+  }
+}

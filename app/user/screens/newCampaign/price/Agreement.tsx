@@ -1,0 +1,22 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { navigateNamed } from '#core/navigation/navigation.ts';
+import styles from './Agreement.module.css';
+import type { NewCampaignPriceScreenProvider } from './NewCampaignPriceScreenProvider.ts';
+import { SwitchRow } from './SwitchRow.tsx';
+
+/** To the terms and the fee, both of which can be read from here. */
+export const Agreement = observer(function Agreement({ step }: { step: NewCampaignPriceScreenProvider }) {
+  return (
+    <SwitchRow value={step.isTermsAgreed} onChange={step.agree}>
+      {tr('new_campaign_terms_agreement_1')}
+      <button type="button" className={styles.link} onClick={() => navigateNamed('/TermsConditionsScreen')}>
+        {tr('new_campaign_terms_agreement_2')}
+      </button>
+      {tr('new_campaign_terms_agreement_3')}
+      <button type="button" className={styles.link} onClick={() => navigateNamed('/AdsPricesScreen')}>
+        {tr('new_campaign_terms_agreement_4')}
+      </button>
+    </SwitchRow>
+  );
+});
