@@ -24,7 +24,7 @@ test.each([
   ['1,234,', '1,234|', '123|'],
   ['1,234', '|', '|'],
   ['1,234', '|234', '|234'],
-  ['1,250.5', '12|250.5', '12|,250.5'],
+  ['1,250.5', '12|250.5', '12,|250.5'],
 ])('after "%s", typing "%s" shows "%s"', (before, typed, shown) => {
   expect(shownAs(groupThousands(before, typedAs(typed)))).toBe(shown);
 });

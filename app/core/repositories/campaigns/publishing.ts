@@ -23,12 +23,13 @@ export function createNewCampaign(campaign: Campaign, progress?: Progress): Prom
   });
 }
 
-/** Publishes an advertisement of the classic wizard, which has set its status. */
+/** Publishes an advertisement of the classic wizard. It is on the market at once. */
 export function createNewOldCampaign(campaign: Campaign, progress?: Progress): Promise<Campaign | false> {
   return create(campaign, async (draft, uid) => {
     const user = await UsersRepo.instance.getAppUser(uid);
     draft.isQeshOffer = user?.qeshOffers ?? false;
     await storeClassicMedia(draft, progress);
+    Object.assign(draft, { campaignType: draft.campaignType ?? 'normal', campaignStatus: 'published' });
   });
 }
 

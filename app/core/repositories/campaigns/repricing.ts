@@ -1,9 +1,9 @@
 import type { Campaign } from '../../models/Campaign.ts';
 import { AuthService } from '../../services/AuthService.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
-import { FirestoreService } from '../../services/FirestoreService.ts';
 import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
 import { documentOf } from './answers.ts';
+import { getCommissionRate } from './settings.ts';
 
 /**
  * The commission that is owed for an advertisement goes with its price. Answers how to store the new one, once the price
@@ -23,14 +23,4 @@ export async function prepareRepricing(campaign: Campaign): Promise<(() => Promi
   const commission = price * (await getCommissionRate());
   Object.assign(owed, { itemPrice: price, commission, netFees: price - commission });
   return () => FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: owed, userId: uid });
-}
-
-function getCommissionRate(): Promise<number> {
-  return FirestoreService.instance.getDocumentSnapshot({
-    path: 'configurations/campaign_settings',
-    builder: (map) => {
-      if (typeof map?.commission !== 'number') throw new TypeError('There is no rate of commission.');
-      return map.commission;
-    },
-  });
 }

@@ -2,10 +2,15 @@
 // stored before the last. A step knows what it asks, and only this file what follows it.
 
 import type { Campaign } from '#core/models/Campaign.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateNamed, navigateTo } from '#core/navigation/navigation.ts';
 import { NewCampaignCategoryScreen } from './category/NewCampaignCategoryScreen.tsx';
+import { NewCampaignDetailsScreen } from './details/NewCampaignDetailsScreen.tsx';
 import { NewCampaignTerms2Screen } from './fees/NewCampaignTerms2Screen.tsx';
 import { NewCampaignLocationScreen } from './location/NewCampaignLocationScreen.tsx';
+import { NewCampaignUploadingScreen } from './media/NewCampaignUploadingScreen.tsx';
+import { NewCampaignPreviewScreen } from './preview/NewCampaignPreviewScreen.tsx';
+import { NewCampaignPriceScreen } from './price/NewCampaignPriceScreen.tsx';
 
 declare module '#core/navigation/routes.ts' {
   interface GivenTo {
@@ -22,6 +27,16 @@ const openFees = (campaign: Campaign) =>
 const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);
 
-/** Stands in for the details of categories without a form too, until their steps come. */
-const openDetails = (campaign: Campaign) =>
-  navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false });
+/** A category with a form has a road of its own from here on. */
+const openDetails = (campaign: Campaign): Opened =>
+  campaign.isNew
+    ? navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false })
+    : navigateTo(<NewCampaignDetailsScreen campaign={campaign} onNext={() => openPrice(campaign)} />);
+
+const openPrice = (campaign: Campaign) =>
+  navigateTo(<NewCampaignPriceScreen campaign={campaign} onNext={() => openMedia(campaign)} />);
+
+const openMedia = (campaign: Campaign) =>
+  navigateTo(<NewCampaignUploadingScreen campaign={campaign} onNext={() => openPreview(campaign)} />);
+
+const openPreview = (campaign: Campaign) => navigateTo(<NewCampaignPreviewScreen campaign={campaign} />);

@@ -1,0 +1,53 @@
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { isFirst, navigateNamed, stack } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
+import { returnToTab } from '#core/navigation/tabs.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { photographyCode, ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { openMarketing } from '../campaign/sideActions.tsx';
+import { payFeatured } from './featured/payFeatured.tsx';
+
+/**
+ * What follows once an advertisement is stored: the person hears of it and chooses where to go on. Whoever wants it to be
+ * featured pays for that first.
+ */
+export async function followPublishing(campaign: Campaign): Promise<void> {
+  FeedbackService.instance.showDoneDialog({
+    title: tr('campaign_added'),
+    desc: tr('campaign_added_message'),
+    btnOkText: tr('back_home'),
+    btnOkOnPress: () => goHome(campaign),
+    btnCancelText: tr('go_to_details'),
+    btnCancelOnPress: () => {
+      returnToTab();
+      navigateNamed('/campaign_details_screen', { id: campaign.id ?? '', isAfterPublish: '1' });
+    },
+    textBtnSize: 14,
+  });
+  if (!campaign.specialRequested) return;
+  await save(() => CampaignsRepo.instance.getFeaturedFee(), {
+    saved: (fee) => payFeatured(campaign, fee),
+    failed: () => payFeatured(campaign, 0),
+  });
+}
+
+async function goHome(campaign: Campaign): Promise<void> {
+  returnToTab();
+  const services = await ServicesRepo.instance.getServiceByCode(photographyCode).catch(() => []);
+  // Nobody is held up at what they have turned to meanwhile.
+  if (services.length === 0 || !stack.top || !isFirst(stack.top)) return;
+  FeedbackService.instance.showOptionsNormalDialog({
+    header: <Icon name="house" color="chosen" />,
+    title: tr('take_propetry_offer'),
+    desc: tr('take_propetry_offer_message_1'),
+    btnOkText: tr('yes'),
+    btnOkOnPress: () => openMarketing(campaign),
+    btnCancelText: tr('not_want'),
+    btnCancelOnPress: () => {},
+    dismissOnBackKeyPress: false,
+    dismissOnTouchOutside: false,
+  });
+}

@@ -1,0 +1,51 @@
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { getOrderPath } from '#core/models/PaymentCase.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
+import { showPendingDialog } from '#core/screens/payment/resultDialogs.tsx';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+
+/**
+ * Takes the fee for having an advertisement featured, and says how that ended. Answers true when it is featured now, false
+ * when it is not, and nothing while the payment is under review. Without a fee there is nothing to pay for.
+ */
+export async function payFeatured({ id = '', campaignNumber }: Campaign, fee: number): Promise<boolean | undefined> {
+  const isPaid = fee > 0 ? await askForFee() : false;
+  await sayHowItEnded(isPaid).result;
+  return isPaid;
+
+  function askForFee() {
+    const screen = (
+      <EntryPaymentScreen
+        amount={fee}
+        itemReference={getOrderPath(id, 'SpecialCampaign')}
+        paymentCase="SpecialCampaign"
+        itemNumber={campaignNumber}
+      />
+    );
+    return navigateTo<boolean>(screen, { mustLogged: true }).result;
+  }
+}
+
+function sayHowItEnded(isPaid: boolean | undefined): Opened {
+  if (isPaid === undefined) return showPendingDialog();
+  if (isPaid)
+    return FeedbackService.instance.showDoneDialog({
+      title: tr('special_status_changed'),
+      desc: tr('special_status_changed_message'),
+      btnOkText: tr('back'),
+    });
+  return FeedbackService.instance.showOptionsNormalDialog({
+    header: <Icon name="xmark" color="danger" />,
+    title: tr('special_status_changed_failed'),
+    titleColor: 'danger',
+    desc: tr('special_status_changed_failed_message'),
+    btnOkText: tr('back'),
+    btnOkOnPress: () => {},
+    dismissOnBackKeyPress: false,
+    dismissOnTouchOutside: false,
+  });
+}

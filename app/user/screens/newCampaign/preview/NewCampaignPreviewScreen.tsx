@@ -1,0 +1,51 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { useBackKey } from '#core/navigation/EntryContext.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { returnToTab } from '#core/navigation/tabs.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { NewCampaignEditScreen } from '../edit/NewCampaignEditScreen.tsx';
+import { CampaignPreview } from './CampaignPreview.tsx';
+import styles from './NewCampaignPreviewScreen.module.css';
+import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProvider.ts';
+
+/** The advertisement as others will see it. From here it is published. */
+export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScreen({
+  campaign,
+}: {
+  campaign: Campaign;
+}) {
+  const step = useStateObject(() => new NewCampaignPreviewScreenProvider(campaign));
+  const goHome = () => returnToTab();
+  // No way leads back into the steps of what is on the market.
+  useBackKey(goHome, step.isStored);
+
+  async function edit() {
+    await navigateTo(<NewCampaignEditScreen campaign={campaign} />).result;
+    await step.preview.comeBack();
+  }
+
+  return (
+    <BaseScaffold
+      title={tr('review_campaign')}
+      action={
+        !step.isStored && (
+          <button type="button" className={styles.edit} onClick={edit}>
+            {tr('edit')}
+          </button>
+        )
+      }
+      footer={
+        <BottomFooterButton onClick={step.isStored ? goHome : step.publish}>
+          {step.isStored ? tr('back_home') : tr('publish_campaign')}
+        </BottomFooterButton>
+      }
+    >
+      <WhenRead reading={step.preview}>{(preview) => <CampaignPreview {...preview} />}</WhenRead>
+    </BaseScaffold>
+  );
+});

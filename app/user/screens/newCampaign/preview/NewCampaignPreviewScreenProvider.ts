@@ -1,0 +1,55 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { BuildingSide } from '#core/models/BuildingSide.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { save } from '#core/navigation/save.tsx';
+import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { followPublishing } from '../afterPublishing.tsx';
+
+/** The record with the names of what it holds only codes of. */
+export interface Preview {
+  campaign: Campaign;
+  category: ListingCategory | undefined;
+  side: BuildingSide | undefined;
+}
+
+export class NewCampaignPreviewScreenProvider {
+  readonly preview = new Reading(() => this.read());
+  isStored = false;
+
+  constructor(private readonly campaign: Campaign) {
+    makeAutoObservable<this, 'campaign'>(this, { preview: false, campaign: false }, { autoBind: true });
+  }
+
+  start(): void {
+    void this.preview.start();
+  }
+
+  async publish(): Promise<void> {
+    if (this.isStored) return;
+    await save((progress) => CampaignsRepo.instance.createNewOldCampaign(this.campaign, progress), {
+      saved: () => {
+        runInAction(() => {
+          this.isStored = true;
+        });
+        return followPublishing(this.campaign);
+      },
+    });
+  }
+
+  private async read(): Promise<Preview> {
+    const { campaign } = this;
+    const [categories, sides] = await Promise.all([
+      KnownCategories.instance.read(),
+      BuildingSidesRepo.instance.getBuildingSides(),
+    ]);
+    return {
+      campaign,
+      category: categories.find(({ code }) => code === campaign.categoryCode),
+      side: sides.find(({ code }) => code === campaign.moreDetails?.building_side_code),
+    };
+  }
+}
