@@ -7,7 +7,7 @@ import { CustomAlertDialog } from './CustomAlertDialog.tsx';
 
 export interface DialogOptions {
   title?: string;
-  desc?: string;
+  desc?: ReactNode;
   /** What stands in the round badge. */
   header?: ReactNode;
   titleColor?: AppColor;

@@ -1,0 +1,45 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { documents as hosted } from '#platform/documents.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
+import { payForOrder, sendOrder } from './sendOrder.tsx';
+
+const { documents } = await servicesForTests();
+registerRoutes({ '/HomeScreen': () => 'home' });
+afterEach(() => vi.restoreAllMocks());
+
+const kinds = () => stack.open.map(({ kind }) => kind);
+const pages = () => stack.open.map(({ page }) => Object(page).props ?? page);
+
+test('an order whose answer was lost is sent by the next tap, which changes nothing of what is there by now', async () => {
+  const userUID = newPerson('customer');
+  await signInAs(userUID, { uid: userUID });
+  navigateRemoveUntil('form');
+  const order = new ServiceOrder({ orderType: 'cooperation', userUID });
+  const write = hosted.write.bind(hosted);
+  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
+    await write(...writes);
+    throw new ServiceError('offline', 'Gone');
+  });
+  expect([await sendOrder(order), kinds()]).toEqual([false, ['screen', 'dialog']]);
+
+  const where = [{ key: 'user_uid', is: 'equal' as const, value: userUID }];
+  const [stored] = await documents.query({ collection: 'orders', where });
+  await documents.write({ kind: 'merge', path: `${stored?.path}`, data: { is_offered: true } });
+  expect(await sendOrder(order)).toBe(true);
+  expect(order).toMatchObject({ id: stored?.id, isOffered: true });
+  expect(await documents.query({ collection: 'orders', where })).toMatchObject([{ data: { is_offered: true } }]);
+});
+
+test.each([
+  [199, [{ amount: 199, itemReference: 'orders/o1', paymentCase: 'OrderPrice', itemNumber: 'RO0077' }]],
+  [0, []],
+])('a price of %d is paid above the home screen, with the form gone', (offerPrice, payment) => {
+  navigateRemoveUntil('a tab');
+  navigateTo('form');
+  payForOrder(new ServiceOrder({ id: 'o1', offerPrice, orderNumber: 'RO0077' }));
+  expect(pages()).toEqual(['home', ...payment]);
+});
