@@ -44,7 +44,7 @@ registerRoutes({
   '/intro_screen': () =>
     preferences.get('is_first_time_to_open_app') === false ? <IntroScreen /> : <BeforeIntroScreen />,
   '/AuthScreen': ({ openedPage }) => <AuthScreen openedPage={openedPage === '1' ? 1 : 0} />,
-  '/HomeScreen': () => <HomeScreen />,
+  '/HomeScreen': (_, query) => <HomeScreen query={query} />,
   '/HomeListScreen': (_, start) => <HomeListScreen start={start} />,
   '/campaign_details_screen': ({ id, campaignId = '', isAfterPublish }, campaign) => (
     <CampaignDetailsScreen campaignId={id ?? campaignId} atHand={campaign} isAfterPublish={isAfterPublish === '1'} />

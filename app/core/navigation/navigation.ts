@@ -56,14 +56,14 @@ export function navigateNamed<Name extends RouteName>(
   return stack.push('screen', buildScreen(name, parameters, given), { name, address: addressOf(name, parameters) });
 }
 
-export function navigateNamedRemoveUntil(
-  name: RouteName,
+export function navigateNamedRemoveUntil<Name extends RouteName>(
+  name: Name,
   until = never,
   parameters: Parameters = {},
-  look: Pick<EntryOptions, 'fadeIn'> = {},
+  { fadeIn, given }: Pick<EntryOptions, 'fadeIn'> & { given?: Given<Name> } = {},
 ): Opened {
-  const route = { name, address: addressOf(name, parameters), ...look };
-  return openInPlaceOf(stack.above(until), buildScreen(name, parameters), route);
+  const route = { name, address: addressOf(name, parameters), ...(fadeIn !== undefined && { fadeIn }) };
+  return openInPlaceOf(stack.above(until), buildScreen(name, parameters, given), route);
 }
 
 function openInPlaceOf<Result>(

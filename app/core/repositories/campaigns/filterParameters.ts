@@ -12,10 +12,10 @@ export function filterParameters(attributes: Attributes[]): SearchParameters {
   );
   return {
     facetFilters: [...choices.map(answersOf), optional.flatMap(answersOf)].filter((answers) => answers.length > 0),
-    numericFilters: ranges.flatMap(({ parameterKey: key, searchFrom, searchTo }) => [
-      ...(bound(searchFrom) ? [`${key} >= ${bound(searchFrom)}`] : []),
-      ...(bound(searchTo) ? [`${key} <= ${bound(searchTo)}`] : []),
-    ]),
+    numericFilters: ranges.flatMap(({ parameterKey: key, searchFrom, searchTo }) => {
+      const [from, to] = inOrder(bound(searchFrom), bound(searchTo));
+      return [...(from ? [`${key} >= ${from}`] : []), ...(to ? [`${key} <= ${to}`] : [])];
+    }),
   };
 }
 
@@ -23,6 +23,9 @@ export function filterParameters(attributes: Attributes[]): SearchParameters {
 function bound(typed: string): string {
   return /\d/.test(typed) ? typed.trim().replace(/^\./, '0.').replace(/\.$/, '') : '';
 }
+
+/** Who types the higher number first means the same. */
+const inOrder = (from: string, to: string) => (from && to && Number(from) > Number(to) ? [to, from] : [from, to]);
 
 function answersOf({ parameterKey: key, values }: Attributes): string[] {
   return values.flatMap(({ en }) => (en === undefined ? [] : [`${key}:${en}`]));

@@ -66,7 +66,11 @@ export function ChoicesButtonsPicker<Value>({
           )}
           style={{ '--fill': colorVariable(color ?? selectedColor) }}
           aria-pressed={isChosen(value)}
-          onClick={() => choose(value)}
+          onClick={({ currentTarget }) => {
+            choose(value);
+            // One at the edge comes in whole, and its neighbours into sight.
+            currentTarget.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
+          }}
         >
           {price !== undefined && <Price>{price}</Price>}
           {label}

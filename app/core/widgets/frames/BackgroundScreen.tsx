@@ -26,9 +26,17 @@ export function BackgroundScreen({
 }: Props) {
   return (
     <div className={styles.screen} style={{ '--header': `${imageHeight / 10}rem` }}>
-      <img className={styles.image} src={image} alt="" />
+      <div className={styles.picture}>
+        <img src={image} alt="" />
+      </div>
       <div className={styles.header}>{header}</div>
-      <div className={styles.page}>{children}</div>
+      <div className={styles.page}>
+        {/* The end of the picture scrolls with the page, or it would show between the cards that pass over it. */}
+        <div className={styles.pictureEnd}>
+          <img src={image} alt="" />
+        </div>
+        {children}
+      </div>
       {footer}
     </div>
   );

@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
@@ -13,15 +14,23 @@ interface Props extends SlideSources {
   width?: string;
   /** Pictures from the network are cut at the edges of the slide, unless they are to be seen whole. */
   fit?: 'cover' | 'contain';
+  /** The dots stand under the pictures, which have something to say down there. */
+  dotsBelow?: boolean;
 }
 
 /** The pictures and videos of a campaign, one at a time. */
-export const ImagesVideosSlider = observer(function ImagesVideosSlider({ height, width, fit, ...sources }: Props) {
+export const ImagesVideosSlider = observer(function ImagesVideosSlider({
+  height,
+  width,
+  fit,
+  dotsBelow = false,
+  ...sources
+}: Props) {
   const slides = slidesOf(sources, SettingsProvider.instance.campaignDefaultImageUrl);
   const { frame, current } = useSlideShow(slides.length);
   return (
     <RoundedContainer className={styles.slider} style={{ height, width }}>
-      <div ref={frame} className={styles.frame}>
+      <div ref={frame} className={clsx(styles.frame, dotsBelow && slides.length > 1 && styles.short)}>
         <ul>
           {slides.map((slide, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.

@@ -9,6 +9,7 @@ import { Tutorial } from '../../tutorial/Tutorial.ts';
 import { TutorialMarker } from '../../tutorial/TutorialMarker.tsx';
 import { CampaignsCount } from './CampaignsCount.tsx';
 import { DrawingLayer } from './DrawingLayer.tsx';
+import type { HomeQuery } from './HomeQuery.ts';
 import styles from './HomeScreen.module.css';
 import { HomeScreenProvider } from './HomeScreenProvider.ts';
 import { OpeningDialogs } from './OpeningDialogs.ts';
@@ -17,10 +18,10 @@ import { EndButtons, StartButtons } from './SideButtons.tsx';
 import { defaultCameraPosition } from './StartPosition.ts';
 import { TopPanel } from './TopPanel.tsx';
 
-/** The app's first screen: what is for sale and for rent, on a map. */
-export const HomeScreen = observer(function HomeScreen() {
+/** The app's first screen: what is for sale and for rent, on a map. It can begin with something that is looked for. */
+export const HomeScreen = observer(function HomeScreen({ query }: { query?: HomeQuery | undefined }) {
   const screen = useEntry();
-  const home = useStateObject(() => new HomeScreenProvider(screen));
+  const home = useStateObject(() => new HomeScreenProvider(screen, query));
   const [bar] = useState(() => new AppNavigationBarState('home'));
   const tutorial = useStateObject(() => new Tutorial(bar));
   useStateObject(() => new OpeningDialogs(home, bar, tutorial));

@@ -35,7 +35,7 @@ export class HomeScreenProvider {
   readonly controls = new HomeControls(this);
   readonly textSearch = new TextSearch(this);
 
-  query: HomeQuery = {};
+  query: HomeQuery;
   /** Absent while none are known for the query. */
   campaigns: Campaign[] | undefined;
   totalCampaignsCount = 0;
@@ -60,8 +60,9 @@ export class HomeScreenProvider {
   #endings: (() => void)[] = [];
   readonly #screen: Pick<Entry, 'isCovered'>;
 
-  constructor(screen: Pick<Entry, 'isCovered'>) {
+  constructor(screen: Pick<Entry, 'isCovered'>, query: HomeQuery = {}) {
     this.#screen = screen;
+    this.query = query;
     makeAutoObservable<HomeScreenProvider, 'loaded'>(
       this,
       {

@@ -16,7 +16,7 @@ export function SponsorVipAdsDialog({ vipImageUrls }: { vipImageUrls: string[] }
 
   return (
     <AdDialog canClose={canClose}>
-      <ImagesVideosSlider height="70cqh" width="80cqw" fit="contain" imageUrls={vipImageUrls} />
+      <ImagesVideosSlider height="70cqh" width="80cqw" fit="contain" dotsBelow imageUrls={vipImageUrls} />
     </AdDialog>
   );
 }

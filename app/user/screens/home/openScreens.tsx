@@ -24,6 +24,7 @@ export const openSearch = () => navigateTo<CampaignSearch>(<SearchScreen />).res
 declare module '#core/navigation/routes.ts' {
   interface GivenTo {
     '/HomeListScreen': HomeListStart;
+    '/HomeScreen': HomeQuery;
   }
 }
 

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { navigateNamedRemoveUntil, returnTo } from '#core/navigation/navigation.ts';
+import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { AppCache } from '#core/services/AppCache.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { GeoPoint } from '#wire/values.ts';
@@ -44,8 +44,9 @@ export class HomeListScreenProvider {
 
   /** The map goes on with what the list looked for. */
   goToMap(): void {
+    // Opened by its address, it has no map that waits for its answer.
     if (this.#map) this.#close(this.query);
-    else if (!returnTo(({ name }) => name === '/HomeScreen')) navigateNamedRemoveUntil('/HomeScreen');
+    else navigateNamedRemoveUntil('/HomeScreen', undefined, {}, { given: this.query });
   }
 
   private find(first?: HomeListStart): PagedList<Campaign, number> {
