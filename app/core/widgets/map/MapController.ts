@@ -35,6 +35,13 @@ export class MapController {
     await this.move((map) => map.fitBounds(corners, { ...upright, padding, duration: flightTime, animate: animated }));
   }
 
+  /** Moves the map up when a place lies lower than at this part of its height. */
+  async lift({ latitude, longitude }: GeoPoint, lowest: number): Promise<void> {
+    const map = await this.map;
+    const below = map.project([longitude, latitude]).y - map.getContainer().clientHeight * lowest;
+    if (below > 0) await this.move(() => map.panBy([0, below], { duration: flightTime / 3 }));
+  }
+
   async camera(): Promise<MapCamera> {
     return cameraOf(await this.map);
   }

@@ -78,6 +78,11 @@ export class HomeCamera {
     return this.fly(() => this.controller.showBounds(bounds, { padding: { ...panels, left: sides, right: sides } }));
   }
 
+  /** A card comes up over the lower part of the map, and is not to cover the marker that it belongs to. */
+  async makeRoomForCard(place: GeoPoint): Promise<void> {
+    await this.fly(() => this.controller.lift(place, 0.7));
+  }
+
   onCameraMoveStarted(by: MovedBy): void {
     this.isOnItsWay = true;
     if (by === 'app') return;

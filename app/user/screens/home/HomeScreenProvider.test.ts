@@ -36,6 +36,14 @@ class Ground {
   getBearing = () => 0;
   getPitch = () => 0;
   isMoving = () => false;
+  getContainer = () => ({ clientHeight: 100 });
+  /** A thousand points for a degree. */
+  project = ([, latitude]: [number, number]) => ({ y: 50 - (latitude - this.camera.target.latitude) * 1000 });
+  panBy = ([, down]: [number, number]) =>
+    this.move(
+      { ...this.camera, target: new GeoPoint(this.camera.target.latitude - down / 1000, this.camera.target.longitude) },
+      'app',
+    );
   stop = () => {};
   once = (_: 'moveend', rest: () => void) => this.rests.push(rest);
 
@@ -306,6 +314,7 @@ test('a selected campaign stays while the map is moved, and is seen from then on
   expect([colorOf(id), colorOf(other)]).toEqual([AppColors.title, AppColors.seen]);
   tap(id);
   expect(colorOf(id)).toBe(AppColors.action);
+  await shown();
   ground.pan(somewhere());
   expect(home.isLoadingCampaigns).toBe(false);
   tap(id);
@@ -316,6 +325,15 @@ test('a selected campaign stays while the map is moved, and is seen from then on
   await vi.waitFor(async () => {
     expect((await UsersRepo.instance.getAppUser(uid))?.seenListings).toEqual([other, id]);
   });
+});
+
+test('a marker at the lower edge comes out from under its card', async () => {
+  const here = somewhere();
+  const id = await publish(new GeoPoint(here.latitude - 0.04, here.longitude));
+  await openAt(here);
+  tap(id);
+  await vi.waitFor(() => expect(ground.camera.target.latitude).toBeCloseTo(here.latitude - 0.02));
+  expect(home.selection.selectedCampaign?.id).toBe(id);
 });
 
 test('taps on one marker lead through all campaigns at its point', async () => {

@@ -91,6 +91,10 @@ export class HomeScreenProvider {
         (isInFront) => isInFront && this.resume(),
       ),
       reaction(
+        () => this.selection.selectedCampaign?.locationPoint,
+        (place) => place && void this.camera.makeRoomForCard(place),
+      ),
+      reaction(
         () => this.camera.isMoving,
         (isMoving) => isMoving && this.dropLoad(),
       ),
