@@ -87,7 +87,8 @@ const cases: Record<string, Case> = {
 
 for (const [what, { parameters, above = 0, most }] of Object.entries(cases)) {
   const page = { ...parameters, hitsPerPage: 50 };
-  const { nbHits } = await search(page);
+  // The server may just be hanging up on a connection that was idle while the bare statements ran.
+  const { nbHits } = await search(page).catch(() => search(page));
   const taken = await cost(() => search(page));
   const bare = await cost(await statementsOf(page));
   const limit = (most ?? bare + above).toFixed(1);
