@@ -1,4 +1,4 @@
-import useEmblaCarousel from 'embla-carousel-react';
+import useEmblaCarousel, { type UseEmblaCarouselType } from 'embla-carousel-react';
 import { useEffect, useState } from 'react';
 import { isArabic } from '../../localization/language.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
@@ -31,7 +31,7 @@ export function useSlideShow(count: number) {
     const stop = () => clearInterval(timer);
     const start = () => {
       stop();
-      timer = window.setInterval(() => slides.scrollNext(), pause);
+      timer = window.setInterval(() => isNextThere(slides) && slides.scrollNext(), pause);
     };
     start();
     slides.on('pointerDown', stop).on('pointerUp', start);
@@ -42,4 +42,11 @@ export function useSlideShow(count: number) {
   }, [slides, hasSeveral, isCovered]);
 
   return { frame, current };
+}
+
+/** On a slow network a picture stays until the next one has come. */
+function isNextThere(slides: NonNullable<UseEmblaCarouselType[1]>): boolean {
+  const nodes = slides.slideNodes();
+  const next = nodes[(slides.selectedScrollSnap() + 1) % nodes.length];
+  return next?.querySelector('img')?.complete ?? true;
 }

@@ -4,6 +4,9 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { ImagesVideosSlider } from '#core/widgets/media/ImagesVideosSlider.tsx';
 import styles from './CampaignMedia.module.css';
 
+/** So that the default picture stands in where there are no others. */
+const none: [] = [];
+
 interface Props {
   campaign: Campaign;
   /** A tap anywhere on the pictures. */
@@ -21,6 +24,7 @@ export const CampaignMedia = observer(function CampaignMedia({ campaign, onClick
           fit={isDefaultImage ? 'contain' : 'cover'}
           imageUrls={imagesURLs}
           movieUrls={videoURLs}
+          localFiles={none}
         />
       </div>
       <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
