@@ -1,7 +1,9 @@
 // What the services know of a chat's document.
 
+import type { Path } from '#wire/documents.ts';
 import { isStoredMap, type StoredMap, Timestamp } from '#wire/values.ts';
 import { oneSpelling } from './oneSpelling.ts';
+import type { Services } from './Services.ts';
 
 type Text = { ar: string; en: string };
 
@@ -52,4 +54,17 @@ const kinds: Record<string, Text> = {
 /** A message in a few words. */
 export function summaryOf({ messageType, messageContent }: StoredMap): Text {
   return kinds[`${messageType}`.split('_')[1] ?? ''] ?? inBoth(`${messageContent ?? ''}`);
+}
+
+/** A text in the name of one of the chat's members. */
+export async function writeTo({ documents }: Services, chat: Path, senderId: string, text: string): Promise<void> {
+  await documents.add(`${chat}/messages`, {
+    senderId,
+    messageType: 'USER_TEXT',
+    messageContent: text,
+    seen: false,
+    time: Timestamp.now(),
+    hide_message_by_user: false,
+    hide_message_by_provider: false,
+  });
 }

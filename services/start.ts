@@ -14,6 +14,7 @@ import { startIdentity } from './identity/identity.ts';
 import { startLinks } from './links/links.ts';
 import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
+import { startOffersTeam } from './offersTeam.ts';
 import { startPages } from './pages.ts';
 import { startPapers } from './papers/papers.tsx';
 import { startPayments } from './payments/payments.ts';
@@ -51,6 +52,7 @@ const all: StartService[] = [
   startPayments,
   startReminders,
   startSeeds,
+  startOffersTeam,
   startConsole,
   startPages,
 ];

@@ -33,6 +33,9 @@ const CampaignDetailsScreen = lazyScreen(() =>
 const NewCampaignTermsScreen = lazyScreen(() =>
   import('./screens/newCampaign/terms/NewCampaignTermsScreen.tsx').then((file) => file.NewCampaignTermsScreen),
 );
+const ConversationsScreen = lazyScreen(() =>
+  import('#core/screens/chat/ConversationsScreen.tsx').then((file) => file.ConversationsScreen),
+);
 const MessagesScreen = lazyScreen(() =>
   import('#core/screens/chat/MessagesScreen.tsx').then((file) => file.MessagesScreen),
 );
@@ -50,6 +53,7 @@ registerRoutes({
     <CampaignDetailsScreen campaignId={id ?? campaignId} atHand={campaign} isAfterPublish={isAfterPublish === '1'} />
   ),
   '/NewCampaignTermsScreen': ({ previousPage }) => <NewCampaignTermsScreen previousPage={previousPage} />,
+  '/ConversationsScreen': () => <ConversationsScreen />,
   '/messages_screen': ({ id = '' }, opened) => <MessagesScreen conversationId={id} opened={opened} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,

@@ -5,6 +5,7 @@ import { accountVerifications } from './sections/accountVerifications.ts';
 import { bankTransfers } from './sections/bankTransfers.ts';
 import { blogPosts } from './sections/blogPosts.ts';
 import { campaigns } from './sections/campaigns.ts';
+import { chats } from './sections/chats.ts';
 import { crashReports } from './sections/crashReports.tsx';
 import { documents } from './sections/documents/documents.tsx';
 import { files } from './sections/files.tsx';
@@ -32,6 +33,7 @@ export const sections: Section[] = [
   orders,
   payments,
   bankTransfers,
+  chats,
   tickets,
   blogPosts,
   documents,

@@ -3,6 +3,7 @@ import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { campaigns } from './campaigns/campaigns.ts';
 import { chats } from './chats.ts';
 import { clientBook } from './clients.ts';
+import { longChat } from './longChat.ts';
 import { notifications } from './notifications.ts';
 import { orders } from './orders.ts';
 import type { SeedHelp } from './Seed.ts';
@@ -11,7 +12,7 @@ import { supportTickets } from './tickets.ts';
 const help = { picture: async (name) => name, daysAgo: () => Timestamp.now() } as Partial<SeedHelp> as SeedHelp;
 
 test('chats, clients and notifications are about what exists, and about their own people', async () => {
-  const seeds = [campaigns, orders, chats, supportTickets, clientBook, notifications];
+  const seeds = [campaigns, orders, chats, longChat, supportTickets, clientBook, notifications];
   const grown = await Promise.all(seeds.map((seed) => seed.documents(help)));
   const documents: Record<string, StoredMap> = Object.assign({}, ...grown);
   const all = (path: RegExp) => Object.entries(documents).flatMap(([key, data]) => (path.test(key) ? [data] : []));

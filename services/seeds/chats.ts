@@ -23,6 +23,8 @@ export type Chat = {
   about: { [Key in `${'campaign' | 'order' | 'ticket'}_${'id' | 'number'}`]?: string };
   /** When the last message was sent. */
   daysAgo: number;
+  /** How many minutes lie between two of them: a few, unless told otherwise. */
+  pace?: number;
   /** How many at the end were not read yet. */
   unseen?: number;
   messages: Message[];
@@ -127,7 +129,7 @@ export const chats: Seed = {
 
 /** The chat and its messages. What the chat tells of them is worked out by itself. */
 export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<string, StoredMap>> {
-  const { members, about, messages, unseen = 0, more } = chat;
+  const { members, about, messages, pace = 3.5, unseen = 0, more } = chat;
   const id = chatId(chat);
   const documents: Record<string, StoredMap> = {
     [`conversations/${id}`]: {
@@ -155,8 +157,8 @@ export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<st
   };
   for (const [n, message] of messages.entries()) {
     const left = messages.length - 1 - n;
-    // Somebody answers after two minutes, or after five.
-    const time = help.daysAgo(chat.daysAgo + (left * 3.5 + (left % 2) * 1.5) / (24 * 60));
+    // Not always after the same time.
+    const time = help.daysAgo(chat.daysAgo + (left * pace + (left % 2) * 1.5) / (24 * 60));
     documents[`conversations/${id}/messages/message${n + 1}`] = await messageOf(message, time, left >= unseen, help);
   }
   return documents;

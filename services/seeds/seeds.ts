@@ -13,6 +13,7 @@ import { clientBook } from './clients.ts';
 import { coupons } from './coupons.ts';
 import { districts } from './districts.ts';
 import { fees } from './fees.ts';
+import { longChat } from './longChat.ts';
 import { money } from './money.ts';
 import { notifications } from './notifications.ts';
 import { orders } from './orders.ts';
@@ -45,6 +46,7 @@ const all: Seed[] = [
   money,
   coupons,
   chats,
+  longChat,
   supportTickets,
   clientBook,
   notifications,

@@ -11,7 +11,7 @@ import { defaultProfilePicture } from '../models/defaultPictures.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { applicationType } from '../services/applicationType.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
+import { builtOnce, FirestoreService } from '../services/FirestoreService.ts';
 import type { Live } from '../services/live.ts';
 import { CampaignsRepo } from './campaigns/CampaignsRepo.ts';
 import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
@@ -137,7 +137,7 @@ export class ConversationsRepo {
   getUserConversationsStream(uid: string): Live<Conversation[]> {
     return FirestoreService.instance.getCollectionStreamWithCondition({
       path: 'conversations',
-      builder: readConversation,
+      builder: builtOnce(readConversation),
       queryBuilder: (query) => query.where('members_ids', 'array-contains', uid).where('is_active', 'equal', true),
     });
   }

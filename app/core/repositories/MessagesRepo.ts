@@ -8,7 +8,7 @@ import type { PickedFile } from '../models/PickedFile.ts';
 import { AuthService } from '../services/AuthService.ts';
 import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
+import { builtOnce, FirestoreService } from '../services/FirestoreService.ts';
 import { fileKind } from '../services/fileKind.ts';
 import type { Live } from '../services/live.ts';
 import { inPassing } from '../services/logFailure.ts';
@@ -25,14 +25,9 @@ export class MessagesRepo {
    * the same record.
    */
   getConversationMessagesStream(conversationId: string, since?: Timestamp): Live<ChatMessage[]> {
-    const made = new WeakMap<StoredMap, ChatMessage>();
     return FirestoreService.instance.getCollectionStreamWithCondition({
       path: FirestorePath.messagesCollection(conversationId),
-      builder: (map, id) => {
-        const message = (map && made.get(map)) ?? readMessage(map, id);
-        if (map && message) made.set(map, message);
-        return message;
-      },
+      builder: builtOnce(readMessage),
       queryBuilder: (query) => newestFirst(since ? query.where('time', 'at-least', since) : query),
     });
   }

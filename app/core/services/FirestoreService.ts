@@ -254,6 +254,18 @@ function logging<T>(path: Path, live: Live<T>): Live<T> {
   return { listen: (next, failed = (error) => logFailure(path, error)) => live.listen(next, failed) };
 }
 
+/** For a live list: what has not changed stays the same record, and need not be drawn again. */
+export function builtOnce<T extends object>(build: Builder<T | undefined>): Builder<T | undefined> {
+  const made = new WeakMap<StoredMap, T>();
+  return (map, id) => {
+    const held = map && made.get(map);
+    if (held) return held;
+    const record = build(map, id);
+    if (map && record) made.set(map, record);
+    return record;
+  };
+}
+
 /** A document that cannot be read is left out; it never takes the list down. */
 function built<T>(found: FoundDocument[], builder: Builder<T>): T[] {
   return found.flatMap(({ path, id, data }) => {

@@ -2,11 +2,12 @@
 
 import { faHeadset } from '@fortawesome/free-solid-svg-icons/faHeadset';
 import type { FoundDocument } from '#wire/documents.ts';
-import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { chatRoute, membersOf, nameOf, summaryOf, supportUid } from '../../chats.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { chatRoute, membersOf, supportUid, writeTo } from '../../chats.ts';
 import { type Notice, notify } from '../../notify.ts';
 import type { Services } from '../../Services.ts';
-import { decisions, type Remark } from '../decisions.tsx';
+import { decisions } from '../decisions.tsx';
+import { whatWasSaid } from '../whatWasSaid.ts';
 
 const askerOf = (chat: StoredMap) => membersOf(chat).find(({ uid }) => uid !== supportUid);
 const isOpen = ({ is_kpf_support, is_end }: StoredMap) => is_kpf_support === true && is_end !== true;
@@ -41,15 +42,7 @@ export const tickets = decisions({
       asksFor: { ar: 'الرد', en: 'Answer' },
       fits: isOpen,
       async decide(services, chat, written) {
-        await services.documents.add(`${chat.path}/messages`, {
-          senderId: supportUid,
-          messageType: 'USER_TEXT',
-          messageContent: written,
-          seen: false,
-          time: Timestamp.now(),
-          hide_message_by_user: false,
-          hide_message_by_provider: false,
-        });
+        await writeTo(services, chat.path, supportUid, written);
         await tell(services, chat, { ar: 'ردّ فريق الدعم على تذكرتك', en: 'The support has answered your ticket' });
       },
     },
@@ -72,16 +65,4 @@ async function tell(services: Services, { id, data }: FoundDocument, title: Noti
   const asker = askerOf(data)?.uid;
   if (!team || typeof asker !== 'string') return;
   await notify(services, asker, { title, action: chatRoute(id, team) });
-}
-
-async function whatWasSaid({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
-  const messages = await documents.query({ collection: `${path}/messages`, order: [{ key: 'time' }] });
-  const members = membersOf(data);
-  return messages
-    .filter(({ data }) => data.hide_message_by_user !== true)
-    .map(({ data }) => ({
-      by: nameOf(members.find(({ uid }) => uid === data.senderId) ?? {}),
-      text: summaryOf(data),
-      at: data.time instanceof Timestamp ? data.time : undefined,
-    }));
 }

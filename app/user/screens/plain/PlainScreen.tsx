@@ -20,7 +20,6 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/my_client_details_screen': 'client_details',
   '/MyCampaignsScreen': 'my_ads',
   '/NotificationsScreen': 'notifications',
-  '/ConversationsScreen': 'msgs',
   '/AdsPricesScreen': 'advertising_prices',
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignDynamicDetailsScreen': 'building_details',

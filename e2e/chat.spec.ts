@@ -1,0 +1,63 @@
+import { type Browser, expect, type Page, test } from '@playwright/test';
+import { signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
+import { tap, top } from './screen.ts';
+
+async function openApp(browser: Browser, uid: string, address = '/') {
+  const page = await (await browser.newContext()).newPage();
+  await knowTheApp(page);
+  await page.route(/\/services\/maps/, (route) => route.abort());
+  const network = { isDown: false, cut: () => {} };
+  await page.routeWebSocket(/services/, (app) => {
+    if (network.isDown) return void app.close();
+    const services = app.connectToServer();
+    network.cut = () => {
+      network.isDown = true;
+      void app.close();
+      void services.close();
+    };
+  });
+  await page.goto(address);
+  await signIn(page, uid);
+  return { page, network };
+}
+
+const messages = (page: Page) => top(page).getByRole('log');
+
+async function write(page: Page, text: string) {
+  await top(page).getByRole('textbox').fill(text);
+  await tap(page, 'إرسال');
+}
+
+test('two people write to each other; what a lost network has held back is sent by a tap, once', async ({
+  browser,
+}) => {
+  const chat = '/messages_screen?id=mohammedalqahtani-nouraaldossary-listing707';
+  const [{ page: mohammed, network }, { page: noura }] = await Promise.all([
+    openApp(browser, 'mohammedalqahtani'),
+    openApp(browser, 'nouraaldossary', chat),
+  ]);
+  const openChat = () => tap(mohammed, 'نورة الدوسري');
+  await tap(mohammed, 'الرسائل');
+  await openChat();
+  await Promise.all([write(mohammed, 'من محمد'), write(noura, 'من نورة')]);
+  for (const page of [mohammed, noura])
+    for (const text of ['من محمد', 'من نورة']) await expect(messages(page).getByText(text)).toBeInViewport();
+
+  network.cut();
+  await write(mohammed, 'الأولى');
+  await write(mohammed, 'الثانية');
+  await expect(messages(mohammed).getByText('لم تُرسل')).toHaveCount(2, { timeout: 30_000 });
+  await mohammed.goBack();
+  await openChat();
+  const again = messages(mohammed).getByRole('button', { name: 'إعادة الإرسال' });
+  await expect(again).toHaveCount(2);
+
+  network.isDown = false;
+  await again.first().click();
+  await expect(again).toHaveCount(1);
+  await again.click();
+  await expect(messages(mohammed).getByText('من نورة')).toBeVisible({ timeout: 30_000 });
+  for (const page of [mohammed, noura])
+    for (const text of ['الأولى', 'الثانية']) await expect(messages(page).getByText(text)).toHaveCount(1);
+});

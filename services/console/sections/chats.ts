@@ -1,0 +1,43 @@
+// Chats between people. Whoever was written to can be answered for, so that one person alone can hold a conversation.
+
+import { faComments } from '@fortawesome/free-solid-svg-icons/faComments';
+import type { StoredMap } from '#wire/values.ts';
+import { membersOf, writeTo } from '../../chats.ts';
+import { decisions } from '../decisions.tsx';
+import { whatWasSaid } from '../whatWasSaid.ts';
+
+const writtenTo = ({ members_ids }: StoredMap) => (Array.isArray(members_ids) ? members_ids[0] : undefined);
+
+export const chats = decisions({
+  name: 'chats',
+  title: { ar: 'المحادثات', en: 'Chats' },
+  hint: {
+    ar: 'يُرسل الرد باسم من كُتب إليه.',
+    en: 'An answer goes out in the name of whoever was written to.',
+  },
+  icon: faComments,
+  collection: 'conversations',
+  order: { key: 'last_message.time', descending: true },
+  views: [
+    {
+      title: { ar: 'الكل', en: 'All' },
+      holds: { is_active: true },
+      where: `data->'is_kpf_support' IS DISTINCT FROM 'true'`,
+    },
+  ],
+  face: (chat) => membersOf(chat).find(({ uid }) => uid === writtenTo(chat)),
+  facts: [
+    { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Advertisement' } },
+    { key: 'order_number', label: { ar: 'الطلب', en: 'Order' } },
+  ],
+  remarks: whatWasSaid,
+  choices: [
+    {
+      name: 'answer',
+      label: { ar: 'إرسال الرد', en: 'Answer' },
+      asksFor: { ar: 'الرد', en: 'Answer' },
+      fits: (chat) => chat.is_kpf_support !== true && chat.is_end !== true && typeof writtenTo(chat) === 'string',
+      decide: (services, chat, written) => writeTo(services, chat.path, `${writtenTo(chat.data)}`, written),
+    },
+  ],
+});

@@ -1,0 +1,23 @@
+import type { FoundDocument } from '#wire/documents.ts';
+import { Timestamp } from '#wire/values.ts';
+import { membersOf, nameOf, summaryOf } from '../chats.ts';
+import type { Services } from '../Services.ts';
+import type { Remark } from './decisions.tsx';
+
+/** The last messages of a chat, the newest at the end. */
+export async function whatWasSaid({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
+  const newest = await documents.query({
+    collection: `${path}/messages`,
+    order: [{ key: 'time', descending: true }],
+    limit: 20,
+  });
+  const members = membersOf(data);
+  return newest
+    .reverse()
+    .filter(({ data }) => data.hide_message_by_user !== true)
+    .map(({ data }) => ({
+      by: nameOf(members.find(({ uid }) => uid === data.senderId) ?? {}),
+      text: summaryOf(data),
+      at: data.time instanceof Timestamp ? data.time : undefined,
+    }));
+}

@@ -1,0 +1,39 @@
+// Plays the team behind the platform's own offers: whoever writes to it gets an answer.
+
+import { membersOf, writeTo } from './chats.ts';
+import type { StartService, Trigger } from './Services.ts';
+
+export const offersTeam = 'vorlenoffers';
+
+/** In milliseconds. */
+const answerAfter = 3000;
+
+const answer = {
+  ar: 'شكرًا لرسالتك. وصلتنا، وسيتواصل معك أحد زملائنا اليوم بالتفاصيل.',
+  en: 'Thank you for your message. One of our colleagues will get back to you today with the details.',
+};
+
+/** It begins after the seeds, so that what they bring is not answered. */
+export const startOffersTeam: StartService = async ({ documents, atEnd }) => {
+  const answering = new Set<NodeJS.Timeout>();
+  atEnd(() => answering.forEach(clearTimeout));
+
+  const answers: Trigger = {
+    name: 'offersTeam',
+    path: 'conversations/{conversation}/messages/{message}',
+    async run(services, { at: { conversation }, before, after }) {
+      if (before || !after || after.senderId === offersTeam) return;
+      const chat = `conversations/${conversation}`;
+      if (!membersOf(await documents.read(chat)).some(({ uid }) => uid === offersTeam)) return;
+      const text = /\p{Script=Arabic}/u.test(`${after.messageContent}`) ? answer.ar : answer.en;
+      const timer = setTimeout(() => {
+        answering.delete(timer);
+        writeTo(services, chat, offersTeam, text).catch((error) =>
+          console.error('Answering:', error instanceof Error ? error.name : ''),
+        );
+      }, answerAfter);
+      answering.add(timer);
+    },
+  };
+  await documents.addTrigger(answers);
+};

@@ -1,0 +1,79 @@
+// A chat that has gone on for months, between one person and an agency.
+
+import { Chance } from './Chance.ts';
+import { type Chat, documentsOf } from './chats.ts';
+import { mohammed } from './people.ts';
+import type { Seed } from './Seed.ts';
+
+const agency = 'daralwaha';
+const length = 300;
+
+/** Both take turns, beginning with whoever asks. What stands in braces is another each time. */
+const talks: string[][] = [
+  ['السلام عليكم، هل ما زالت الفيلا متاحة؟', 'وعليكم السلام، نعم متاحة حتى الآن.', 'ممتاز، أحتاج أن أراها مع العائلة.'],
+  ['Could we see it on {day}?', '{day} works. Is {hour} fine for you?', 'Yes, see you there.'],
+  ['كم السعر النهائي؟', 'المالك يطلب {price} ريال، وقابل للتفاوض البسيط.', 'سأفكر وأرد عليك.'],
+  ['How old is the building?', 'Seven years, and the roof was sealed again last winter.'],
+  ['هل الصك إلكتروني؟', 'نعم، والمساحة مطابقة لما في الإعلان.', 'هذا يريحني كثيرًا.'],
+  ['Is there parking for two cars?', 'For three, if one of them is small.'],
+  ['هل يمكن تصوير المطبخ؟', 'أكيد، هذه صورة من اليوم.', '[kitchen-02.jpg]', 'شكرًا، أوسع مما توقعت.'],
+  ['The school is how far?', 'Five minutes by car. My own children go there.', 'Good to know, thank you.'],
+  ['أخي يريد أن يراها أيضًا يوم {day}.', 'أهلًا به، المفتاح عندي من {hour}.'],
+  ['Would the owner take {price}?', 'I asked him. He wants to sleep on it.', 'No hurry.'],
+  ['كم فاتورة الكهرباء في الصيف؟', 'حوالي ٩٠٠ ريال في الشهر، والتكييف جديد.'],
+  ['Do you have a picture of the entrance?', '[entrance-hall-01.jpg]', 'Lovely light in there.'],
+  ['البنك يطلب تقييمًا جديدًا.', 'نرسل المقيّم يوم {day} بإذن الله.', 'بارك الله فيكم.'],
+  ['I am running ten minutes late.', 'Take your time, I am inside.'],
+  ['هل توجد غرفة للسائق؟', 'نعم، بمدخل مستقل.', 'ممتاز.'],
+  ['My wife asks about the garden.', '[villa-01.jpg]', 'It gets sun until the afternoon.', 'She likes it already.'],
+  ['متى يمكن الإفراغ؟', 'خلال أسبوعين من موافقة البنك.', 'على بركة الله.'],
+  ['Any news from the owner?', 'He agrees, if we sign before {day}.', 'Then let us do that.'],
+];
+
+const days: [ar: string, en: string][] = [
+  ['الأحد', 'Sunday'],
+  ['الاثنين', 'Monday'],
+  ['الثلاثاء', 'Tuesday'],
+  ['الأربعاء', 'Wednesday'],
+  ['الخميس', 'Thursday'],
+];
+
+function messages(): Chat['messages'] {
+  const chance = new Chance(length);
+  const said: Chat['messages'] = [];
+  while (said.length < length) {
+    for (const talk of chance.some(talks, talks.length)) {
+      const day = chance.oneOf(days);
+      const hour = chance.whole(4, 8);
+      const price = (chance.whole(210, 240) * 10_000).toLocaleString('en');
+      let by = agency;
+      for (const line of talk) {
+        const [, photo] = /^\[(.+)\]$/.exec(line) ?? [];
+        // Whoever sends a photo has just announced it, or was asked for it.
+        if (!photo || by === mohammed) by = by === mohammed ? agency : mohammed;
+        const isArabic = /\p{Script=Arabic}/u.test(line);
+        const text = line
+          .replace('{day}', day[isArabic ? 0 : 1])
+          .replace('{hour}', isArabic ? `الساعة ${hour} مساءً` : `${hour} pm`)
+          .replace('{price}', price);
+        said.push(photo ? { by, type: 'IMAGE', content: `properties/${photo}` } : { by, content: text });
+      }
+    }
+  }
+  return said.slice(0, length);
+}
+
+export const longChat: Seed = {
+  name: 'longChat',
+  documents: (help) =>
+    documentsOf(
+      {
+        members: [agency, mohammed],
+        about: { campaign_id: 'listing831', campaign_number: 'RL00831' },
+        daysAgo: 1.4,
+        pace: 430,
+        messages: messages(),
+      },
+      help,
+    ),
+};
