@@ -2,6 +2,7 @@
 
 import { reportCrash } from '#platform/crashReports.ts';
 import { isIos } from '#platform/device.ts';
+import type { TextKey } from '../localization/texts/keys.ts';
 import { tr } from '../localization/tr.ts';
 import type { EntryOptions, Opened } from '../navigation/Entry.ts';
 import { navigateNamedRemoveUntil, openDialog, stack } from '../navigation/navigation.ts';
@@ -17,9 +18,8 @@ import { failureTexts } from './failureTexts.ts';
 type Dismissal = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>;
 
 interface SnackBarOptions {
-  /** Both are keys of texts. */
-  title?: string;
-  description?: string;
+  title: TextKey;
+  description?: TextKey;
   color?: AppColor;
   place?: 'top' | 'bottom';
   durationInSecond?: number;
@@ -63,13 +63,13 @@ export class FeedbackService {
   }
 
   showErrorRawSnackBar({
-    title = '',
-    description = '',
+    title,
+    description,
     color = 'danger',
     place = 'top',
     durationInSecond = 2,
   }: SnackBarOptions): void {
-    const content = <SnackBar title={tr(title)} message={tr(description)} color={color} />;
+    const content = <SnackBar title={tr(title)} message={description && tr(description)} color={color} />;
     notices.show({ kind: 'snackBar', place, content, seconds: durationInSecond });
   }
 

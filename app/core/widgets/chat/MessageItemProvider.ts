@@ -4,6 +4,7 @@ import { type Playback, Player } from '#platform/player.ts';
 import { copyText } from '#platform/sharing.ts';
 import { isOutsideAddress } from '#platform/windows.ts';
 import { GeoPoint } from '#wire/values.ts';
+import type { TextKey } from '../../localization/texts/keys.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
@@ -152,6 +153,6 @@ export class MessageItemProvider {
   }
 }
 
-function say(title: string, description: string, color: 'action' | 'danger'): void {
+function say(title: TextKey, description: TextKey, color: 'action' | 'danger'): void {
   FeedbackService.instance.showErrorRawSnackBar({ title, description, color });
 }

@@ -3,7 +3,7 @@ import styles from './SnackBar.module.css';
 
 interface Props {
   title: string;
-  message: string;
+  message: string | undefined;
   /** Of its edge: red tells of an error, green of something done. */
   color: AppColor;
 }
@@ -12,7 +12,7 @@ interface Props {
 export function SnackBar({ title, message, color }: Props) {
   return (
     <div className={styles.bar} style={{ borderColor: colorVariable(color) }} role="alert">
-      {title && <strong>{title}</strong>}
+      <strong>{title}</strong>
       {message && <p>{message}</p>}
     </div>
   );
