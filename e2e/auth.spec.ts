@@ -1,17 +1,14 @@
 import { expect, type Page, test } from '@playwright/test';
 import { readSms } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, top } from './screen.ts';
 
 const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).last().click();
 
 test.use({ storageState: { cookies: [], origins: [] } });
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
-  // The dialog of the home screen, and its map, which takes its time to be drawn without a graphics card.
-  await page.route(/search\/sponsored_ads|services\/maps/, (route) => route.abort());
-});
 
 test('a new visitor is shown what the app is for, once, and signs in by the code of an SMS', async ({ page }) => {
+  await knowTheApp(page, { isNewTo: 'intro' });
   // The pages stand still at once.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto('/');
@@ -44,7 +41,7 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
 test('after the national sign-on a form is left to fill in, and the account is there', async ({ page }) => {
   const number = `+9665${Math.random().toString().slice(2, 10)}`;
   await page.setViewportSize({ width: 320, height: 568 });
-  await page.addInitScript(() => localStorage.setItem('is_first_time_to_open_app', 'false'));
+  await knowTheApp(page);
   await page.goto('/');
   await top(page).getByRole('tab', { name: 'إنشاء حساب' }).click();
   const opened = page.waitForEvent('popup');

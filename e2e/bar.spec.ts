@@ -9,7 +9,7 @@ const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إ�
 
 test('a new visitor is shown the open menu, once', async ({ page }) => {
   const marks = page.getByRole('dialog');
-  await page.route('**/search/sponsored_ads', (route) => route.abort());
+  await knowTheApp(page, { isNewTo: 'tutorial' });
   await page.goto('/');
   await tap(page, 'تخطي');
   await expect(marks.getByRole('heading')).toHaveText('إضافة إعلان');

@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
 
 // Without a graphics card the map, from which both begin, takes its time.
@@ -9,11 +10,7 @@ const button = (page: Page, name: string | RegExp) => top(page).getByRole('butto
 
 /** The map over the capital, as somebody sees it who has been there before. */
 async function openMap(page: Page, uid: string) {
-  await page.addInitScript(() => {
-    localStorage.setItem('is_first_time_tutotial', 'true');
-    localStorage.setItem('is_first_time_to_open_app', 'false');
-  });
-  await page.route('**/search/sponsored_ads', (route) => route.abort());
+  await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await signIn(page, uid);
   await expect(top(page)).toContainText(/من \d+ إعلان/, { timeout: 30_000 });

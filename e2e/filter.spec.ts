@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
+import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
 
 // Without a graphics card a map takes its time.
@@ -12,12 +13,7 @@ const count = (page: Page) => page.getByRole('status').filter({ hasText: 'إعل
 test('people narrow the map down by what the form of a category asks, typing as their keyboard does', async ({
   page,
 }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('is_first_time_tutotial', 'true');
-    localStorage.setItem('is_first_time_to_open_app', 'false');
-  });
-  // Their dialog would lie over the map.
-  await page.route('**/search/sponsored_ads', (route) => route.abort());
+  await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await button(page, 'تخطي').click();
   await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);

@@ -34,7 +34,7 @@ async function pan(page: Page, down: number) {
 test('a guest who does not say where they are finds campaigns on the map, by category, by place and by words', async ({
   page,
 }) => {
-  await knowTheApp(page);
+  await knowTheApp(page, { withMap: true });
   // The browser's question stays open.
   await page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = () => {};

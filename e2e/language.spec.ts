@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test';
+import { knowTheApp } from './knowTheApp.ts';
 
 test('one tap turns the app to English and round, and a reload keeps it', async ({ page }) => {
   const root = page.locator('html');
@@ -14,7 +15,7 @@ test('one tap turns the app to English and round, and a reload keeps it', async 
 
 test('the language page turns itself and the pages below it', async ({ page }) => {
   const title = page.locator('section:not([inert])').getByRole('heading');
-  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
+  await knowTheApp(page);
   await page.goto('/AccountScreen');
   await page.getByRole('button', { name: 'تخطي' }).click();
   await page.getByRole('button', { name: 'لغة التطبيق' }).click();

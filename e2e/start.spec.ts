@@ -60,8 +60,6 @@ test('a pushed message shows a banner whose tap opens its page, and nothing for 
   page,
 }) => {
   const banner = page.getByRole('alert').filter({ hasText: 'رسالة' });
-  // Without a map to draw the page has time for a tap while the banner is there.
-  await page.route('**/services/maps/**', (route) => route.abort());
   const push = (title: string, route: string) => sendForm(page, 'pushes', { uid: 'reemalasiri', title, route });
   await page.goto('/');
   await signIn(page, 'reemalasiri');

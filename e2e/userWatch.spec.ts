@@ -1,5 +1,6 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
 
 const top = (page: Page) => page.locator('main > section:not([inert])');
 const expectHome = (page: Page) =>
@@ -7,9 +8,7 @@ const expectHome = (page: Page) =>
 
 async function openApp(context: BrowserContext, uid: string, device: string): Promise<Page> {
   const page = await context.newPage();
-  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
-  // No map to draw, and nothing that opens over it.
-  await page.route(/\/services\/(maps|search\/sponsored_ads)/, (route) => route.abort());
+  await knowTheApp(page);
   await page.goto('/');
   await signIn(page, uid, device);
   await expectHome(page);
