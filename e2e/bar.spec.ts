@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { tap, top } from './screen.ts';
+import { expectHome, tap, top } from './screen.ts';
 
 const expectTab = (page: Page, name: string) =>
   expect(top(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
@@ -36,7 +36,7 @@ test('fifty taps through the tabs leave each alive once at most, and home is one
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto('/');
   await signIn(page, 'hindalmutairi');
-  await expectTab(page, 'الرئيسية');
+  await expectHome(page);
 
   const tabs = ['العروض', 'حسابي', 'طلباتي', 'العروض', 'طلباتي', 'حسابي'];
   for (let taps = 0; taps < 50; taps++) {

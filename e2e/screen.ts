@@ -10,6 +10,6 @@ export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('b
 export const expectScreen = (page: Page, title: string) =>
   expect(top(page).getByRole('heading').first()).toHaveText(title);
 
-/** By its bar, since a map has no heading. */
+/** By its bar, since a map has no heading. On a busy machine its code takes some seconds to load. */
 export const expectHome = (page: Page) =>
-  expect(top(page).getByRole('button', { name: 'الرئيسية', exact: true })).toBeDisabled();
+  expect(top(page).getByRole('button', { name: 'الرئيسية', exact: true })).toBeDisabled({ timeout: 20_000 });

@@ -8,10 +8,12 @@ test.beforeEach(({ page }) => knowTheApp(page));
 test('the short link of an advertisement leads a new visitor past the sign-in to it, once, with home below', async ({
   page,
 }) => {
-  const made = await page.request.post('/services/links', { data: { application: 'user', text: '?campaignId=a1' } });
+  const made = await page.request.post('/services/links', {
+    data: { application: 'user', text: '?campaignId=listing709' },
+  });
   await page.goto(await made.json());
   await tap(page, 'تخطي');
-  await expectScreen(page, 'تفاصيل الإعلان');
+  await expectScreen(page, 'فيلا للإيجار - سنوي');
   await page.goBack();
   await expectHome(page);
 

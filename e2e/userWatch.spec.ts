@@ -1,10 +1,7 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-
-const top = (page: Page) => page.locator('main > section:not([inert])');
-const expectHome = (page: Page) =>
-  expect(top(page).getByRole('button', { name: 'الرئيسية' })).toBeDisabled({ timeout: 20_000 });
+import { expectHome, top } from './screen.ts';
 
 async function openApp(context: BrowserContext, uid: string, device: string): Promise<Page> {
   const page = await context.newPage();
