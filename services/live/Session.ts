@@ -1,5 +1,6 @@
 // One open app: who speaks through it, and what it has subscribed to.
 
+import { setImmediate as nextRound } from 'node:timers/promises';
 import type { WebSocket } from 'ws';
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
@@ -13,7 +14,7 @@ type Subscription = { topic: string; body: Json; stop?: () => void };
 const minute = 60_000;
 
 /** Far above what an app needs at a time, a long list of chats included. */
-const most = { atOnce: 10, subscriptions: 1000, unreadBytes: 32_000_000 };
+const most = { atOnce: 4, subscriptions: 1000, unreadBytes: 32_000_000 };
 
 export class Session {
   private token: string | undefined;
@@ -70,6 +71,8 @@ export class Session {
     await this.turns.take(async () => {
       await work();
       await this.left;
+      // Others come in between.
+      await nextRound();
     });
     this.waiting -= letters;
     if (this.waiting <= longestMessage) this.socket.resume();
@@ -116,7 +119,7 @@ export class Session {
   private async tell(id: number, subscription: Subscription): Promise<void> {
     const { topic, body } = subscription;
     const isCurrent = () => this.subscriptions.get(id) === subscription;
-    if (!isCurrent()) return;
+    if (!isCurrent() || this.socket.readyState !== this.socket.OPEN) return;
     const fail = (error: unknown) => {
       if (!isCurrent()) return;
       this.end(id);

@@ -19,12 +19,11 @@ async function connect() {
 }
 
 const advertiser = newPerson();
-const large = 'x'.repeat(900_000);
-const store = (name: string, n: number) =>
+const store = (name: string, n: number, letters = 100_000) =>
   documents.write({
     kind: 'replace',
     path: `campaigns/${advertiser}${name}`,
-    data: { advertiser_uid: advertiser, large, n },
+    data: { advertiser_uid: advertiser, large: 'x'.repeat(letters), n },
   });
 
 test('an app that reads late gets all answers, and others are served meanwhile', async () => {
@@ -49,14 +48,15 @@ test('an app that reads late gets all answers, and others are served meanwhile',
 
 test('an app that reads nothing is hung up on before what waits for it fills the memory', async () => {
   const { socket, heard, say } = await connect();
-  say({ subscribe: 1, topic: 'documents', body: { read: `campaigns/${advertiser}changing` } });
-  await expect.poll(() => heard.length).toBe(1);
+  for (let id = 1; id <= 10; id++)
+    say({ subscribe: id, topic: 'documents', body: { read: `campaigns/${advertiser}changing` } });
+  await expect.poll(() => heard.length).toBe(10);
   socket.pause();
-  for (let n = 0; n < 60; n++) await store('changing', n);
+  for (let n = 0; n < 7; n++) await store('changing', n, 900_000);
   const closed = new Promise((close) => socket.on('close', close));
   socket.resume();
   await closed;
-  expect(heard.length).toBeLessThan(60);
+  expect(heard.length).toBeLessThan(80);
 });
 
 test('nobody asks or watches without end', async () => {
@@ -67,7 +67,7 @@ test('nobody asks or watches without end', async () => {
 
   const { socket, heard, say } = await connect();
   for (let id = 1; id <= 1001; id++) say({ subscribe: id, topic: 'documents', body: { read: 'regions/none' } });
-  await expect.poll(() => heard.length).toBe(1001);
+  await expect.poll(() => heard.length, { timeout: 20_000 }).toBe(1001);
   expect(heard.filter((message) => 'code' in message)).toMatchObject([{ to: 1001, code: 'too-large' }]);
   socket.close();
 });

@@ -9,7 +9,10 @@ test('ratings move the stars of the role in which a person was known', async () 
   const { documents } = await servicesForTests();
   const rated = newPerson('rated');
   await signInAs(newPerson('reviewer'));
-  await documents.write({ kind: 'replace', path: `users/${rated}`, data: { uid: rated } });
+  await documents.write(
+    { kind: 'replace', path: `users/${rated}`, data: { uid: rated } },
+    { kind: 'replace', path: `users/${rated}/ratings_as_user/impossible`, data: { rating: -1000 } },
+  );
   const after = async (rating: Promise<void>) => {
     await rating;
     await documents.settled();
