@@ -39,6 +39,12 @@ const ConversationsScreen = lazyScreen(() =>
 const MessagesScreen = lazyScreen(() =>
   import('#core/screens/chat/MessagesScreen.tsx').then((file) => file.MessagesScreen),
 );
+const NewCampaignEditScreen = lazyScreen(() =>
+  import('./screens/newCampaign/edit/NewCampaignEditScreen.tsx').then((file) => file.NewCampaignEditScreen),
+);
+const NewCampaignSpecialScreen = lazyScreen(() =>
+  import('./screens/newCampaign/featured/NewCampaignSpecialScreen.tsx').then((file) => file.NewCampaignSpecialScreen),
+);
 
 for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
@@ -55,6 +61,8 @@ registerRoutes({
   '/NewCampaignTermsScreen': ({ previousPage }) => <NewCampaignTermsScreen previousPage={previousPage} />,
   '/ConversationsScreen': () => <ConversationsScreen />,
   '/messages_screen': ({ id = '' }, opened) => <MessagesScreen conversationId={id} opened={opened} />,
+  '/NewCampaignEditScreen': (_, campaign) => campaign && <NewCampaignEditScreen campaign={campaign} />,
+  '/NewCampaignSpecialScreen': (_, campaign) => campaign && <NewCampaignSpecialScreen campaign={campaign} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

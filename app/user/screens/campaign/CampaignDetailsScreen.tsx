@@ -9,6 +9,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { openEditing, openFeaturing } from '../newCampaign/openStored.ts';
 import { CampaignDetailsScreenProvider } from './CampaignDetailsScreenProvider.ts';
 import { openImagesList } from './CampaignImagesListScreen.tsx';
 import { ClassicRows } from './classic/ClassicRows.tsx';
@@ -50,7 +51,11 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
     return stored.state === 'failed' ? <LoadFailed tryAgain={stored.start} /> : <LoadingIndicator />;
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
-  const actions: OwnerActions = { market: () => openMarketing(campaign) };
+  const actions: OwnerActions = {
+    market: () => openMarketing(campaign),
+    // One with a form has steps of its own.
+    ...(!isNew && { edit: () => openEditing(campaign), feature: () => openFeaturing(campaign) }),
+  };
   return (
     <CampaignFrame
       media={<CampaignMedia campaign={campaign} onClick={() => openImagesList(campaign)} />}

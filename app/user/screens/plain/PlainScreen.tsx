@@ -23,8 +23,6 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/AdsPricesScreen': 'advertising_prices',
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignDynamicDetailsScreen': 'building_details',
-  '/NewCampaignEditScreen': 'edit',
-  '/NewCampaignSpecialScreen': 'make_special_campaign',
   '/MarketForPropertyScreen': 'Property market',
   '/NewServiceOrderTypeScreen': 'app_nav_menu_request_service',
   '/NewServiceOrderLocationScreen': 'new_service_order_location_title',

@@ -8,7 +8,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { FeaturedRow } from './FeaturedRow.tsx';
+import { FeaturedRow } from '../featured/FeaturedRow.tsx';
 import styles from './NewCampaignTerms2Screen.module.css';
 
 interface Props {
