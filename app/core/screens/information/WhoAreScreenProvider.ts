@@ -39,7 +39,7 @@ async function readAbout() {
   return {
     description: { ar: text('vorlen_personal_profile_ar'), en: text('vorlen_personal_profile_en') },
     pages: networks.map((network) => ({ network, address: text(`${network}_url`) })),
-    handle: `${text('social_media_handle')}@`,
+    handle: `@${text('social_media_handle')}`,
     email: text('contact_email'),
     vatNumber: text('vat_number'),
   };

@@ -26,7 +26,7 @@ export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
 
             <h2>{tr('our_pages')}</h2>
             <div className={styles.networks}>
-              <bdi>{handle}</bdi>
+              <bdi dir="ltr">{handle}</bdi>
               {pages.map(({ network, address }) => (
                 <ButtonFrame
                   key={network}

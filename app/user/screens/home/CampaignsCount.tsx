@@ -24,6 +24,6 @@ export const CampaignsCount = observer(function CampaignsCount({ home }: { home:
 function textOf({ campaigns = [], totalCampaignsCount }: HomeScreenProvider): string {
   const shown = campaigns.length;
   if (shown === 0) return tr('no_campaigns_move_to_another');
-  const count = `${shown} ${tr('from_total_campagins_count')} ${totalCampaignsCount} ${tr('campaign')}`;
+  const count = `${shown} ${tr('from_total_campagins_count')} ${totalCampaignsCount} ${tr('campaigns_in_sight')}`;
   return shown < totalCampaignsCount ? `${count} ${tr('zoom_to_see_more')}` : count;
 }
