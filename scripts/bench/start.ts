@@ -8,6 +8,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { codeOfFirstScreen } from '../../e2e/firstScreen.ts';
+import { knowTheApp } from '../../e2e/knowTheApp.ts';
 import { findChromium } from '../chromium.mjs';
 
 const folder = mkdtempSync(join(tmpdir(), 'vorlen-bench-'));
@@ -29,6 +30,22 @@ async function start() {
 
 const since = (begin: number) => `${Math.round(performance.now() - begin)} ms`;
 
+/** All that a guest's phone has loaded once this screen stands. */
+async function scriptsOf(path: string) {
+  const page = await browser.newPage({ locale: 'ar-SA', serviceWorkers: 'block' });
+  await knowTheApp(page);
+  await page.goto(new URL(path, address).href);
+  await page.getByRole('button', { name: 'تخطي' }).click();
+  await page.waitForLoadState('networkidle');
+  const scripts = await page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ name }) => name.endsWith('.js'))
+      .map(({ name, encodedBodySize }) => ({ name, size: encodedBodySize })),
+  );
+  await page.close();
+  return scripts;
+}
+
 await (await start()).end();
 const bare = performance.now();
 spawnSync(process.execPath, ['--eval', '']);
@@ -41,6 +58,13 @@ const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage();
 const kilobytes = Math.round((await codeOfFirstScreen(page, address)) / 1000);
 console.info(`The first screen loads ${kilobytes} KB of compressed JavaScript (at most 200 KB)`);
+
+const home = await scriptsOf('/');
+const own = (await scriptsOf('/campaign_details_screen?id=listing709')).filter(
+  ({ name }) => !home.some((one) => one.name === name),
+);
+const more = Math.round(own.reduce((bytes, { size }) => bytes + size, 0) / 1000);
+console.info(`The campaign page adds ${more} KB to the home screen (at most 50 KB)`);
 
 await browser.close();
 await end();

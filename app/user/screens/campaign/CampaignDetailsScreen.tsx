@@ -5,6 +5,7 @@ import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { isFirst, returnTo } from '#core/navigation/navigation.ts';
 import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
 import { FavouriteButton } from '#core/widgets/campaigns/FavouriteButton.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
@@ -47,8 +48,14 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   useBackKey(goHome, isAfterPublish);
 
   const { campaign, category, parts, stored, sharing } = page;
-  if (!campaign || !parts)
-    return stored.state === 'failed' ? <LoadFailed tryAgain={stored.start} /> : <LoadingIndicator />;
+  if (!campaign || !parts) {
+    if (stored.state !== 'failed') return <LoadingIndicator />;
+    return (
+      <BaseScaffold title={tr('campaign_details')}>
+        <LoadFailed tryAgain={page.readAgain} />
+      </BaseScaffold>
+    );
+  }
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
   const actions: OwnerActions = {

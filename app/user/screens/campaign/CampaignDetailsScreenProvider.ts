@@ -62,14 +62,19 @@ export class CampaignDetailsScreenProvider {
   }
 
   start(): void {
-    this.stored.start();
-    void this.categories.start();
-    void this.readRemoteValues();
+    this.readAgain();
     this.#ends = [
       when(() => this.stored.state === 'done', this.admit),
       when(() => Boolean(this.campaign?.advertiserUID), this.advertiser.start),
       when(() => Boolean(this.campaign?.moreDetails?.building_side_code), this.buildingSides.start),
     ];
+  }
+
+  /** After a failure too. */
+  readAgain(): void {
+    this.stored.start();
+    void this.categories.start();
+    void this.readRemoteValues();
   }
 
   dispose(): void {

@@ -1,0 +1,48 @@
+import { afterEach, expect, test } from 'vitest';
+import { Campaign } from '#core/models/Campaign.ts';
+import { preferences } from '#platform/preferences.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { hidesFunding, shareCaptions, unifiedNumber } from '../remoteValues.ts';
+import { shareText } from './shareText.ts';
+
+const known = (values: Record<string, string>) => preferences.set('remote_values', { fetchedAt: Date.now(), values });
+afterEach(() => preferences.set('remote_values', undefined));
+
+const place = { category_en: 'Villa', district_en: 'Al Narjis', region_en: 'Riyadh', category_ar: 'فيلا' };
+
+test.each<[string, string, StoredMap, string]>([
+  [
+    'tags, captions, place and link, each on its line',
+    '{"captions":["One, two","[Three]"],"hashTags":["#a","#b"]}',
+    place,
+    '#a\n#b\nOne, two\n[Three]\nVilla Al Narjis , Riyadh\nlink',
+  ],
+  [
+    'what is no list of texts is left out',
+    '{"captions":null,"hashTags":[1,"#b"]}',
+    place,
+    '#b\nVilla Al Narjis , Riyadh\nlink',
+  ],
+  ['a broken value costs its lines only', '{"captions":', { region_en: 'Riyadh' }, 'Riyadh\nlink'],
+  ['without anything the link is left', 'null', {}, 'link'],
+])('%s', (_, captions, searchData, text) => {
+  known({ social_share_caption_en: captions });
+  expect(shareText(new Campaign({ searchData }), 'en', shareCaptions('en'), 'link')).toBe(text);
+});
+
+test('only the word false shows funding, and only an active common number counts', () => {
+  const hidden = ['false', '"false"', 'true', '', 'no json'].map((appleHide) => {
+    known({ appleHide });
+    return hidesFunding();
+  });
+  expect(hidden).toEqual([false, false, true, true, true]);
+
+  known({
+    unified_number_is_active_rent: 'true',
+    unified_number_is_active_sale: 'false',
+    unified_number: '+966110000000',
+  });
+  expect([unifiedNumber('rent'), unifiedNumber('sale')]).toEqual(['+966110000000', undefined]);
+  known({ unified_number_is_active_rent: 'true' });
+  expect(unifiedNumber('rent')).toBeUndefined();
+});
