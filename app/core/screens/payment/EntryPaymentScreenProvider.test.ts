@@ -1,0 +1,87 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { navigateTo, stack } from '../../navigation/navigation.ts';
+import { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+const uid = newPerson('payer');
+
+beforeAll(async () => {
+  const coupons = { PART: ['percentage', 33], MUCH: ['fixed', 200], ODD: ['gift', 5] };
+  for (const [code, [coupon_type = '', coupon_amount = 0]] of Object.entries(coupons))
+    await documents.write({ kind: 'replace', path: `coupons/${code}`, data: { coupon_type, coupon_amount } });
+  await signInAs(uid);
+});
+
+function open(amount: number, tax?: number) {
+  const below = navigateTo('below');
+  const screen = navigateTo<boolean>('payment');
+  const fee = { amount, tax, itemReference: 'campaigns/one', paymentCase: 'SpecialCampaign' } as const;
+  return { below, screen, payment: new EntryPaymentScreenProvider(fee, screen) };
+}
+
+test.each([
+  ['PART', 99.99, 5, 71.99, 33],
+  ['MUCH', 150, undefined, 0, 200],
+  ['ODD', 150, 5, 150, undefined],
+  ['NONE', 150, 5, 150, undefined],
+])('with "%s", %d and a tax of %s come to %d', async (code, amount, tax, final, discount) => {
+  const { payment } = open(amount, tax);
+  expect(payment.finalAmount).toBe(amount);
+  payment.typeCode(code);
+  await payment.checkCode();
+  expect([payment.finalAmount, payment.discount]).toEqual([final, discount]);
+});
+
+test('an answer to an older check is dropped', async () => {
+  const { payment } = open(150);
+  const check = (code: string) => {
+    payment.typeCode(code);
+    return payment.checkCode();
+  };
+  await Promise.all([check('MUCH'), check('PART')]);
+  expect(payment.coupon?.couponCode).toBe('PART');
+  expect(payment.isCheckingCode).toBe(false);
+});
+
+/** A payment that the bank has been asked about. */
+async function begin({ checkout }: EntryPaymentScreenProvider) {
+  const path = `users/${uid}/payments/${newPerson('payment')}`;
+  await documents.write({ kind: 'replace', path, data: { status: 'Pending' } });
+  const pay = vi.fn(async () => ({ documentRef: path }));
+  // Somebody taps twice.
+  await Promise.all([checkout.begin(pay), checkout.begin(pay)]);
+  expect(pay).toHaveBeenCalledTimes(1);
+  expect(stack.top?.kind).toBe('veil');
+  return async (status: string) => {
+    await documents.write({ kind: 'update', path, data: { status, response_code: '20051' } });
+    await vi.waitUntil(() => stack.top?.kind === 'dialog');
+    stack.top?.close();
+  };
+}
+
+test('what the bank decides ends the payment, with all that was opened for it and nothing else', async () => {
+  const { below, screen, payment } = open(150);
+  const cards = navigateTo('cards');
+  await (await begin(payment))('Declined');
+  await vi.waitUntil(() => !cards.isOpen);
+  expect(screen.isOpen).toBe(true);
+
+  const cardsAgain = navigateTo('cards');
+  await (await begin(payment))('Success');
+  expect(await screen.result).toBe(true);
+  expect([below.isOpen, cardsAgain.isOpen]).toEqual([true, false]);
+});
+
+test('whoever leaves has not paid, unless something is under review', async () => {
+  const first = open(150);
+  first.payment.checkout.leave();
+  expect(await first.screen.result).toBe(false);
+
+  const second = open(150);
+  await begin(second.payment);
+  second.payment.checkout.leave();
+  expect(await second.screen.result).toBeUndefined();
+  second.payment.dispose();
+  expect(stack.top?.kind).toBe('screen');
+});

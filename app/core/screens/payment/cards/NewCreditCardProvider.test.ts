@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { testCards } from '#services/payments/cards.ts';
+import { PaymentMethod } from '../../../models/PaymentMethod.ts';
+import { NewCreditCardProvider } from './NewCreditCardProvider.ts';
+
+const now = new Date();
+const thisYear = `${now.getFullYear()}`.slice(-2);
+const right = { number: testCards.visa, owner: 'Sara', month: '12', year: '40', cvv: '123' };
+
+test.each<[string, Partial<typeof right>, object]>([
+  ['all of it', {}, {}],
+  [
+    'nothing',
+    { number: '', owner: 'سارة', month: '', year: '', cvv: '' },
+    {
+      number: 'number_not_empty',
+      owner: 'owner_not_empty',
+      month: 'month_not_empty',
+      year: 'year_not_empty',
+      cvv: 'cvv_not_empty',
+    },
+  ],
+  [
+    'a short number and code',
+    { number: '4242-4242-4242-424', cvv: '12' },
+    { number: 'number_wrong', cvv: 'cvv_wrong' },
+  ],
+  ['a mistyped number', { number: '4242-4242-4242-4243' }, { number: 'number_wrong' }],
+  ['month 13 of a past year', { month: '13', year: '20' }, { month: 'month_wrong' }],
+  ['month 0 and half a year', { month: '00', year: '5' }, { month: 'month_wrong', year: 'year_wrong' }],
+  ['a past year', { year: '20' }, { expiry: 'card_expired' }],
+  ['this month', { month: `${now.getMonth() + 1}`, year: thisYear }, {}],
+])('a new card with %s', (_, changes, errors) => {
+  const form = new NewCreditCardProvider();
+  for (const [field, text] of Object.entries({ ...right, ...changes })) form.write(field as keyof typeof right, text);
+  expect(form.errors).toEqual(errors);
+});
+
+test('of a saved card only the owner and the expiry are asked for', () => {
+  const card = PaymentMethod.fromMap(
+    { gateway: 'checkout', id: 'a', last4: '4242', bin: '424242', expiry_year: 2040, expiry_month: 7 },
+    'one',
+  );
+  const form = new NewCreditCardProvider(card);
+  expect([form.number, form.month, form.year]).toEqual(['4242***********424242', '7', '40']);
+  expect(form.errors).toEqual({ owner: 'owner_not_empty' });
+  expect(card?.expiryYear).toBe(2040);
+});

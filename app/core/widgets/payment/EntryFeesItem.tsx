@@ -1,0 +1,21 @@
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import styles from './EntryFeesItem.module.css';
+
+interface Props {
+  title: string;
+  subtitle: string;
+  value: string | number;
+  /** Around the card, as a CSS length. */
+  margin?: string;
+}
+
+/** What something costs, in large letters. */
+export function EntryFeesItem({ title, subtitle, value, margin }: Props) {
+  return (
+    <RoundedContainer className={styles.card} style={{ margin }}>
+      <h2>{title}</h2>
+      <p>{subtitle}</p>
+      <strong>{value}</strong>
+    </RoundedContainer>
+  );
+}
