@@ -31,6 +31,9 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
   await expect(phone).toHaveValue('500000004');
   await phone.press('Enter');
   await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
+  // Phones throw a page away while its person reads the SMS.
+  await page.reload();
+  await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
   await top(page)
     .getByRole('textbox')
     .pressSequentially(await readSms(page, '+966500000004'));
@@ -65,6 +68,8 @@ test('after the national sign-on a form is left to fill in, and the account is t
   await top(page).getByRole('searchbox').fill('سعود');
   await tap(page, 'المملكة العربية السعودية');
   await tap(page, 'إنشاء حساب جديد');
+  await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
+  await page.reload();
   await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
   await top(page)
     .getByRole('textbox')

@@ -16,6 +16,11 @@ async function servicesAnswer(): Promise<boolean> {
 }
 
 export const network = {
+  /** What the browser says, at once. */
+  get isSurelyGone(): boolean {
+    return globalThis.navigator?.onLine === false;
+  },
+
   async isConnected(): Promise<boolean> {
     return navigator.onLine || servicesAnswer();
   },

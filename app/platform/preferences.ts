@@ -23,6 +23,8 @@ export type Kept = {
   is_first_time_tutotial: boolean;
   /** The JSON of a sign-in that was begun and not finished. */
   temp_user: string;
+  /** Whose code is awaited: the fields of the account, and the picked picture in base64. For `tabPreferences`. */
+  to_confirm: { user: object; isSignUp: boolean; image?: { name: string; type: string; content: string } };
 };
 
 export class Preferences {
@@ -30,7 +32,9 @@ export class Preferences {
   private readonly refused = new Map<string, string | undefined>();
 
   constructor(
-    private readonly storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> | undefined = openStorage(),
+    private readonly storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> | undefined = openStorage(
+      'localStorage',
+    ),
   ) {}
 
   get<Key extends keyof Kept>(key: Key): Kept[Key] | undefined {
@@ -63,12 +67,15 @@ export class Preferences {
   }
 }
 
-function openStorage(): Storage | undefined {
+function openStorage(name: 'localStorage' | 'sessionStorage'): Storage | undefined {
   try {
-    return globalThis.localStorage;
+    return globalThis[name];
   } catch {
     return undefined;
   }
 }
 
 export const preferences = new Preferences();
+
+/** What outlives a reload of this tab, and no more. */
+export const tabPreferences = new Preferences(openStorage('sessionStorage'));

@@ -7,12 +7,14 @@ import type { Entry } from './Entry.ts';
 import { Guard } from './Guard.tsx';
 import styles from './Sheet.module.css';
 import { useDragAway } from './useDragAway.ts';
+import { useTitle } from './useTitle.ts';
 
 /** Comes from the lower edge, where it stands on the keyboard, or from the upper one. A tap beside it, or drawing it back, closes it. */
 export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry; children: ReactNode }) {
   const { edge = 'bottom', height, corners } = entry.options;
   const sheet = useRef<HTMLDivElement>(null);
   const drawn = useDragAway(sheet, edge, entry);
+  useTitle(sheet);
   const [keyboard, setKeyboard] = useState(0);
   useEffect(() => watchKeyboard(setKeyboard), []);
 

@@ -2,8 +2,11 @@ import { type RefObject, useLayoutEffect, useRef } from 'react';
 
 const typingField = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]';
 
+/** See `useTitle`. */
+const title = '[role=dialog] :is(h1, h2)[tabindex]';
+
 /**
- * Takes the focus to a layer that comes on top: to where it was last, or else to the layer itself. A field is not
+ * Takes the focus to a layer that comes on top: to where it was last, or else to its title or the layer itself. A field is not
  * focused again, since that would bring the keyboard back.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean): void {
@@ -13,8 +16,8 @@ export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean): 
     const element = layer.current;
     if (!isTop || !element) return;
     if (!element.contains(document.activeElement)) {
-      const target = last.current?.isConnected ? last.current : element;
-      target.focus({ preventScroll: true });
+      const target = last.current?.isConnected ? last.current : element.querySelector<HTMLElement>(title);
+      (target ?? element).focus({ preventScroll: true });
     }
     const note = ({ target }: FocusEvent) => {
       last.current = target instanceof HTMLElement && !target.matches(typingField) ? target : null;

@@ -32,6 +32,11 @@ export class ImageProcessing {
     return this.noteMarked(fileOf(compressed, photo.name));
   }
 
+  /** Fails for a photo that is broken, or cut off somewhere: it may show, and yet nothing can be made of it. */
+  async check(photo: PickedFile): Promise<void> {
+    await editPicture(photo, { longestSide: 1, quality: 0 });
+  }
+
   /** For a list of several photos, which a phone cannot all hold at their full size. */
   async preview(photo: PickedFile): Promise<PickedFile> {
     return fileOf(await editPicture(photo, { longestSide: 320, quality: 0.7 }), photo.name);

@@ -1,9 +1,10 @@
+import { network } from '#platform/network.ts';
 import { ServiceError } from '#wire/documents.ts';
 import type { TextKey } from '../localization/texts/keys.ts';
 
-/** What people are told of a failure: that the network is gone, or no more than that it did not work. */
+/** What people are told of a failure: that the phone has no network, or no more than that it did not work. */
 export function failureTexts(error: unknown): { title: TextKey; description: TextKey } {
-  return error instanceof ServiceError && error.code === 'offline'
+  return error instanceof ServiceError && error.code === 'offline' && network.isSurelyGone
     ? { title: 'no internet connction', description: 'please_check_your_internet_connection' }
     : { title: 'something_wrong', description: 'something_wrong_msg' };
 }

@@ -61,6 +61,7 @@ export const CropScreen = observer(function CropScreen({
           minWidth={48}
           minHeight={48}
           keepSelection
+          ariaLabels={handleNames()}
           ruleOfThirds
           onChange={(_, percent) => setFrame(percent)}
         >
@@ -69,6 +70,19 @@ export const CropScreen = observer(function CropScreen({
       </div>
     </BaseScaffold>
   );
+});
+
+/** What a screen reader says of the frame and of what it is drawn by. */
+const handleNames = () => ({
+  cropArea: tr('crop_area'),
+  nwDragHandle: tr('crop_upper_left'),
+  nDragHandle: tr('crop_upper_edge'),
+  neDragHandle: tr('crop_upper_right'),
+  eDragHandle: tr('crop_right_edge'),
+  seDragHandle: tr('crop_lower_right'),
+  sDragHandle: tr('crop_lower_edge'),
+  swDragHandle: tr('crop_lower_left'),
+  wDragHandle: tr('crop_left_edge'),
 });
 
 const percentOf = ({ x, y, width, height }: Area): PercentCrop => ({

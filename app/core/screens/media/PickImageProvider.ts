@@ -45,8 +45,11 @@ export class PickImageProvider {
   async choose({ camera = false } = {}): Promise<void> {
     const [image] = await chooseFiles({ kinds: ['picture'], camera });
     if (!image) return;
-    this.show(image);
-    await this.#work.run(() => this.crop(image));
+    await this.#work.run(async () => {
+      await ImageProcessing.instance.check(image);
+      this.show(image);
+      await this.crop(image);
+    });
   }
 
   show(image: PickedFile | undefined): void {

@@ -37,16 +37,16 @@ export function ZoomablePicture({ address, distance }: Props) {
 
   const isAway = distance > 0;
   useEffect(() => {
-    if (isAway) view.current?.resetTransform(0);
+    if (isAway) void view.current?.centerView(1, 0);
   }, [isAway]);
 
   function tap({ timeStamp, clientX, clientY }: MouseEvent) {
     const isSecond = timeStamp - lastTap.current < pair;
     lastTap.current = isSecond ? Number.NEGATIVE_INFINITY : timeStamp;
     if (!isSecond || !view.current) return;
-    const { state, resetTransform, zoomToPoint } = view.current;
-    if (state.scale > 1) resetTransform();
-    else zoomToPoint(Math.min(close, scales.maxScale), clientX, clientY);
+    const { state, centerView, zoomToPoint } = view.current;
+    if (state.scale > 1) void centerView(1);
+    else void zoomToPoint(Math.min(close, scales.maxScale), clientX, clientY);
   }
 
   return (
@@ -54,12 +54,14 @@ export function ZoomablePicture({ address, distance }: Props) {
       ref={view}
       {...scales}
       centerOnInit
+      // What is smaller than the screen stands in its middle and cannot be moved.
+      centerZoomedOut
       // Its own double tap ends halfway when the finger leaves the screen.
       doubleClick={{ disabled: true }}
       // A finger that draws further than the picture goes leafs to the next one.
       panning={{ releaseAtBounds: true }}
     >
-      <TransformComponent wrapperClass={styles.space} wrapperProps={{ onClick: tap }}>
+      <TransformComponent wrapperClass={styles.space} wrapperProps={{ onClick: tap, dir: 'ltr' }}>
         <div
           ref={frame}
           className={styles.picture}

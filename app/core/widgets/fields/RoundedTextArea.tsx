@@ -3,7 +3,7 @@ import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './RoundedTextArea.module.css';
 
 interface Props extends Omit<TextareaHTMLAttributes<HTMLTextAreaElement>, 'value' | 'onChange'>, FieldProps {
-  /** How many lines it has at least. It grows with the text. */
+  /** How many lines it has at least. It grows with the text up to ten, and then scrolls. */
   rows?: number;
 }
 
@@ -14,6 +14,8 @@ export function RoundedTextArea({ value, onChange, label, error, rows = 4, class
       {(texts) => (
         <textarea
           {...texts}
+          // An empty one follows the app, for its placeholder.
+          dir={value ? 'auto' : undefined}
           {...area}
           className={styles.area}
           style={{ '--rows': rows }}

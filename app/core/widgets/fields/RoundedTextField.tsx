@@ -57,7 +57,13 @@ export function RoundedTextField({
       {(texts) => (
         <div className={styles.box}>
           {leading}
-          <input {...texts} dir={isNumeric ? 'ltr' : undefined} {...input} value={value} onChange={change} />
+          <input
+            {...texts}
+            dir={isNumeric ? 'ltr' : value ? 'auto' : undefined}
+            {...input}
+            value={value}
+            onChange={change}
+          />
           {trailing}
         </div>
       )}

@@ -16,12 +16,8 @@ export const PushBanner = observer(function PushBanner({ title, body, open, clos
   return (
     <div className={styles.banner} role="alert">
       <button type="button" className={styles.message} onClick={open}>
-        <strong>
-          <bdi>{title}</bdi>
-        </strong>
-        <span>
-          <bdi>{body}</bdi>
-        </span>
+        <strong dir="auto">{title}</strong>
+        <span dir="auto">{body}</span>
       </button>
       <ButtonFrame className={styles.close} aria-label={tr('close')} onClick={close}>
         <Icon name="xmark" size={16} />

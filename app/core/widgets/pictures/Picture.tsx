@@ -17,6 +17,8 @@ interface Props {
   /** The address of what stands there when there is no picture. */
   placeholder?: string;
   className?: string;
+  /** It did not come, or is none to this browser. */
+  onFail?: () => void;
 }
 
 /**
@@ -38,6 +40,7 @@ function LoadingPicture({
   eager,
   alt = '',
   fit = 'cover',
+  onFail,
 }: Omit<Props, 'address'> & { address: string }) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
 
@@ -50,7 +53,10 @@ function LoadingPicture({
   const look = {
     className: clsx(styles.picture, state === 'shown' && styles.shown),
     style: { objectFit: fit },
-    onError: () => setState('failed'),
+    onError: () => {
+      setState('failed');
+      onFail?.();
+    },
   };
   const show = () => setState('shown');
   return (

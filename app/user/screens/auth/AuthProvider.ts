@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import type { TwoPages } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
+import { goOnConfirming } from './confirmation/confirmPhone.tsx';
 import { SignUpProvider } from './signUp/SignUpProvider.ts';
 
 /** The login page is 0, the sign-up page 1. */
@@ -16,14 +17,17 @@ export class AuthProvider implements TwoPages {
 
   start(): void {
     void prepareScreen('/HomeScreen');
+    if (goOnConfirming()?.isSignUp) this.changeToPage2();
   }
 
   dispose(): void {
     SignUpProvider.instance.cancelSignOn();
   }
 
+  /** Whoever turns to the login no longer waits for the national sign-on. */
   changeToPage1(): void {
     this.currentPage = 0;
+    SignUpProvider.instance.cancelSignOn();
   }
 
   changeToPage2(): void {

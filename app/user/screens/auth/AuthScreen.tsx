@@ -1,9 +1,10 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
-import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { DynamicButton } from '#core/widgets/toggles/DynamicButton.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -32,9 +33,14 @@ export const AuthScreen = observer(function AuthScreen({ openedPage = 0 }: { ope
   );
 
   return (
-    <BackgroundScreen imageHeight={232} header={header}>
+    <BackgroundScreen imageHeight={215} imageEnd={63} hasPages header={header}>
       <SlidingPages page={auth.currentPage}>
-        {[<LoginScreen key="login" />, <SignUpScreen key="sign-up" />]}
+        {[LoginScreen, SignUpScreen].map((Page) => (
+          <Fragment key={Page.name}>
+            <PictureEnd />
+            <Page />
+          </Fragment>
+        ))}
       </SlidingPages>
     </BackgroundScreen>
   );

@@ -12,7 +12,9 @@ import { listCodes } from '#services/codes/codes.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { SignOnWindow } from '#testing/signOnWindow.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { ConfirmationPhoneScreenProvider, type ToConfirm } from './confirmation/ConfirmationPhoneScreenProvider.ts';
+import { AuthProvider } from './AuthProvider.ts';
+import { readAwaited, type ToConfirm } from './confirmation/awaitedCode.ts';
+import { ConfirmationPhoneScreenProvider } from './confirmation/ConfirmationPhoneScreenProvider.ts';
 import { LoginProvider } from './login/LoginProvider.ts';
 import { SignUpProvider } from './signUp/SignUpProvider.ts';
 
@@ -162,6 +164,25 @@ test('an account whose document could not be stored is finished by the next tap,
   expect([signUp.form.name, signUp.showNafazForm]).toEqual(['', true]);
 });
 
+test('a page that was thrown away while its person read the SMS goes on with the same code, and forgets them then', async () => {
+  const thrownAway = await askToSignUp();
+  thrownAway.start();
+  await vi.waitUntil(() => readAwaited()?.imageFile);
+  const state = new ConfirmationPhoneScreenProvider(readAwaited() as ToConfirm, vi.fn());
+  state.type((await sent())[0] ?? '');
+  await state.confirmCode();
+  expect(await stored.read(`users/${identity.uid}`)).toMatchObject({
+    full_name: 'Sara Ahmad',
+    phone_number: number,
+    profile_type: 'intermediary',
+    nationality: { name: 'Egypt', code: 'EG', dial_code: '+20' },
+    user_image: expect.stringContaining('me.png'),
+  });
+  state.dispose();
+  thrownAway.dispose();
+  expect(readAwaited()).toBeUndefined();
+});
+
 test('who leaves an unfinished account is signed out, goes on under the same uid, and an account that is there stays', async () => {
   const broken = await askToSignUp();
   broken.type((await sent())[0] ?? '');
@@ -208,11 +229,11 @@ test('after the national sign-on a new person finds the form begun, and comes ba
   expect([identity.uid, screens()]).toEqual([uid, ['blocked']]);
 });
 
-test('a sign-on that ends after the person has gone on changes nothing', async () => {
+test('a sign-on that the person has turned away from changes nothing and says nothing', async () => {
   const ended = signUp.loginByNafaz();
   await vi.waitUntil(() => signOn.site.address);
-  signUp.cancelSignOn();
-  navigateRemoveUntil('home');
+  // Turning to the login is enough.
+  new AuthProvider(1).changeToPage1();
   await ended;
-  expect([screens(), stack.top?.kind, signUp.showNafazForm]).toEqual([['home'], 'screen', true]);
+  expect([screens(), stack.top?.kind, signUp.showNafazForm]).toEqual([['the form'], 'screen', true]);
 });

@@ -10,9 +10,10 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import forms from '../forms.module.css';
+import type { ToConfirm } from './awaitedCode.ts';
 import { CodeField } from './CodeField.tsx';
 import styles from './ConfirmationPhoneScreen.module.css';
-import { ConfirmationPhoneScreenProvider, type ToConfirm } from './ConfirmationPhoneScreenProvider.ts';
+import { ConfirmationPhoneScreenProvider } from './ConfirmationPhoneScreenProvider.ts';
 
 export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(person: ToConfirm) {
   const screen = useEntry();

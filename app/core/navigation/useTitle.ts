@@ -1,0 +1,14 @@
+import { type RefObject, useId, useLayoutEffect } from 'react';
+
+/** A dialog or a sheet is called what its title says. The title can take the focus, for screen readers to begin there. */
+export function useTitle(dialog: RefObject<HTMLElement | null>): void {
+  const id = useId();
+
+  useLayoutEffect(() => {
+    const title = dialog.current?.querySelector<HTMLElement>('h1, h2');
+    if (!title) return;
+    title.id ||= id;
+    title.tabIndex = -1;
+    dialog.current?.setAttribute('aria-labelledby', title.id);
+  }, [dialog, id]);
+}

@@ -1,0 +1,55 @@
+// Phones throw a page away while its person reads the SMS. What the code screen was opened with stays in the tab until
+// the person is in or leaves the screen. The code itself is never kept.
+
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import { Country } from '#core/models/Country.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { editPicture } from '#platform/pictures.ts';
+import { tabPreferences } from '#platform/preferences.ts';
+
+export interface ToConfirm {
+  /** Whose phone number it is. On a sign-up, the whole new account. */
+  user: AppProviderUser;
+  isSignUp: boolean;
+  imageFile?: PickedFile | undefined;
+}
+
+/** In bytes. Browsers keep some five million letters for a tab. */
+const largestPicture = 2_000_000;
+
+let present: ToConfirm | undefined;
+
+export async function keepAwaited(person: ToConfirm): Promise<void> {
+  const { user, isSignUp, imageFile } = person;
+  present = person;
+  tabPreferences.set('to_confirm', { user, isSignUp });
+  if (!imageFile) return;
+  const image = { name: imageFile.name, type: imageFile.type, content: await contentOf(imageFile) };
+  if (present === person) tabPreferences.set('to_confirm', { user, isSignUp, image });
+}
+
+export function forgetAwaited(): void {
+  present = undefined;
+  tabPreferences.set('to_confirm', undefined);
+}
+
+export function readAwaited(): ToConfirm | undefined {
+  const kept = tabPreferences.get('to_confirm');
+  if (!kept) return undefined;
+  const { user, isSignUp, image } = kept;
+  const { nationality, ...values } = user as Partial<AppProviderUser>;
+  return {
+    user: new AppProviderUser({ ...values, nationality: nationality && new Country(nationality) }),
+    isSignUp,
+    imageFile: image && new File([bytesOf(image.content)], image.name, { type: image.type }),
+  };
+}
+
+async function contentOf(picture: PickedFile): Promise<string> {
+  const small =
+    picture.size > largestPicture ? await editPicture(picture, { longestSide: 1200, quality: 0.8 }) : picture;
+  const bytes = new Uint8Array(await small.arrayBuffer());
+  return btoa(bytes.reduce((text, byte) => text + String.fromCharCode(byte), ''));
+}
+
+const bytesOf = (content: string) => Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));
