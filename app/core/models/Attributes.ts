@@ -74,7 +74,7 @@ export class Attributes extends record({
   /** Shared by a parent and the attributes that depend on it. */
   relatedId: text('related_id'),
   isChild: truth('is_child'),
-  counterHint: nested('counter_hint', () => Name, { fromText: Name.ofText }).leftOutWhenAbsent(),
+  counterHint: nested('counter_hint', () => Name, { fromText: (text) => Name.ofText(text) }).leftOutWhenAbsent(),
   fromCounter: integer('from_counter').or(0),
   maxCounter: integer('max_counter').or(20),
   canUploadVideo: truth('can_upload_video'),

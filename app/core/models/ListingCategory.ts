@@ -8,7 +8,7 @@ import { record } from './record.ts';
 
 /** A kind of property advertisement, with the form that its advertisements are filled in through. */
 export class ListingCategory extends record({
-  name: nested('name', () => Name, { fromText: Name.ofText })
+  name: nested('name', () => Name, { fromText: (text) => Name.ofText(text) })
     .readsAs(() => new Name({ ar: 'تجربه', en: 'test' }))
     .leftOutWhenAbsent(),
   id: text('id').orDocumentId(),

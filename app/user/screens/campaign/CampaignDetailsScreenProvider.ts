@@ -110,10 +110,11 @@ export class CampaignDetailsScreenProvider {
     return unified || this.campaign?.phoneNumber || this.advertiser.value?.phoneNumber || undefined;
   }
 
-  /** The side that the building faces. */
+  /** The side that the building faces: empty until its name has come, absent when it has none. */
   get buildingFace(): string | undefined {
-    const side = this.buildingSides.value?.find(({ code }) => code === this.campaign?.moreDetails?.building_side_code);
-    return side?.shown;
+    const code = this.campaign?.moreDetails?.building_side_code;
+    if (code && this.buildingSides.state === 'reading') return '';
+    return this.buildingSides.value?.find((side) => side.code === code)?.shown;
   }
 
   private admit(): void {

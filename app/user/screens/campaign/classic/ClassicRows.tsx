@@ -23,7 +23,7 @@ export const ClassicRows = observer(function ClassicRows({ page }: { page: Campa
         <Coverage networks={Array.isArray(coverage) ? coverage.map(String) : []} />
         <FactRow label={tr('campaign_ownership_advertiser')}>{tr(campaignOwnership ?? 'agent')}</FactRow>
         <PhoneRow number={contactNumber} canCall={parts?.call} />
-        {buildingFace && <FactRow label={tr('building_face')}>{buildingFace}</FactRow>}
+        {buildingFace !== undefined && <FactRow label={tr('building_face')}>{buildingFace}</FactRow>}
         {area !== undefined && (
           <FactRow label={tr('area')}>
             {area} {tr('meter_square')}
