@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { Campaign } from '#core/models/Campaign.ts';
+import { preferences } from '#platform/preferences.ts';
+import { NewCampaignPriceScreenProvider } from './NewCampaignPriceScreenProvider.ts';
+
+function fillIn(campaign: Campaign): NewCampaignPriceScreenProvider {
+  const step = new NewCampaignPriceScreenProvider(campaign);
+  const texts = {
+    area: '1,250',
+    price: '150,000',
+    publisherName: ' Sara ',
+    phone: '966500000001',
+    description: ' New ',
+  };
+  for (const [name, text] of Object.entries(texts)) step.type(name as keyof typeof texts, text);
+  step.setOwnership('owner');
+  step.agree(true);
+  return step;
+}
+
+test('what is too low is told at its field until that is edited', () => {
+  preferences.set('remote_values', { fetchedAt: Date.now(), values: { minimum_price_campaign: '1000' } });
+  const step = fillIn(new Campaign({ categoryCode: 'cat_4' }));
+  step.type('price', '999');
+  step.type('area', '0');
+  expect([step.canGoOn, step.check(), step.priceError, step.areaError]).toEqual([
+    true,
+    false,
+    expect.stringContaining('1000'),
+    undefined,
+  ]);
+  step.type('price', '1,000');
+  expect([step.priceError, step.check(), step.areaError]).toEqual([undefined, false, expect.any(String)]);
+  step.type('area', '1');
+  expect(step.check()).toBe(true);
+  preferences.set('remote_values', undefined);
+});
+
+test('what was typed is stored as it is meant, and stands there again', () => {
+  const campaign = new Campaign({ categoryCode: 'cat_3' });
+  const step = fillIn(campaign);
+  expect(step.canGoOn).toBe(false);
+  step.type('districtPrice', '1,200');
+  expect(step.canGoOn).toBe(true);
+  step.write();
+  expect(campaign).toMatchObject({
+    area: 1250,
+    price: 150_000,
+    districtPrice: 1200,
+    publisherName: 'Sara',
+    phoneNumber: '+966500000001',
+    description: ' New ',
+  });
+  expect(new NewCampaignPriceScreenProvider(campaign).texts).toMatchObject({
+    area: '1,250',
+    price: '150,000',
+    districtPrice: '1,200',
+    phone: '966500000001',
+  });
+});
+
+test('of a published advertisement only area and phone number change', () => {
+  const campaign = new Campaign({ campaignStatus: 'published', area: 90, price: 1500.5, phoneNumber: '+966500000001' });
+  const step = new NewCampaignPriceScreenProvider(campaign);
+  expect([step.canGoOn, step.texts.price]).toEqual([true, '1,500.5']);
+  step.type('area', '95');
+  step.type('phone', '96650000000');
+  expect(step.canGoOn).toBe(false);
+  step.type('phone', '966500000002');
+  expect([step.canGoOn, step.check()]).toEqual([true, true]);
+  step.write();
+  expect(campaign.changes()).toMatchObject({ area: 95, price: 1500.5, phone_number: '+966500000002' });
+  expect(campaign.publisherName).toBeUndefined();
+});
