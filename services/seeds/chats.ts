@@ -14,6 +14,8 @@ type Message = {
   more?: StoredMap;
   /** In `pictures/`, of a video. */
   thumbnail?: string;
+  /** How many days have passed since the message before; without them it is an answer of the same minutes. */
+  daysLater?: number;
 };
 
 export type Chat = {
@@ -23,8 +25,6 @@ export type Chat = {
   about: { [Key in `${'campaign' | 'order' | 'ticket'}_${'id' | 'number'}`]?: string };
   /** When the last message was sent. */
   daysAgo: number;
-  /** How many minutes lie between two of them: a few, unless told otherwise. */
-  pace?: number;
   /** How many at the end were not read yet. */
   unseen?: number;
   messages: Message[];
@@ -129,7 +129,7 @@ export const chats: Seed = {
 
 /** The chat and its messages. What the chat tells of them is worked out by itself. */
 export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<string, StoredMap>> {
-  const { members, about, messages, pace = 3.5, unseen = 0, more } = chat;
+  const { members, about, messages, unseen = 0, more } = chat;
   const id = chatId(chat);
   const documents: Record<string, StoredMap> = {
     [`conversations/${id}`]: {
@@ -155,13 +155,25 @@ export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<st
       ...more,
     },
   };
+  const ages = agesOf(chat);
   for (const [n, message] of messages.entries()) {
     const left = messages.length - 1 - n;
-    // Not always after the same time.
-    const time = help.daysAgo(chat.daysAgo + (left * pace + (left % 2) * 1.5) / (24 * 60));
+    const time = help.daysAgo(ages[n] ?? 0);
     documents[`conversations/${id}/messages/message${n + 1}`] = await messageOf(message, time, left >= unseen, help);
   }
   return documents;
+}
+
+/** Of all messages, in days. */
+function agesOf({ messages, daysAgo }: Chat): number[] {
+  const ages: number[] = [];
+  let age = daysAgo;
+  for (const { daysLater } of messages.toReversed()) {
+    ages.push(age);
+    // Somebody answers after two minutes, or after five.
+    age += daysLater ?? (ages.length % 2 ? 5 : 2) / (24 * 60);
+  }
+  return ages.reverse();
 }
 
 export function chatId({ members, about }: Pick<Chat, 'members' | 'about'>): string {

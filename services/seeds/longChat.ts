@@ -47,7 +47,7 @@ function messages(): Chat['messages'] {
       const hour = chance.whole(4, 8);
       const price = (chance.whole(210, 240) * 10_000).toLocaleString('en');
       let by = agency;
-      for (const line of talk) {
+      for (const [n, line] of talk.entries()) {
         const [, photo] = /^\[(.+)\]$/.exec(line) ?? [];
         // Whoever sends a photo has just announced it, or was asked for it.
         if (!photo || by === mohammed) by = by === mohammed ? agency : mohammed;
@@ -56,7 +56,12 @@ function messages(): Chat['messages'] {
           .replace('{day}', day[isArabic ? 0 : 1])
           .replace('{hour}', isArabic ? `الساعة ${hour} مساءً` : `${hour} pm`)
           .replace('{price}', price);
-        said.push(photo ? { by, type: 'IMAGE', content: `properties/${photo}` } : { by, content: text });
+        const daysLater = n === 0 ? chance.whole(1, 2) : undefined;
+        said.push({
+          by,
+          ...(photo ? { type: 'IMAGE', content: `properties/${photo}` } : { content: text }),
+          ...(daysLater && { daysLater }),
+        });
       }
     }
   }
@@ -71,7 +76,6 @@ export const longChat: Seed = {
         members: [agency, mohammed],
         about: { campaign_id: 'listing831', campaign_number: 'RL00831' },
         daysAgo: 1.4,
-        pace: 430,
         messages: messages(),
       },
       help,
