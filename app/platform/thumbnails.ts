@@ -4,6 +4,8 @@ import { whiteCanvas } from './whiteCanvas.ts';
 
 const side = 140;
 const quality = 0.3;
+/** Of a still that is seen large. */
+const still = { longestSide: 1280, quality: 0.8 };
 /** Some phones begin to load a video and never come to its first frame. */
 const patience = 15_000;
 
@@ -14,21 +16,36 @@ export const thumbnails = {
   },
 
   /** Of the first frame; absent when the browser cannot decode the video. */
-  async ofVideo(video: Blob): Promise<Blob | undefined> {
-    const player = document.createElement('video');
-    const address = URL.createObjectURL(video);
-    try {
-      await openFirstFrame(player, address);
-      return await small(await createImageBitmap(player));
-    } catch {
-      return undefined;
-    } finally {
-      player.removeAttribute('src');
-      player.load();
-      URL.revokeObjectURL(address);
-    }
+  ofVideo(video: Blob): Promise<Blob | undefined> {
+    return firstFrame(video, async (player) => small(await createImageBitmap(player)));
+  },
+
+  /** The whole first frame, for where a video is shown large before it plays; absent as above. */
+  stillOf(video: Blob): Promise<Blob | undefined> {
+    return firstFrame(video, (player) => {
+      const { videoWidth, videoHeight } = player;
+      const scale = Math.min(1, still.longestSide / Math.max(videoWidth, videoHeight));
+      const pen = whiteCanvas(Math.round(videoWidth * scale), Math.round(videoHeight * scale));
+      pen.drawImage(player, 0, 0, pen.canvas.width, pen.canvas.height);
+      return pen.canvas.convertToBlob({ type: 'image/jpeg', quality: still.quality });
+    });
   },
 };
+
+async function firstFrame(video: Blob, draw: (player: HTMLVideoElement) => Promise<Blob>): Promise<Blob | undefined> {
+  const player = document.createElement('video');
+  const address = URL.createObjectURL(video);
+  try {
+    await openFirstFrame(player, address);
+    return await draw(player);
+  } catch {
+    return undefined;
+  } finally {
+    player.removeAttribute('src');
+    player.load();
+    URL.revokeObjectURL(address);
+  }
+}
 
 function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void> {
   return new Promise((resolve, reject) => {

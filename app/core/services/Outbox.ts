@@ -59,14 +59,21 @@ export class Unsent {
 export class Outbox {
   static readonly instance = new Outbox();
 
+  /** Of files that were sent from here, by their messages' ids. They need not come back over the network. */
+  readonly #localFiles = new Map<string, string>();
   private readonly chats = observable.map<string, readonly Unsent[]>({}, { deep: false });
 
   constructor() {
     let { uid } = identity;
     identity.listen(() => {
-      if (uid !== identity.uid) this.chats.clear();
+      if (uid !== identity.uid) this.empty();
       uid = identity.uid;
     });
+  }
+
+  /** Where a file that was sent from here can be read at once. */
+  localFile(messageId: string): string | undefined {
+    return this.#localFiles.get(messageId);
   }
 
   /** In the order in which they were sent. */
@@ -78,6 +85,7 @@ export class Outbox {
   send(message: ChatMessage, conversationId: string, complete?: Complete): Promise<void> {
     const unsent = new Unsent(message, conversationId, complete);
     const sending = unsent.send();
+    if (complete) this.#localFiles.set(`${message.id}`, `${message.messageContent}`);
     runInAction(() => this.chats.set(conversationId, [...this.of(conversationId), unsent]));
     return sending;
   }
@@ -86,5 +94,10 @@ export class Outbox {
   forget(conversationId: string, isGone: (unsent: Unsent) => boolean): void {
     const left = this.of(conversationId).filter((unsent) => !isGone(unsent));
     if (left.length < this.of(conversationId).length) runInAction(() => this.chats.set(conversationId, left));
+  }
+  private empty(): void {
+    this.chats.clear();
+    for (const address of this.#localFiles.values()) URL.revokeObjectURL(address);
+    this.#localFiles.clear();
   }
 }

@@ -1,34 +1,40 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
-import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
-import { Icon } from '../../widgets/icons/Icon.tsx';
+import { Spinner } from '../../widgets/Spinner.tsx';
+import { AttachmentMenu } from './AttachmentMenu.tsx';
+import { ClipBar } from './ClipBar.tsx';
 import styles from './Composer.module.css';
+import { getTimeFromDuration } from './getTimeFromDuration.ts';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+import { SendButton } from './SendButton.tsx';
 
-/** Where one writes. */
+/** Where one writes, speaks, and chooses what else to send. */
 export const Composer = observer(function Composer({ chat }: { chat: MessagesScreenProvider }) {
+  const { voice } = chat;
+  if (voice.clip) return <ClipBar clip={voice.clip} voice={voice} />;
+  const hint = voice.isRecording ? tr('currently recording') : tr('write_msg_text');
   return (
     <div className={styles.bar}>
       <div className={styles.box}>
         <textarea
           rows={1}
-          dir="auto"
+          // An empty field has the direction of its hint.
+          dir={chat.text ? 'auto' : undefined}
           value={chat.text}
-          placeholder={tr('write_msg_text')}
-          aria-label={tr('write_msg_text')}
+          placeholder={hint}
+          aria-label={hint}
           onChange={({ currentTarget }) => chat.type(currentTarget.value)}
         />
+        {voice.isRecording ? (
+          <time className={styles.recorded}>{getTimeFromDuration(voice.seconds)}</time>
+        ) : (
+          <>
+            {chat.isSendingMedia && <Spinner className={styles.sending} />}
+            <AttachmentMenu attachments={chat.attachments} />
+          </>
+        )}
       </div>
-      <ButtonFrame
-        className={styles.send}
-        aria-label={tr('send')}
-        disabled={!chat.text.trim()}
-        // Without the focus the keyboard would go.
-        onMouseDown={(event) => event.preventDefault()}
-        onClick={chat.sendMessage}
-      >
-        <Icon name="paper-plane" size={18} directional />
-      </ButtonFrame>
+      <SendButton chat={chat} />
     </div>
   );
 });

@@ -18,10 +18,14 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
   const { shown, history } = chat;
 
   const newest = shown.at(-1)?.unsent;
+  const { sent } = chat.voice;
+  // One's own message leads back to the end.
   useLayoutEffect(() => {
-    // One's own message leads back to the end.
     if (newest) list.current?.scrollTo({ top: 0 });
   }, [newest]);
+  useLayoutEffect(() => {
+    if (sent > 0) list.current?.scrollTo({ top: 0 });
+  }, [sent]);
 
   return (
     <div ref={list} className={styles.list}>

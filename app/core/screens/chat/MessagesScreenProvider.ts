@@ -18,8 +18,10 @@ import { Outbox, type Unsent } from '../../services/Outbox.ts';
 import type { OpenedChat } from '../../services/openChat.ts';
 import { getConversationPeer } from '../../widgets/chat/ConversationItem.tsx';
 import { MessageItemProvider } from '../../widgets/chat/MessageItemProvider.ts';
+import { Attachments } from './Attachments.tsx';
 import { type ChatRules, chatRules, isOver } from './chatRules.ts';
 import { MessageHistory } from './MessageHistory.ts';
+import { VoiceRecorder } from './VoiceRecorder.ts';
 
 /** One line of the list: what is stored, or what is still on its way. */
 export interface ShownMessage {
@@ -31,6 +33,8 @@ export interface ShownMessage {
 export class MessagesScreenProvider {
   text = '';
   readonly history: MessageHistory;
+  readonly attachments: Attachments;
+  readonly voice: VoiceRecorder;
   /** Whether the chat itself lies on top; the page must be in sight too. */
   isOnTop = true;
   /** There is no such chat, or it is not one's own. */
@@ -53,11 +57,15 @@ export class MessagesScreenProvider {
     this.#opened = opened;
     this.orderStatus = opened.orderStatus;
     this.history = new MessageHistory(conversationId);
+    this.attachments = new Attachments(conversationId);
+    this.voice = new VoiceRecorder(conversationId);
     makeAutoObservable<this, 'conversation' | 'block' | 'lastSeen'>(
       this,
       {
         conversationId: false,
         history: false,
+        attachments: false,
+        voice: false,
         conversation: observableRef,
         block: observableRef,
         lastSeen: observableRef,
@@ -115,6 +123,10 @@ export class MessagesScreenProvider {
     ];
   }
 
+  get isTyping(): boolean {
+    return this.text.trim() !== '';
+  }
+
   /** A file or a place is on its way. */
   get isSendingMedia(): boolean {
     return Outbox.instance
@@ -139,6 +151,7 @@ export class MessagesScreenProvider {
 
   dispose(): void {
     this.history.dispose();
+    this.voice.dispose();
     for (const end of this.#ends) end();
     for (const item of this.#items.values()) item.dispose();
   }
@@ -155,7 +168,7 @@ export class MessagesScreenProvider {
   }
 
   sendMessage(): void {
-    if (!this.text.trim()) return;
+    if (!this.isTyping) return;
     void Outbox.instance.send(textMessage(this.text), this.conversationId);
     this.text = '';
   }
@@ -189,7 +202,7 @@ export class MessagesScreenProvider {
     const held = this.#items.get(id);
     if (held && held.chatMessage.messageContent === message.messageContent) return held;
     held?.dispose();
-    const item = new MessageItemProvider(message);
+    const item = new MessageItemProvider(message, Outbox.instance.localFile(id));
     this.#items.set(id, item);
     void item.start();
     return item;

@@ -92,7 +92,8 @@ async function isShort(video: PickedFile): Promise<boolean> {
   }
 }
 
-function isSmallEnough(file: PickedFile): boolean {
+/** Refuses what is too large by its name. */
+export function isSmallEnough(file: PickedFile): boolean {
   const fits = file.size <= largestFile;
   if (!fits) refuse(file, tr('file_too_large'));
   return fits;

@@ -1,8 +1,13 @@
 import { tr } from '../../localization/tr.ts';
 import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
 
+const titles = {
+  image: 'this image was not added',
+  video: 'this video was not added',
+  sound: 'this_sound_was_not_added',
+} as const;
+
 /** For a file that this browser cannot open. */
-export function sayNotAdded(kind: 'image' | 'video'): void {
-  const title = kind === 'image' ? tr('this image was not added') : tr('this video was not added');
-  showQeshToast(title, tr('file_cannot_be_opened'), 'failure');
+export function sayNotAdded(kind: keyof typeof titles): void {
+  showQeshToast(tr(titles[kind]), tr('file_cannot_be_opened'), 'failure');
 }

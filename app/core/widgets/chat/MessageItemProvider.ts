@@ -25,10 +25,14 @@ export class MessageItemProvider {
   private playback: Playback = { isPlaying: false, position: 0 };
   #isShown = false;
 
-  constructor(readonly chatMessage: ChatMessage) {
-    makeAutoObservable<this, 'file' | 'playback'>(
+  constructor(
+    readonly chatMessage: ChatMessage,
+    /** Where its file lies on this phone, if it was sent from here. */
+    private readonly localFile?: string,
+  ) {
+    makeAutoObservable<this, 'file' | 'playback' | 'localFile'>(
       this,
-      { chatMessage: false, file: observableRef, playback: observableRef },
+      { chatMessage: false, localFile: false, file: observableRef, playback: observableRef },
       { autoBind: true },
     );
   }
@@ -40,6 +44,11 @@ export class MessageItemProvider {
     return messageContent instanceof GeoPoint
       ? `${messageContent.latitude},${messageContent.longitude}`
       : messageContent;
+  }
+
+  /** Where its file can be read. */
+  get address(): string {
+    return this.localFile ?? this.content;
   }
 
   get isLink(): boolean {
@@ -76,7 +85,7 @@ export class MessageItemProvider {
   async playAudio(): Promise<void> {
     if (speaking !== this) speaking?.pauseAudio();
     speaking = this;
-    this.#player ??= new Player(new Audio(this.content), this.follow);
+    this.#player ??= new Player(new Audio(this.address), this.follow);
     try {
       await this.#player.play();
     } catch (error) {

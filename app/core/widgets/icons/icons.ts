@@ -72,6 +72,7 @@ export const icons = [
   'magnifying-glass',
   'map',
   'microphone',
+  'microphone-lines',
   'paper-plane',
   'paperclip',
   'pause',

@@ -8,13 +8,13 @@ import { AppCache } from '#core/services/AppCache.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
+import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { HomeScreenProvider } from './HomeScreenProvider.ts';
-import { defaultCameraPosition } from './StartPosition.ts';
 
 const services = await servicesForTests();
 

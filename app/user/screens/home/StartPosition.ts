@@ -5,10 +5,8 @@ import { AppCache } from '#core/services/AppCache.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { isInCountry } from '#core/widgets/map/regions.ts';
-import { GeoPoint } from '#wire/values.ts';
+import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
-
-export const defaultCameraPosition: MapCamera = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
 
 /** How long the map waits to open around the person, in milliseconds. */
 const patience = 3000;

@@ -12,12 +12,12 @@ const shapes = new Map<string, number>();
 
 /** In the proportions of the photo, as soon as they are known. */
 export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
-  const { content } = item;
-  const [shape, setShape] = useState(() => shapes.get(content) ?? 1);
+  const { address } = item;
+  const [shape, setShape] = useState(() => shapes.get(address) ?? 1);
 
   function learnShape({ naturalWidth, naturalHeight }: HTMLImageElement) {
     if (!naturalWidth || !naturalHeight) return;
-    shapes.set(content, naturalWidth / naturalHeight);
+    shapes.set(address, naturalWidth / naturalHeight);
     setShape(naturalWidth / naturalHeight);
   }
 
@@ -27,10 +27,10 @@ export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
       className={styles.photo}
       style={{ '--shape': shape }}
       aria-label={tr('image')}
-      onClick={() => showImages([content])}
+      onClick={() => showImages([address])}
       onLoadCapture={({ target }) => target instanceof HTMLImageElement && learnShape(target)}
     >
-      <Picture address={content} eager />
+      <Picture address={address} eager />
       <SendingRing unsent={unsent} />
     </button>
   );

@@ -9,11 +9,12 @@ import { SendingRing } from './SendingRing.tsx';
 
 /** A still of the video, or its own first frame where none came with it. */
 export const VideoTile = observer(function VideoTile({ item, unsent }: ContentProps) {
-  const { content, chatMessage } = item;
-  const { thumbnail } = chatMessage;
+  const { address, chatMessage } = item;
+  // The frame of a video that was sent from here stands there already.
+  const still = address.startsWith('blob:') ? undefined : chatMessage.thumbnail;
   return (
-    <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([content])}>
-      <Picture address={thumbnail || content} video={!thumbnail} />
+    <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([address])}>
+      <Picture address={still || address} video={!still} />
       {unsent ? <SendingRing unsent={unsent} /> : <Icon name="circle-play" size={50} color="surface" />}
     </button>
   );

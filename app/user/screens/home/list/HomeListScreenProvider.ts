@@ -3,10 +3,10 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { AppCache } from '#core/services/AppCache.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
+import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { HomeControls } from '../HomeControls.ts';
 import { findCampaigns, type HomeListStart, type HomeQuery } from '../HomeQuery.ts';
-import { defaultCameraPosition } from '../StartPosition.ts';
 
 /** What the map shows, as a list that goes on where the map ends. */
 export class HomeListScreenProvider {

@@ -1,0 +1,105 @@
+import { chooseFiles } from '#platform/fileInput.ts';
+import { mediaLength } from '#platform/player.ts';
+import { thumbnails } from '#platform/thumbnails.ts';
+import { makeVideoSmaller } from '#platform/videos.ts';
+import { tr } from '../../localization/tr.ts';
+import { ChatMessage } from '../../models/ChatMessage.ts';
+import type { MessageTypes } from '../../models/enumerations.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { lazyScreen } from '../../navigation/lazyScreen.tsx';
+import { navigateTo } from '../../navigation/navigation.ts';
+import { LocationRepo } from '../../repositories/LocationRepo.ts';
+import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
+import { AuthService } from '../../services/AuthService.ts';
+import { type Complete, Outbox } from '../../services/Outbox.ts';
+import { defaultCameraPosition } from '../../widgets/map/defaultCameraPosition.ts';
+import type { SelectedLocation } from '../location/SelectLocationFromMapScreen.tsx';
+import { isSmallEnough } from '../media/chooseMedia.tsx';
+import { pickImage, pickVideo } from '../media/mediaScreens.tsx';
+import { sayNotAdded } from '../media/sayNotAdded.ts';
+
+const SelectLocationFromMapScreen = lazyScreen(() =>
+  import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
+);
+
+/** How long the map waits to open around the person, in milliseconds. */
+const patience = 1000;
+
+/** What is sent beside texts. Each is picked first, and then stands in the chat while it goes up. */
+export class Attachments {
+  constructor(private readonly conversationId: string) {}
+
+  async pickImageToSend(): Promise<void> {
+    const image = await pickImage();
+    if (image) this.sendFile('USER_IMAGE', image);
+  }
+
+  async pickVideoToSend(): Promise<void> {
+    const video = await pickVideo();
+    if (!video) return;
+    let smaller: PickedFile | undefined;
+    let thumbnail: string | undefined;
+    this.sendFile('USER_VIDEO', video, {}, async (upload, progress) => {
+      smaller ??= await makeVideoSmaller(video);
+      const messageContent = await upload(smaller, progress);
+      const still = thumbnail ? undefined : await thumbnails.stillOf(smaller);
+      if (still) thumbnail = await upload(new File([still], 'still.jpg', { type: still.type }));
+      return { messageContent, thumbnail };
+    });
+  }
+
+  async pickAudioFile(): Promise<void> {
+    const [sound] = await chooseFiles({ kinds: ['audio'] });
+    if (!sound) return;
+    const durationInMilliSeconds = await mediaLength(sound).catch(() => undefined);
+    if (durationInMilliSeconds === undefined) sayNotAdded('sound');
+    else this.sendFile('USER_VOICE', sound, { durationInMilliSeconds });
+  }
+
+  async pickFile(): Promise<void> {
+    const [file] = await chooseFiles();
+    if (!file) return;
+    const size = `${(file.size / 1_000_000).toFixed(2)} ${tr('megabyte')}`;
+    this.sendFile('USER_FILE', file, { name: file.name, size });
+  }
+
+  /** The map opens around the person, or over the capital while it is not known where they are. */
+  async pickLocation(): Promise<void> {
+    const position = await Promise.race([
+      LocationRepo.instance.getLocation({ isExact: false }).catch(() => undefined),
+      new Promise<undefined>((resolve) => setTimeout(resolve, patience)),
+    ]);
+    const map = <SelectLocationFromMapScreen initialLocation={position ?? defaultCameraPosition.target} />;
+    const selected = await navigateTo<SelectedLocation>(map).result;
+    if (selected) this.send('USER_LOCATION', { messageContent: selected.location, name: selected.address });
+  }
+
+  private sendFile(
+    messageType: MessageTypes,
+    file: PickedFile,
+    about: Partial<ChatMessage> = {},
+    complete: CompleteFile = async (upload, progress) => ({ messageContent: await upload(file, progress) }),
+  ): void {
+    if (!isSmallEnough(file)) return;
+    // What has gone up stays there for the next try.
+    const addresses = new Map<PickedFile, string>();
+    const upload: Upload = async (part, progress) => {
+      const address =
+        addresses.get(part) ?? (await MessagesRepo.instance.uploadFileToChat(part, this.conversationId, progress));
+      addresses.set(part, address);
+      return address;
+    };
+    // Until then the chat shows it from this phone.
+    const messageContent = URL.createObjectURL(file);
+    this.send(messageType, { messageContent, ...about }, (progress) => complete(upload, progress));
+  }
+
+  private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: Complete): void {
+    const senderId = AuthService.instance.signedInUid();
+    const message = new ChatMessage({ senderId, messageType, seen: false, ...content });
+    void Outbox.instance.send(message, this.conversationId, complete);
+  }
+}
+
+type Upload = (file: PickedFile, progress?: Parameters<Complete>[0]) => Promise<string>;
+type CompleteFile = (upload: Upload, progress: Parameters<Complete>[0]) => ReturnType<Complete>;

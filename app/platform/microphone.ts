@@ -1,0 +1,101 @@
+// Records what the microphone hears, as WAV. Whoever opens the microphone closes it, or the browser's sign for it stays on.
+
+import { newId } from '#wire/newId.ts';
+import workletUrl from './soundWorklet.js?url&no-inline';
+
+/** Samples a second; enough for a voice. */
+const rate = 16_000;
+
+/** The person refused the microphone, or there is none: this device has none, or the page came over plain http. */
+export class NoMicrophone extends Error {
+  constructor(readonly isRefused: boolean) {
+    super(isRefused ? 'The microphone was refused.' : 'There is no microphone.');
+  }
+}
+
+export const microphone = {
+  /** Whether the person has still to decide; absent where the browser does not tell. */
+  async mustAsk(): Promise<boolean | undefined> {
+    const permission = await navigator.permissions?.query({ name: 'microphone' }).catch(() => undefined);
+    return permission && permission.state === 'prompt';
+  },
+
+  /** Asks the person where they have not decided yet. */
+  async open(): Promise<Microphone> {
+    if (!navigator.mediaDevices) throw new NoMicrophone(false);
+    try {
+      return new Microphone(await navigator.mediaDevices.getUserMedia({ audio: true }));
+    } catch (error) {
+      throw new NoMicrophone(error instanceof Error && error.name === 'NotAllowedError');
+    }
+  },
+};
+
+export class Microphone {
+  /** At the microphone's own rate: some browsers cannot join two. */
+  private readonly context = new AudioContext();
+  private readonly heard: Float32Array<ArrayBuffer>[] = [];
+
+  constructor(private readonly stream: MediaStream) {}
+
+  async record(): Promise<void> {
+    await this.context.audioWorklet.addModule(workletUrl);
+    await this.context.resume();
+    const listener = new AudioWorkletNode(this.context, 'listener', { numberOfOutputs: 0 });
+    listener.port.onmessage = ({ data }) => this.heard.push(data);
+    this.context.createMediaStreamSource(this.stream).connect(listener);
+  }
+
+  close(): void {
+    for (const track of this.stream.getTracks()) track.stop();
+    if (this.context.state !== 'closed') void this.context.close();
+  }
+
+  /** Closes it, and gives what it has heard. */
+  async finish(): Promise<File> {
+    const { sampleRate } = this.context;
+    this.close();
+    const sound = new Float32Array(this.heard.reduce((length, piece) => length + piece.length, 0));
+    let at = 0;
+    for (const piece of this.heard) {
+      sound.set(piece, at);
+      at += piece.length;
+    }
+    return new File([wav(await resample(sound, sampleRate))], `${newId()}.wav`, { type: 'audio/wav' });
+  }
+}
+
+async function resample(sound: Float32Array<ArrayBuffer>, from: number): Promise<Float32Array> {
+  const length = Math.max(1, Math.round((sound.length * rate) / from));
+  const context = new OfflineAudioContext(1, length, rate);
+  const buffer = context.createBuffer(1, Math.max(1, sound.length), from);
+  buffer.copyToChannel(sound, 0);
+  const source = new AudioBufferSourceNode(context, { buffer });
+  source.connect(context.destination);
+  source.start();
+  return (await context.startRendering()).getChannelData(0);
+}
+
+/** One channel of 16 bits. */
+function wav(samples: Float32Array): ArrayBuffer {
+  const bytes = samples.length * 2;
+  const file = new DataView(new ArrayBuffer(44 + bytes));
+  const write = (at: number, text: string) => {
+    for (let n = 0; n < text.length; n++) file.setUint8(at + n, text.charCodeAt(n));
+  };
+  write(0, 'RIFF');
+  file.setUint32(4, 36 + bytes, true);
+  write(8, 'WAVEfmt ');
+  file.setUint32(16, 16, true);
+  file.setUint16(20, 1, true);
+  file.setUint16(22, 1, true);
+  file.setUint32(24, rate, true);
+  file.setUint32(28, rate * 2, true);
+  file.setUint16(32, 2, true);
+  file.setUint16(34, 16, true);
+  write(36, 'data');
+  file.setUint32(40, bytes, true);
+  for (const [n, sample] of samples.entries())
+    file.setInt16(44 + n * 2, Math.max(-1, Math.min(1, sample)) * 0x7fff, true);
+  return file.buffer;
+}
