@@ -77,6 +77,11 @@ export class CampaignDetailsScreenProvider {
     void this.readRemoteValues();
   }
 
+  /** Whoever was elsewhere when it turned out to be gone is told now, and led back. */
+  comeBack(): void {
+    if (this.isShown === false) FeedbackService.instance.showCampaignIsDeletedDialog();
+  }
+
   dispose(): void {
     for (const end of this.#ends) end();
     this.stored.dispose();

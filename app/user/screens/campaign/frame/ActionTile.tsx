@@ -7,14 +7,13 @@ interface Props {
   label: string;
   /** The picture alone says it. */
   isLabelHidden?: boolean;
-  busy?: boolean;
   onClick: () => unknown;
 }
 
 /** One of several things to do, in an `ActionTiles`. */
-export function ActionTile({ picture, label, isLabelHidden = false, ...button }: Props) {
+export function ActionTile({ picture, label, isLabelHidden = false, onClick }: Props) {
   return (
-    <ButtonFrame {...button} className={styles.tile} aria-label={label}>
+    <ButtonFrame className={styles.tile} aria-label={label} onClick={onClick}>
       <span className={styles.face}>
         <span className={styles.picture}>{picture}</span>
         {!isLabelHidden && label}

@@ -40,7 +40,9 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
       {locationName && (
         <p className={styles.fact}>
           <Icon name="location-dot" color="hint" />
-          <span dir="auto">{locationName}</span>
+          <span>
+            <bdi>{locationName}</bdi>
+          </span>
         </p>
       )}
       {area !== undefined && (
