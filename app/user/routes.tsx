@@ -45,6 +45,20 @@ const NewCampaignEditScreen = lazyScreen(() =>
 const NewCampaignSpecialScreen = lazyScreen(() =>
   import('./screens/newCampaign/featured/NewCampaignSpecialScreen.tsx').then((file) => file.NewCampaignSpecialScreen),
 );
+const OrderScreen = lazyScreen(() =>
+  import('./screens/orders/myOrders/OrderScreen.tsx').then((file) => file.OrderScreen),
+);
+const OrderDetailsScreen = lazyScreen(() =>
+  import('./screens/orders/myOrders/OrderDetailsScreen.tsx').then((file) => file.OrderDetailsScreen),
+);
+const NearestOfferScreen = lazyScreen(() =>
+  import('./screens/orders/offers/NearestOfferScreen.tsx').then((file) => file.NearestOfferScreen),
+);
+const NewNotarizationOrderTypeScreen = lazyScreen(() =>
+  import('./screens/orders/notarization/NewNotarizationOrderTypeScreen.tsx').then(
+    (file) => file.NewNotarizationOrderTypeScreen,
+  ),
+);
 
 for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
@@ -63,6 +77,10 @@ registerRoutes({
   '/messages_screen': ({ id = '' }, opened) => <MessagesScreen conversationId={id} opened={opened} />,
   '/NewCampaignEditScreen': (_, campaign) => campaign && <NewCampaignEditScreen campaign={campaign} />,
   '/NewCampaignSpecialScreen': (_, campaign) => campaign && <NewCampaignSpecialScreen campaign={campaign} />,
+  '/OrderScreen': () => <OrderScreen />,
+  '/order_details_screen': ({ id = '' }) => <OrderDetailsScreen orderId={id} />,
+  '/nearest_offer_screen': ({ id = '' }, order) => <NearestOfferScreen orderId={id} atHand={order} />,
+  '/NewNotarizationOrderTypeScreen': (_, start) => start && <NewNotarizationOrderTypeScreen {...start} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

@@ -19,13 +19,14 @@ const asked = {
   first_building: false,
   supported_from_ministry: false,
 };
+const bankAlbilad = { funding_service: 'bank_albilad' };
 type Answer = { total_fund: number; monthly_installment: number; duration_of_funding: number; advance_payment: string };
 const ask = async (values: Partial<typeof asked>) =>
   (await callFunction('us-central1', 'calculateFund', { ...asked, ...values })) as Answer;
 
 test.each<[what: string, values: Partial<typeof asked>, installment: number, months: number]>([
   ['45 % of the salary without what is owed already', { salary_net: 10_000, financial_obligations: 500 }, 4000, 300],
-  ['until the age of 65', { salary_total: 10_000, user_age: 60 }, 4500, 60],
+  ['until the age of 65', { salary_net: 10_000, user_age: 60 }, 4500, 60],
 ])('a person pays %s, and the debt is paid back then', async (_, values, installment, months) => {
   const { total_fund, monthly_installment, duration_of_funding } = await ask(values);
   expect([monthly_installment, duration_of_funding]).toEqual([installment, months]);
@@ -35,7 +36,7 @@ test.each<[what: string, values: Partial<typeof asked>, installment: number, mon
 });
 
 test('a tenth of the price is paid at once, and more when the salary is too low', async () => {
-  const rich = { salary_total: 100_000, building_price: 1_000_000 };
+  const rich = { ...bankAlbilad, salary_total: 100_000, building_price: 1_000_000 };
   expect(await ask(rich)).toMatchObject({ total_fund: 900_000, advance_payment: '100000', percentage: '4.25%' });
   const { total_fund, advance_payment } = await ask({ ...rich, salary_total: 5000 });
   expect(total_fund).toBeLessThan(500_000);
@@ -48,4 +49,14 @@ test.each<Partial<typeof asked>>([
 ])('nobody is promised what they cannot pay back: %j', async (values) => {
   const nothing = { total_fund: 0, monthly_installment: 0, duration_of_funding: 0, advance_payment: '0' };
   expect(await ask(values)).toMatchObject(nothing);
+});
+
+test.each([
+  [{ salary_net: 10_000 }, { salary_total: 90_000, building_price: 100 }],
+  [
+    { ...bankAlbilad, salary_total: 10_000, building_price: 900_000 },
+    { salary_net: 90_000, financial_obligations: 900 },
+  ],
+])('what was typed for the other party changes nothing: %j', async (own, others) => {
+  expect(await ask({ ...own, ...others })).toEqual(await ask(own));
 });

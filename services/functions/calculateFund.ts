@@ -32,11 +32,13 @@ export const calculateFund = callable({
     supported_from_ministry: 'truth',
   },
   async run(_, { given }) {
-    // Each bank's form asks for some of these alone, and leaves the others at 0.
-    const income = given.salary_net || given.salary_total;
-    const price = given.building_price;
+    // Each party goes by what its own form asks for. The rest can be left from the other one's.
+    const isShl = given.funding_service === 'shl';
+    const income = isShl ? given.salary_net : given.salary_total;
+    const owed = isShl ? given.financial_obligations : 0;
+    const price = isShl ? 0 : given.building_price;
     const months = Math.max(0, Math.min(mostMonths, Math.floor((lastAge - given.user_age) * 12)));
-    const affordable = Math.max(0, income * mostOfIncome - given.financial_obligations) * worthOf(months);
+    const affordable = Math.max(0, income * mostOfIncome - owed) * worthOf(months);
     const total = price > 0 ? Math.min(affordable, price * mostOfPrice) : affordable;
     const advance = price > 0 ? price - total : total / mostOfPrice - total;
     return {

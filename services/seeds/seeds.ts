@@ -22,6 +22,7 @@ import { people } from './people.ts';
 import { publishing } from './publishing.ts';
 import { ratings } from './ratings.ts';
 import { regions } from './regions.ts';
+import { rentContract } from './rentContract.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 import { serviceCatalogue } from './serviceCatalogue.ts';
 import { sponsoredAds } from './sponsoredAds.ts';
@@ -42,6 +43,7 @@ const all: Seed[] = [
   sponsoredAds,
   blog,
   serviceCatalogue,
+  rentContract,
   orders,
   money,
   coupons,

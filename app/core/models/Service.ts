@@ -1,3 +1,4 @@
+import { isArabic } from '../localization/language.ts';
 import { OrderType } from './enumerations.ts';
 import { custom, number, oneOf, text, truth } from './fields.ts';
 import { record } from './record.ts';
@@ -31,4 +32,13 @@ export class Service extends record({
     (stored) => (typeof stored === 'number' ? stored : String(stored)),
     (value) => value,
   ).writesAs(''),
-}) {}
+}) {
+  /** In the language that the app speaks now, as is the description. */
+  get name(): string | undefined {
+    return isArabic() ? this.nameAr : this.nameEn;
+  }
+
+  get description(): string | undefined {
+    return isArabic() ? this.descriptionAr : this.descriptionEn;
+  }
+}

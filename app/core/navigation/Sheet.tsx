@@ -11,7 +11,7 @@ import { useTitle } from './useTitle.ts';
 
 /** Comes from the lower edge, where it stands on the keyboard, or from the upper one. A tap beside it, or drawing it back, closes it. */
 export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry; children: ReactNode }) {
-  const { edge = 'bottom', height, corners } = entry.options;
+  const { edge = 'bottom', height, corners, dismissOnTouchOutside = true } = entry.options;
   const sheet = useRef<HTMLDivElement>(null);
   const drawn = useDragAway(sheet, edge, entry);
   useTitle(sheet);
@@ -23,7 +23,7 @@ export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry
       className={clsx(styles.outside, styles[edge], drawn !== undefined && styles.held, !entry.isOpen && styles.closed)}
       style={{ '--drawn': drawn, '--height': height, '--corners': corners, paddingBottom: keyboard } as CSSProperties}
     >
-      <Barrier close={entry.close} />
+      {dismissOnTouchOutside && <Barrier close={entry.close} />}
       <div ref={sheet} className={styles.sheet} role="dialog" aria-modal="true">
         <div className={styles.content}>
           <Guard>{children}</Guard>

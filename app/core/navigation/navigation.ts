@@ -94,7 +94,7 @@ export function openDialog<Result>(
 /** Opens a sheet that slides in from an edge and can be drawn back to it. */
 export function openSheet<Result>(
   page: Content<Result>,
-  options?: Pick<EntryOptions, 'edge' | 'height' | 'corners'>,
+  options?: Pick<EntryOptions, 'edge' | 'height' | 'corners' | 'dismissOnTouchOutside'>,
 ): Opened<Result> {
   return stack.push('sheet', page, options);
 }

@@ -46,7 +46,7 @@ export async function save<Result>(
   return isSaved;
 }
 
-function sayThatItFailed(error?: unknown): void {
+export function sayThatItFailed(error?: unknown): void {
   const { title, description } = failureTexts(error);
   openDialog(
     optionsDialog({

@@ -1,5 +1,6 @@
 // The orders that people give to service providers.
 
+import { type Path, ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { OrderStatus } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
@@ -55,10 +56,7 @@ export class ServiceOrdersRepo {
     const cancelDate = Timestamp.now();
     const path = FirestorePath.orderDocumentInOrdersCollection(`${order.id}`);
     const isCancelled = await succeeds(path, async () => {
-      const offers = await FirestoreService.instance.getCollectionList({
-        path: FirestorePath.suggestedProvidersCollectionPath(`${order.id}`),
-        builder: (_, uid) => FirestorePath.suggestedProviderDocumentPath(`${order.id}`, uid),
-      });
+      const offers = await offersOn(`${order.id}`);
       const data = {
         order_status: orderStatus,
         order_status_number: orderStatusNumber,
@@ -67,7 +65,7 @@ export class ServiceOrdersRepo {
       };
       await FirestoreService.instance.writeTogether([
         { kind: 'update', path, data },
-        ...offers.map((offer) => ({ kind: 'update' as const, path: offer, data: { offer_status: orderStatus } })),
+        ...offers.map(({ path }) => ({ kind: 'update' as const, path, data: { offer_status: orderStatus } })),
       ]);
       Object.assign(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate }).remember();
     });
@@ -75,6 +73,31 @@ export class ServiceOrdersRepo {
     if (isCancelled && uid)
       await inPassing(path, FinancialMovementRepo.instance.removeFinancialMovement(uid, { itemReference: path }));
     return isCancelled;
+  }
+
+  /**
+   * Gives the order to one of the providers who have accepted it; the other offers are off then. Refused when this provider
+   * has stepped back meanwhile: nothing has changed then.
+   */
+  async acceptOffer(orderId: string, providerUid: string): Promise<void> {
+    const offers = await offersOn(orderId);
+    const chosen = offers.find(({ uid }) => uid === providerUid);
+    // The answer to an earlier try was lost.
+    if (chosen?.status === 'approved') return;
+    if (chosen?.status !== 'accept') throw new ServiceError('refused', 'The provider has stepped back.');
+    const status = 'provider_approved';
+    await FirestoreService.instance.writeTogether([
+      {
+        kind: 'update',
+        path: FirestorePath.orderDocumentInOrdersCollection(orderId),
+        data: { order_status: status, order_status_number: OrderStatus.indexOf(status) },
+      },
+      ...offers.map((offer) => ({
+        kind: 'update' as const,
+        path: offer.path,
+        data: { offer_status: offer === chosen ? 'approved' : 'notAssigned' },
+      })),
+    ]);
   }
 
   /** Of the provider. */
@@ -102,19 +125,24 @@ export class ServiceOrdersRepo {
     return inPassing(FirestorePath.orderDocumentInOrdersCollection(orderId), touched);
   }
 
-  /** Absent when there is none, or none that can be read. */
-  getOrder(orderId: string): Promise<ServiceOrder | undefined> {
-    return FirestoreService.instance.getDocumentSnapshot({
-      path: FirestorePath.orderDocumentInOrdersCollection(orderId),
-      builder: readOrder,
-    });
+  /** Absent when there is none, or none that the person may read. */
+  async getOrder(orderId: string): Promise<ServiceOrder | undefined> {
+    const path = FirestorePath.orderDocumentInOrdersCollection(orderId);
+    try {
+      return await FirestoreService.instance.getDocumentSnapshot({ path, builder: readOrder });
+    } catch (error) {
+      if (isRefusal(error)) return undefined;
+      throw error;
+    }
   }
 
   getOrderStream(orderId: string): Live<ServiceOrder | undefined> {
-    return FirestoreService.instance.getDocumentStream({
-      path: FirestorePath.orderDocumentInOrdersCollection(orderId),
-      builder: readOrder,
-    });
+    const path = FirestorePath.orderDocumentInOrdersCollection(orderId);
+    const order = FirestoreService.instance.getDocumentStream({ path, builder: readOrder });
+    return {
+      listen: (next, failed) =>
+        order.listen(next, (error) => (isRefusal(error) ? next(undefined) : (failed ?? logged(path))(error))),
+    };
   }
 
   /** All orders of a person, the newest first. */
@@ -135,6 +163,21 @@ export class ServiceOrdersRepo {
     });
     return newestFirst(orders);
   }
+}
+
+const isRefusal = (error: unknown) => error instanceof ServiceError && error.code === 'refused';
+const logged = (path: Path) => (error: Error) => logFailure(path, error);
+
+/** What stands there now, whatever a screen has read before. */
+function offersOn(orderId: string) {
+  return FirestoreService.instance.getCollectionList({
+    path: FirestorePath.suggestedProvidersCollectionPath(orderId),
+    builder: (map, uid) => ({
+      uid,
+      path: FirestorePath.suggestedProviderDocumentPath(orderId, uid),
+      status: map?.offer_status,
+    }),
+  });
 }
 
 function update(orderId: string, data: StoredMap): Promise<void> {

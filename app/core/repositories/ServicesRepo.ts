@@ -1,12 +1,15 @@
 // The catalogue of services that people can order. The lists begin with what is most important.
 
 import type { StoredMap } from '#wire/values.ts';
+import { RentContractPrices } from '../models/RentContractPrices.ts';
 import { Service } from '../models/Service.ts';
 import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 
 /** Photography can be ordered without going through a group, also from an advertisement. */
 export const photographyCode = '1000';
+/** So can valuation. */
+export const valuationCode = '576';
 
 export class ServicesRepo {
   static readonly instance = new ServicesRepo();
@@ -37,6 +40,13 @@ export class ServicesRepo {
   /** The whole catalogue, withdrawn services included: old orders still name them. */
   async getAllServices(): Promise<Service[]> {
     return sorted(await FirestoreService.instance.getCollectionList({ path: 'services', builder }));
+  }
+
+  getRentContractPrices(): Promise<RentContractPrices> {
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: 'configurations/rent_contract',
+      builder: (map = {}) => RentContractPrices.fromMap(map),
+    });
   }
 
   /** What can be ordered as it stands, without the groups. */

@@ -26,6 +26,7 @@ export const Offer = offer(reem);
 export const NameOfTheServiceComing = offer(reem, { isLoading: true });
 export const NeitherRatedNorVerified = offer({ fullName: 'يوسف الزهراني' }, { offerPrice: undefined });
 export const NotToBeAccepted = offer(reem, { onAccept: undefined });
+export const OnItsOwnPage = offer(reem, { showDetails: undefined });
 export const VeryLong = offer(
   { ...reem, fullName: 'روافد الشرق للخدمات العقارية '.repeat(5) },
   { offerPrice: 1_234_567_890, serviceName: 'خدمة '.repeat(20) },

@@ -15,7 +15,8 @@ interface Props extends ProviderNameProps {
   isLoading?: boolean;
   offerPrice: number | undefined;
   onAccept?: (() => void) | undefined;
-  showDetails: () => void;
+  /** Not on the page that shows them. */
+  showDetails?: () => void;
 }
 
 /** What a provider offers on an order. */
@@ -51,14 +52,16 @@ export const OfferInfoItem = observer(function OfferInfoItem({
         >
           {tr('accept_offer')}
         </FilledButton>
-        <FilledButton
-          className={styles.details}
-          textSize={12}
-          trailing={<Icon name="circle-info" size={15} />}
-          onClick={showDetails}
-        >
-          {tr('show_details')}
-        </FilledButton>
+        {showDetails && (
+          <FilledButton
+            className={styles.details}
+            textSize={12}
+            trailing={<Icon name="circle-info" size={15} />}
+            onClick={showDetails}
+          >
+            {tr('show_details')}
+          </FilledButton>
+        )}
       </div>
     </RoundedContainer>
   );

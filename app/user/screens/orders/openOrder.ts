@@ -23,6 +23,7 @@ declare module '#core/navigation/routes.ts' {
     '/NewNotarizationOrderTypeScreen': OrderStart;
     '/NewFundingOrderVirtualScreen': OrderStart;
     '/NewServiceOrderLocationScreen': ServiceOrder;
+    '/nearest_offer_screen': ServiceOrder;
   }
 }
 
@@ -37,6 +38,10 @@ export const openOrderRoad = (road: OrderRoad, start: OrderStart): Opened => nav
 /** The second screen of a service's road, for an order without a choice of parts. */
 export const openOrderLocation = (order: ServiceOrder): Opened =>
   navigateNamed('/NewServiceOrderLocationScreen', {}, order);
+
+/** Opens what providers offer for an order. */
+export const openOffers = (order: ServiceOrder): Opened =>
+  navigateNamed('/nearest_offer_screen', { id: `${order.id}` }, order);
 
 /** Of a service that needs no choice of parts. */
 export const plainOrder = ({ code, isLocal, isCash, priceFrom }: Service, { uid }: AppUser): ServiceOrder =>

@@ -12,11 +12,8 @@ import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 
 const titles: Partial<Record<RouteName, TextKey>> = {
-  '/order_details_screen': 'order_details',
   '/advertiser_details_screen': 'advertiser_details',
-  '/nearest_offer_screen': 'nearest_offer',
   '/SpecialScreen': 'SpecialAdsPrices',
-  '/OrderScreen': 'app_nav_my_orders',
   '/my_client_details_screen': 'client_details',
   '/MyCampaignsScreen': 'my_ads',
   '/NotificationsScreen': 'notifications',
@@ -27,13 +24,11 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/NewServiceOrderTypeScreen': 'app_nav_menu_request_service',
   '/NewServiceOrderLocationScreen': 'new_service_order_location_title',
   '/NewCooperationOrderTypeScreen': 'app_nav_menu_request_cooperation',
-  '/NewNotarizationOrderTypeScreen': 'app_nav_menu_request_rent_validation',
   '/NewFundingOrderVirtualScreen': 'app_nav_menu_financing_request',
 };
 
 const tabs: Partial<Record<RouteName, Screens>> = {
   '/SpecialOffersScreen': 'offers',
-  '/OrderScreen': 'my_orders',
 };
 
 interface Props {

@@ -1,0 +1,96 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import type { Service } from '#core/models/Service.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
+import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
+import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { LiveReading } from '#core/widgets/LiveReading.ts';
+import { RateBottomSheet } from '#core/widgets/orders/RateBottomSheet.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { serviceOf } from '../serviceOf.ts';
+
+/** One order as it is now, with whoever does it. */
+export class OrderDetailsScreenProvider {
+  readonly order: LiveReading<ServiceOrder | undefined>;
+  readonly services: Reading<Service[]>;
+  /** Absent as well when the order has no provider yet, or one who is gone. */
+  readonly provider: Reading<AppProviderUser | undefined>;
+  private wasAskedForRating = false;
+  private forget = () => {};
+
+  constructor(orderId: string) {
+    this.order = new LiveReading(ServiceOrdersRepo.instance.getOrderStream(orderId));
+    this.services = new Reading(() => ServicesRepo.instance.getAllServices());
+    this.provider = new Reading(this.readProvider.bind(this));
+    makeAutoObservable<this, 'forget'>(
+      this,
+      { order: false, services: false, provider: false, forget: false },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    this.order.start();
+    void this.services.start();
+    this.forget = reaction(
+      () => this.providerUid,
+      () => this.provider.start(),
+      { fireImmediately: true },
+    );
+  }
+
+  dispose(): void {
+    this.order.dispose();
+    this.forget();
+  }
+
+  get isMissing(): boolean {
+    return this.order.state === 'done' && !this.order.value;
+  }
+
+  get service(): Service {
+    return serviceOf(this.order.value?.serviceCode, this.services.value);
+  }
+
+  /** The work is done, and the person has not said how it was. */
+  get isRatingDue(): boolean {
+    const { orderStatusNumber = 0, providerRating } = this.order.value ?? {};
+    return orderStatusNumber >= 4 && !providerRating && this.provider.value !== undefined && !this.wasAskedForRating;
+  }
+
+  /** Once, however often the order changes while the sheet is open, or after it was cancelled. */
+  askForRating(): void {
+    const { order, provider } = this;
+    if (!this.isRatingDue) return;
+    this.wasAskedForRating = true;
+    openSheet(
+      (sheet) => (
+        <RateBottomSheet
+          orderId={`${order.value?.id}`}
+          revieweeId={`${provider.value?.uid}`}
+          requestAdId={order.value?.orderNumber}
+          reviewerName={SettingsProvider.instance.appUser?.fullName}
+          close={sheet.close}
+        />
+      ),
+      { dismissOnTouchOutside: false },
+    );
+  }
+
+  /** The order itself is live. */
+  async getOrderRefresh(): Promise<void> {
+    await Promise.all([this.services.comeBack(), this.provider.comeBack()]);
+  }
+
+  private get providerUid(): string | undefined {
+    const { orderStatusNumber = 0, providerUID } = this.order.value ?? {};
+    return orderStatusNumber >= 2 ? providerUID : undefined;
+  }
+
+  private async readProvider(): Promise<AppProviderUser | undefined> {
+    return this.providerUid ? ProviderRepo.instance.getAppProviderUser(this.providerUid) : undefined;
+  }
+}

@@ -1,0 +1,111 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { navigateNamed } from '#core/navigation/navigation.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { SlidingRow } from '#core/widgets/lists/SlidingRow.tsx';
+import { UncompletedOrderItem } from '#core/widgets/orders/UncompletedOrderItem.tsx';
+import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { AppNavigationBar } from '../../../bar/AppNavigationBar.tsx';
+import { serviceOf } from '../serviceOf.ts';
+import { MyOrderScreenProvider } from './MyOrderScreenProvider.ts';
+import styles from './OrderScreen.module.css';
+import { openUncompletedOrder } from './openUncompletedOrder.tsx';
+
+/** What the person has ordered: what is open, and what is over. */
+export const OrderScreen = observer(function OrderScreen() {
+  const mine = useStateObject(() => new MyOrderScreenProvider());
+  return (
+    <DynamicButtonScreen
+      title={tr('app_nav_my_orders')}
+      showBackButton={false}
+      provider={mine.pages}
+      labels={[tr('pending'), tr('completed')]}
+      pages={[<UncompletedOrdersPage key="open" mine={mine} />, <CompletedOrdersPage key="over" mine={mine} />]}
+      footer={<AppNavigationBar screen="my_orders" />}
+    />
+  );
+});
+
+interface PageProps {
+  mine: MyOrderScreenProvider;
+}
+
+const UncompletedOrdersPage = observer(function UncompletedOrdersPage({ mine }: PageProps) {
+  return (
+    <Orders mine={mine} orders={mine.uncompletedOrders} empty={tr('no_uncompleted_orders')}>
+      {(order) => <Order order={order} mine={mine} onTap={() => openUncompletedOrder(order)} />}
+    </Orders>
+  );
+});
+
+const CompletedOrdersPage = observer(function CompletedOrdersPage({ mine }: PageProps) {
+  return (
+    <Orders mine={mine} orders={mine.completedOrders} empty={tr('no_comploted_orders')}>
+      {(order) => (
+        <SlidingRow
+          className={styles.row}
+          actions={[{ icon: 'states/bin', label: tr('delete'), onClick: () => askToHide(order, mine) }]}
+        >
+          <Order
+            order={order}
+            mine={mine}
+            onTap={() => navigateNamed('/order_details_screen', { id: `${order.id}` })}
+          />
+        </SlidingRow>
+      )}
+    </Orders>
+  );
+});
+
+interface OrdersProps extends PageProps {
+  orders: ServiceOrder[];
+  empty: string;
+  children: (order: ServiceOrder) => ReactNode;
+}
+
+const Orders = observer(function Orders({ mine, orders, empty, children }: OrdersProps) {
+  return (
+    <WhenRead reading={mine.orders}>
+      {() => (
+        <WhenRead reading={mine.services}>
+          {() =>
+            orders.length === 0 ? (
+              <EmptyListText picture={nothingYet}>{empty}</EmptyListText>
+            ) : (
+              <ul className={styles.list}>
+                {orders.map((order) => (
+                  <li key={order.id}>{children(order)}</li>
+                ))}
+              </ul>
+            )
+          }
+        </WhenRead>
+      )}
+    </WhenRead>
+  );
+});
+
+interface OrderProps extends PageProps {
+  order: ServiceOrder;
+  onTap: () => void;
+}
+
+const Order = observer(function Order({ order, mine, onTap }: OrderProps) {
+  const service = serviceOf(order.serviceCode, mine.services.value);
+  return <UncompletedOrderItem serviceOrder={order} service={service} onTap={onTap} />;
+});
+
+function askToHide({ id }: ServiceOrder, mine: MyOrderScreenProvider): void {
+  FeedbackService.instance.showDeleteDialog({
+    title: tr('order_delete_question_message'),
+    btnOkText: tr('delete'),
+    btnOkOnPress: () => mine.hideCompleteOrder(`${id}`),
+    btnCancelOnPress: () => {},
+  });
+}

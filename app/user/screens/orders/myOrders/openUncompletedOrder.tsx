@@ -1,0 +1,54 @@
+// What a tap on an open order leads to: its details, its offers, or what can be done while it looks for a provider.
+
+import { tr } from '#core/localization/tr.ts';
+import { getOrderPath } from '#core/models/PaymentCase.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { navigateNamed, navigateTo, openSheet } from '#core/navigation/navigation.ts';
+import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { showPendingPaymentDialog } from '#core/services/paymentDialogs.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
+import { openOffers } from '../openOrder.ts';
+
+export function openUncompletedOrder(order: ServiceOrder): void {
+  if ((order.orderStatusNumber ?? 0) >= 2) navigateNamed('/order_details_screen', { id: `${order.id}` });
+  else if (order.isOffered) openOffers(order);
+  else sayThatItIsStillSearching(order);
+}
+
+function sayThatItIsStillSearching(order: ServiceOrder): void {
+  const mustPay = !order.isCash && !order.isPaid && Boolean(order.offerPrice);
+  FeedbackService.instance.showOptionsNormalDialog({
+    header: <Icon name="states/sad" color="action" />,
+    title: tr('still_search'),
+    titleColor: 'title',
+    desc: tr("don't worry"),
+    btnOkText: tr(mustPay ? 'go_to_payment' : 'ok'),
+    btnOkOnPress: () => mustPay && goToPayment(order),
+    btnCancelText: tr('cancel_order'),
+    btnCancelOnPress: () => openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />),
+    textBtnSize: mustPay ? 12 : 18,
+  });
+}
+
+/** Who has paid by a transfer that is under review is asked first. */
+function goToPayment(order: ServiceOrder): void {
+  if (!order.isPaymentPending) pay(order);
+  else
+    showPendingPaymentDialog((dialog) => {
+      dialog.close();
+      pay(order);
+    });
+}
+
+/** The live order tells what has come of it. */
+const pay = ({ id = '', offerPrice = 0, orderNumber }: ServiceOrder) =>
+  navigateTo(
+    <EntryPaymentScreen
+      amount={offerPrice}
+      itemReference={getOrderPath(id, 'OrderPrice')}
+      paymentCase="OrderPrice"
+      itemNumber={orderNumber}
+    />,
+  );

@@ -1,0 +1,48 @@
+import { runInAction } from 'mobx';
+import type { ContractType } from '#core/models/enumerations.ts';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { inTheMaking } from '../inTheMaking.ts';
+import type { OrderStart } from '../openOrder.ts';
+
+export class NewNotarizationOrderTypeScreenProvider {
+  /** The service behind all contracts, and what each kind of them costs. */
+  readonly offered: Reading<Awaited<ReturnType<typeof readOffered>>>;
+  readonly order: ServiceOrder;
+
+  constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
+    AppCache.instance.cacheObject('previous_page', previousPage);
+    const userUID = AuthService.instance.signedInUid();
+    this.order = inTheMaking(new ServiceOrder({ orderType: 'notarization', userUID, locationName, locationPoint }));
+    this.offered = new Reading(() => readOffered(`${parentService.id}`));
+  }
+
+  start(): void {
+    void this.offered.start();
+  }
+
+  /** Answers whether the order is ready for its details. */
+  choose(contractType: ContractType): void {
+    const { service, prices } = this.offered.value ?? {};
+    runInAction(() =>
+      Object.assign(this.order, {
+        contractType,
+        offerPrice: prices?.[contractType],
+        serviceCode: service?.code,
+        isCash: service?.isCash,
+        description: service?.description,
+      }),
+    );
+  }
+}
+
+async function readOffered(parentId: string) {
+  const [[service], prices] = await Promise.all([
+    ServicesRepo.instance.getSubServices(parentId),
+    ServicesRepo.instance.getRentContractPrices(),
+  ]);
+  return { service, prices };
+}

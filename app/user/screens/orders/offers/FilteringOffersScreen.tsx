@@ -1,0 +1,80 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import styles from './FilteringOffersScreen.module.css';
+import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
+import type { OffersChoice } from './offersFilter.ts';
+
+const groups = [
+  { group: 'rating', title: 'ratings', labels: [1, 2, 3, 4, 5] },
+  { group: 'price', title: 'offer', labels: ['all', 'lowest_price', 'highest_price'] },
+  { group: 'accountType', title: 'account_type', labels: ['all', 'authenticated', 'unauthenticated'] },
+  { group: 'proximity', title: 'proximity_place', labels: ['all', 'nearest_me', 'furthest_me'] },
+] as const satisfies { group: OffersChoice['group']; title: string; labels: unknown[] }[];
+
+/** What the list of offers is sorted by or narrowed down to: one thing at a time, once it is applied. */
+export const FilteringOffersScreen = observer(function FilteringOffersScreen({
+  offers,
+}: {
+  offers: NearestOfferScreenProvider;
+}) {
+  const screen = useEntry();
+  const [choice, setChoice] = useState(offers.choice);
+  const [isTapped, setIsTapped] = useState(false);
+  const hasPlace = offers.serviceOrder?.locationPoint !== undefined;
+
+  function choose(group: OffersChoice['group'], index: number) {
+    setChoice({ group, index });
+    setIsTapped(true);
+  }
+
+  function clear() {
+    offers.clearChoices();
+    setChoice(undefined);
+    setIsTapped(false);
+  }
+
+  function apply() {
+    if (choice) offers.applyFilter(choice);
+    screen.close();
+  }
+
+  return (
+    <BaseScaffold
+      title={tr('arrange_offer')}
+      action={
+        <ButtonFrame aria-label={tr('clearFilter')} onClick={clear}>
+          <Icon name="xmark" size={20} />
+        </ButtonFrame>
+      }
+      footer={<BottomFooterButton onClick={isTapped ? apply : undefined}>{tr('filter_apply')}</BottomFooterButton>}
+    >
+      <div className={styles.page}>
+        {groups.map(
+          ({ group, title, labels }) =>
+            (group !== 'proximity' || hasPlace) && (
+              <RoundedContainer key={group} className={styles.group}>
+                <h2>{tr(title)}</h2>
+                <ChoicesButtonsPicker
+                  choices={labels.map((label, index) => ({
+                    value: index,
+                    label: typeof label === 'number' ? `${label} ★` : tr(label),
+                  }))}
+                  selectedColor="action"
+                  value={choice?.group === group ? choice.index : undefined}
+                  onChange={(index) => choose(group, index)}
+                />
+              </RoundedContainer>
+            ),
+        )}
+      </div>
+    </BaseScaffold>
+  );
+});

@@ -1,0 +1,15 @@
+import { Picture } from '#core/widgets/pictures/Picture.tsx';
+import styles from './WorkExample.module.css';
+
+/** Pictures of what a provider has done before. */
+export function WorkExample({ addresses }: { addresses: readonly string[] }) {
+  return (
+    <ul className={styles.grid}>
+      {addresses.map((address) => (
+        <li key={address}>
+          <Picture address={address} />
+        </li>
+      ))}
+    </ul>
+  );
+}

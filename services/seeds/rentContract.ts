@@ -1,0 +1,7 @@
+import type { Seed } from './Seed.ts';
+
+/** What it costs to have a rent contract notarized, in riyals. */
+export const rentContract: Seed = {
+  name: 'rentContract',
+  documents: async () => ({ 'configurations/rent_contract': { residential: 249, commercial: 449 } }),
+};
