@@ -59,6 +59,9 @@ const NewNotarizationOrderTypeScreen = lazyScreen(() =>
     (file) => file.NewNotarizationOrderTypeScreen,
   ),
 );
+const NewFundingOrderVirtualScreen = lazyScreen(() =>
+  import('./screens/orders/funding/NewFundingOrderVirtualScreen.tsx').then((file) => file.NewFundingOrderVirtualScreen),
+);
 
 for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
@@ -81,6 +84,7 @@ registerRoutes({
   '/order_details_screen': ({ id = '' }) => <OrderDetailsScreen orderId={id} />,
   '/nearest_offer_screen': ({ id = '' }, order) => <NearestOfferScreen orderId={id} atHand={order} />,
   '/NewNotarizationOrderTypeScreen': (_, start) => start && <NewNotarizationOrderTypeScreen {...start} />,
+  '/NewFundingOrderVirtualScreen': (_, start) => start && <NewFundingOrderVirtualScreen {...start} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

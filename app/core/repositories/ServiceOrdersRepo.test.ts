@@ -134,8 +134,47 @@ test('orders are listed by date, the newest first, without those that cannot be 
   expect(await repo.getOrdersDetailsByOrdersId([])).toEqual([]);
 });
 
-test('an order that is missing or cannot be read is absent', async () => {
-  const [broken = ''] = await store({ broken: { date_time: 'yesterday' } });
-  for (const id of [broken, newPerson('none')])
+test('an order that is missing, cannot be read or is somebody else’s is absent', async () => {
+  const [broken = '', others = ''] = await store({
+    broken: { date_time: 'yesterday' },
+    others: { user_uid: newPerson('stranger') },
+  });
+  for (const id of [broken, others, newPerson('none')])
     expect([await repo.getOrder(id), await firstOf(repo.getOrderStream(id))]).toEqual([undefined, undefined]);
+});
+
+test('an offer is accepted in one go, unless its provider has stepped back meanwhile', async () => {
+  const [id = ''] = await store({ one: { order_status: 'draft', order_status_number: 0 } });
+  const statuses = { first: 'accept', second: 'accept', declined: 'reject', gone: 'accept' };
+  const offerBy = (name: string) => `orders/${id}/suggested_providers/${name}`;
+  for (const [name, offer_status] of Object.entries(statuses))
+    await services.documents.write({ kind: 'replace', path: offerBy(name), data: { uid: name, offer_status } });
+  const offers = async () =>
+    (await services.documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => [
+      data.uid,
+      data.offer_status,
+    ]);
+
+  await services.documents.write({
+    kind: 'merge',
+    path: offerBy('gone'),
+    data: { offer_status: 'cancelledByProvider' },
+  });
+  for (const name of ['gone', 'declined', 'nobody'])
+    await expect(repo.acceptOffer(id, name)).rejects.toMatchObject({ code: 'refused' });
+  expect(await read(id)).toMatchObject({ order_status: 'draft', order_status_number: 0 });
+  expect(Object.fromEntries(await offers())).toEqual({ ...statuses, gone: 'cancelledByProvider' });
+
+  await repo.acceptOffer(id, 'second');
+  await services.documents.settled();
+  const chosen = { order_status: 'provider_approved', order_status_number: 2, provider_uid: 'second' };
+  expect(await read(id)).toMatchObject(chosen);
+  const others = { first: 'notAssigned', declined: 'notAssigned', gone: 'notAssigned' };
+  expect(Object.fromEntries(await offers())).toEqual({ ...others, second: 'approved' });
+
+  // The answer was lost, and the work has begun before the second try.
+  await services.documents.write({ kind: 'merge', path: `orders/${id}`, data: { order_status: 'started' } });
+  await repo.acceptOffer(id, 'second');
+  await expect(repo.acceptOffer(id, 'first')).rejects.toMatchObject({ code: 'refused' });
+  expect(await read(id)).toMatchObject({ order_status: 'started', provider_uid: 'second' });
 });

@@ -51,31 +51,35 @@ export const TextField = observer(function TextField({ order, name, label, hint,
 export const DigitsField = (props: TextProps) => <TextField {...digits} {...props} />;
 
 interface AmountProps extends FieldProps<number> {
+  /** After the label. */
+  note?: TextKey;
   mayBeZero?: boolean;
   maxLength?: number;
 }
 
-/** In whole riyals, unless told otherwise. What must be above 0 says so once the field was left. */
+/** A whole number, mostly of riyals. One that must be above 0 says so, of an empty field once it was left. */
 export const AmountField = observer(function AmountField({
   order,
   name,
   label,
+  note,
   hint,
   mayBeZero = false,
   maxLength = 9,
 }: AmountProps) {
   const [wasLeft, setWasLeft] = useState(false);
   const value = order[name];
+  const isWrong = !mayBeZero && (value === 0 || (wasLeft && value === undefined));
   return (
     <RoundedTextField
       {...digits}
       maxLength={maxLength}
-      label={label && tr(label)}
+      label={label && [label, ...(note ? [note] : [])].map((text) => tr(text)).join(' ')}
       placeholder={tr(hint)}
       value={`${value ?? ''}`}
       onChange={(text) => set(order, { [name]: text === '' ? undefined : Number(text) })}
       onBlur={() => setWasLeft(true)}
-      error={wasLeft && !mayBeZero && !value ? tr('must_be_non_zero_error') : undefined}
+      error={isWrong ? tr('must_be_non_zero_error') : undefined}
     />
   );
 });

@@ -24,7 +24,6 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/NewServiceOrderTypeScreen': 'app_nav_menu_request_service',
   '/NewServiceOrderLocationScreen': 'new_service_order_location_title',
   '/NewCooperationOrderTypeScreen': 'app_nav_menu_request_cooperation',
-  '/NewFundingOrderVirtualScreen': 'app_nav_menu_financing_request',
 };
 
 const tabs: Partial<Record<RouteName, Screens>> = {

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
+import { SwitchRow } from '#core/widgets/toggles/SwitchRow.tsx';
 import styles from './Agreement.module.css';
 import type { NewCampaignPriceScreenProvider } from './NewCampaignPriceScreenProvider.ts';
-import { SwitchRow } from './SwitchRow.tsx';
 
 /** To the terms and the fee, both of which can be read from here. */
 export const Agreement = observer(function Agreement({ step }: { step: NewCampaignPriceScreenProvider }) {

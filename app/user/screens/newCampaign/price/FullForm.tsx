@@ -6,12 +6,12 @@ import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker
 import { RoundedTextArea } from '#core/widgets/fields/RoundedTextArea.tsx';
 import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SwitchRow } from '#core/widgets/toggles/SwitchRow.tsx';
 import { asksForDistrictPrice, asksForHousingType } from '../features.ts';
 import { Agreement } from './Agreement.tsx';
 import styles from './fields.module.css';
 import { AreaField, NumberField, PhoneField } from './fields.tsx';
 import type { NewCampaignPriceScreenProvider } from './NewCampaignPriceScreenProvider.ts';
-import { SwitchRow } from './SwitchRow.tsx';
 
 interface Props {
   step: NewCampaignPriceScreenProvider;

@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { CustomSwitchButton } from '#core/widgets/toggles/CustomSwitchButton.tsx';
+import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { CustomSwitchButton } from './CustomSwitchButton.tsx';
 import styles from './SwitchRow.module.css';
 
 interface Props {

@@ -1,0 +1,60 @@
+import { observer } from 'mobx-react-lite';
+import { decimalNumber } from '#core/localization/numbers.ts';
+import type { TextKey } from '#core/localization/texts/keys.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
+import type { FundingEstimate } from '#core/repositories/FundingRepo.ts';
+import { AppColors } from '#core/theme/AppColors.ts';
+import { useBarColor } from '#core/theme/useBarColor.ts';
+import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import styles from './FundingEstimateSheet.module.css';
+
+interface Props {
+  estimate: FundingEstimate;
+  close: () => void;
+}
+
+/** Comes down from the upper edge. */
+export const openEstimate = (estimate: FundingEstimate): Opened =>
+  openSheet((sheet) => <FundingEstimateSheet estimate={estimate} close={() => sheet.close()} />, { edge: 'top' });
+
+const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, close }: Props) {
+  useBarColor(AppColors.chosen);
+  const rows: [label: TextKey, value: string | number, unit?: TextKey][] = [
+    ['total_funding', estimate.total, 'rial'],
+    ['monthly_installment', estimate.monthlyInstallment, 'rial'],
+    ['funding_period', estimate.months, 'month'],
+    ['downpayment', estimate.advancePayment],
+    ['annual_percentage', estimate.percentage],
+  ];
+  return (
+    <div className={styles.sheet}>
+      <header>
+        <TopBackButton onClick={close} />
+        <h2>{tr('virtual_funding')}</h2>
+      </header>
+      <RoundedContainer className={styles.estimate}>
+        <h3>{tr('funding_you_need')}</h3>
+        <dl>
+          {rows.map(([label, value, unit]) => (
+            <div key={label}>
+              <dt>{tr(label)}</dt>
+              <dd>
+                <bdi>{shown(value)}</bdi> {unit && tr(unit)}
+              </dd>
+            </div>
+          ))}
+        </dl>
+        <p>{tr('virtual_funding_message')}</p>
+      </RoundedContainer>
+    </div>
+  );
+});
+
+/** A text that is no number, such as "4.25%", says itself what it means. */
+function shown(value: string | number): string {
+  const number = Number(value);
+  return value === '' || Number.isNaN(number) ? `${value}` : decimalNumber(number);
+}

@@ -1,0 +1,90 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { Timestamp } from '#wire/values.ts';
+import { askForDay } from '../askForDay.tsx';
+import { sayThatOrderIsSent, sendOrder } from '../sendOrder.tsx';
+
+/** What an order of this kind always tells, though nobody has typed it. */
+const amounts = [
+  'salaryNet',
+  'salaryTotal',
+  'buildingPrice',
+  'financialObligations',
+  'partnerSalary',
+  'availablePrice',
+] as const;
+
+const countryCode = '+966';
+
+/** What stands in the form outlives its screen, as long as the calculator below it is there. */
+export class NewFundingOrderDetailsScreenProvider {
+  partnerExist = false;
+  /** Asked for, and not stored. */
+  workStartDate: Date | undefined;
+
+  constructor(readonly order: ServiceOrder) {
+    const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
+    runInAction(() => Object.assign(order, { userFullName: fullName, userPhone: phoneNumber }));
+    makeAutoObservable(this, { order: false }, { autoBind: true });
+  }
+
+  get isNextEnabled(): boolean {
+    const { order } = this;
+    const isNamed = order.userFullName?.trim() && order.userGovID?.length === 10 && order.userPhone;
+    const isEarning = order.salaryNet && order.financialObligations && (!this.partnerExist || order.partnerSalary);
+    const isWorking = order.userAge && order.workType && this.workStartDate;
+    const isPriced = order.city?.trim() && order.fundingType && order.buildingPrice && order.availablePrice;
+    return Boolean(isNamed && isEarning && isWorking && isPriced);
+  }
+
+  /** As people here write it. As long as nobody changes it, the order has it as the account does. */
+  get phone(): string {
+    return this.order.userPhone?.replace(countryCode, '') ?? '';
+  }
+
+  typePhone(phone: string): void {
+    this.order.userPhone = phone;
+  }
+
+  setPartnerExist(partnerExist: boolean): void {
+    this.partnerExist = partnerExist;
+  }
+
+  onNumberChanged(age: number): void {
+    this.order.userAge = age;
+  }
+
+  async showWorkStartDatePicker(): Promise<void> {
+    const date = await askForDay(this.workStartDate);
+    if (date) this.setWorkStartDate(date);
+  }
+
+  async goNext(): Promise<void> {
+    const { order } = this;
+    if (!this.isNextEnabled) return;
+    const typed = Object.fromEntries(amounts.map((name) => [name, order[name]]));
+    this.write({
+      ...Object.fromEntries(amounts.map((name) => [name, order[name] ?? 0])),
+      ...(!this.partnerExist && { partnerSalary: 0 }),
+      userFullName: order.userFullName?.trim(),
+      city: order.city?.trim(),
+      dateTime: Timestamp.now(),
+    });
+    if (await sendOrder(order))
+      sayThatOrderIsSent(order, {
+        title: tr('your_order_sent_funding'),
+        desc: tr('your_order_sent_funding_message'),
+      });
+    else this.write(typed);
+  }
+
+  private setWorkStartDate(date: Date): void {
+    this.workStartDate = date;
+  }
+
+  private write(values: Partial<ServiceOrder>): void {
+    Object.assign(this.order, values);
+  }
+}

@@ -1,0 +1,78 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { FundingService } from '#core/models/enumerations.ts';
+import type { Service } from '#core/models/Service.ts';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { type FundingEstimate, FundingRepo } from '#core/repositories/FundingRepo.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { inTheMaking } from '../inTheMaking.ts';
+import type { OrderStart } from '../openOrder.ts';
+import { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
+
+export class NewFundingOrderVirtualScreenProvider {
+  /** What is ordered when the person goes on: the first of them. */
+  readonly services: Reading<Service[]>;
+  readonly order: ServiceOrder;
+  isCalculating = false;
+  /** Made when the person first goes on, and kept: the form opens again as it was left. */
+  private details: NewFundingOrderDetailsScreenProvider | undefined;
+
+  constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
+    AppCache.instance.cacheObject('previous_page', previousPage);
+    const userUID = AuthService.instance.signedInUid();
+    const start = { userUID, locationName, locationPoint, firstBuilding: false, supportedFromMinistry: false };
+    this.order = inTheMaking(new ServiceOrder({ orderType: 'funding', fundingService: 'shl', ...start }));
+    this.services = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
+    makeAutoObservable<this, 'details'>(this, { services: false, order: false, details: false }, { autoBind: true });
+  }
+
+  start(): void {
+    void this.services.start();
+  }
+
+  /** The place of the chosen party's page. */
+  get page(): number {
+    return FundingService.indexOf(this.order.fundingService ?? 'shl');
+  }
+
+  /** The switches never matter. */
+  get isCalculationEnabled(): boolean {
+    const { order } = this;
+    if (order.userAge === undefined || !order.fundingType) return false;
+    if (order.fundingService !== 'shl') return order.buildingPrice !== undefined && order.salaryTotal !== undefined;
+    const hasAmounts = order.salaryNet !== undefined && order.financialObligations !== undefined;
+    return hasAmounts && order.workType !== undefined && order.nationalityType !== undefined;
+  }
+
+  onPageChanged(page: number): void {
+    this.order.fundingService = FundingService[page];
+  }
+
+  /** Nothing when it did not work, of which the person is told. */
+  async calculateFunding(): Promise<FundingEstimate | undefined> {
+    this.isCalculating = true;
+    try {
+      return await FundingRepo.instance.calculateFund(this.order);
+    } catch (error) {
+      FeedbackService.instance.showFailure(error);
+    } finally {
+      runInAction(() => {
+        this.isCalculating = false;
+      });
+    }
+    return undefined;
+  }
+
+  /** The form that follows, unless there is nothing to order. */
+  goNext(): NewFundingOrderDetailsScreenProvider | undefined {
+    const [service] = this.services.value ?? [];
+    if (!service) return undefined;
+    const { code, priceFrom, isCash, description } = service;
+    Object.assign(this.order, { serviceCode: code, offerPrice: priceFrom, isCash, description });
+    this.details ??= new NewFundingOrderDetailsScreenProvider(this.order);
+    return this.details;
+  }
+}

@@ -1,0 +1,127 @@
+import { autorun } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { GeoPoint } from '#wire/values.ts';
+import { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
+import type { OffersChoice } from './offersFilter.ts';
+
+const { documents } = await servicesForTests();
+registerRoutes({ '/OrderScreen': () => 'my orders', '/messages_screen': () => 'chat' });
+
+let id: string;
+let offers: NearestOfferScreenProvider;
+
+beforeEach(async () => {
+  const uid = newPerson('customer');
+  await signInAs(uid, { uid, full_name: 'Sara' });
+  await SettingsProvider.instance.initializeApp();
+  id = `${uid}order`;
+  navigateRemoveUntil('home');
+  navigateTo('the offers');
+});
+
+afterEach(() => {
+  offers.dispose();
+  vi.restoreAllMocks();
+});
+
+const place = new GeoPoint(24.8, 46.6);
+const store = (service_code: string, location_point: GeoPoint | null = place) =>
+  documents.write({
+    kind: 'replace',
+    path: `orders/${id}`,
+    data: { id, user_uid: id.replace(/order$/, ''), order_status: 'draft', service_code, location_point },
+  });
+
+/** A provider whose offer stands; their rating, and how far north of the order they are. */
+async function accept(name: string, price: number, rating: number, north?: number): Promise<void> {
+  const uid = id + name;
+  const provider_location = north === undefined ? null : new GeoPoint(place.latitude + north, place.longitude);
+  await documents.write(
+    {
+      kind: 'replace',
+      path: `users/${uid}`,
+      data: {
+        uid,
+        full_name: name,
+        avg_rating_as_provider: rating,
+        provider_location,
+        is_provider_verified: rating > 3,
+      },
+    },
+    { kind: 'replace', path: `orders/${id}/suggested_providers/${uid}`, data: { uid, price, offer_status: 'accept' } },
+  );
+}
+
+function open(): void {
+  offers = new NearestOfferScreenProvider(id);
+  offers.start();
+}
+
+const names = () => offers.filteredProviders.map(({ fullName }) => fullName).join(' ');
+
+test('offers are sorted and narrowed down, and a new one takes its place among them', async () => {
+  await store('14');
+  await accept('a', 300, 4.5, 0.1);
+  await accept('b', 150, 2);
+  await accept('c', 200, 3, 0.02);
+  const read = vi.spyOn(ProviderRepo.instance, 'getAppProviderUser');
+  open();
+  await vi.waitFor(() => expect([names(), offers.serviceOrder?.id]).toEqual(['a b c', id]));
+
+  const choices: [OffersChoice['group'], index: number, shown: string][] = [
+    ['rating', 2, 'c a'],
+    ['rating', 4, ''],
+    ['accountType', 1, 'a'],
+    ['accountType', 2, 'b c'],
+    ['proximity', 1, 'c a b'],
+    ['proximity', 2, 'a c b'],
+    ['price', 2, 'a c b'],
+    ['price', 1, 'b c a'],
+  ];
+  for (const [group, index, shown] of choices) {
+    offers.applyFilter({ group, index });
+    expect([group, index, names()]).toEqual([group, index, shown]);
+  }
+  await accept('d', 180, 5);
+  await vi.waitFor(() => expect(names()).toBe('b d c a'));
+  expect(read).toHaveBeenCalledTimes(4);
+  offers.clearChoices();
+  expect(names()).toBe('b d c a');
+  offers.forgetFilter();
+  expect(names()).toBe('a b c d');
+});
+
+test('the card stays under the finger while its offer stands', async () => {
+  await store('14');
+  await accept('b', 150, 2);
+  open();
+  const shown: (string | undefined)[] = [];
+  const stop = autorun(() => shown.push(offers.nearestOffer?.fullName));
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('b'));
+  await accept('a', 300, 4);
+  await vi.waitFor(() => expect(names()).toBe('a b'));
+  expect(shown.at(-1)).toBe('b');
+  await documents.write({
+    kind: 'merge',
+    path: `orders/${id}/suggested_providers/${id}b`,
+    data: { offer_status: 'cancelledByProvider' },
+  });
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('a'));
+  stop();
+});
+
+test('photography goes to the first who accepts, without a question, and the chat opens above my orders', async () => {
+  await store('1000');
+  await accept('a', 650, 4);
+  await accept('b', 600, 4);
+  open();
+  const screens = () => stack.open.map(({ name, page }) => name ?? page);
+  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
+  const found = await documents.query({ collection: `orders/${id}/suggested_providers` });
+  expect(found.map(({ data }) => data.offer_status)).toEqual(['approved', 'notAssigned']);
+});
