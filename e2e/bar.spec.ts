@@ -83,5 +83,5 @@ test('a guest is asked to sign in over the open menu, and whoever has enough ope
   await page.reload();
   await tap(page, 'قائمة الخدمات');
   await tap(page, service);
-  await expect(top(page).getByRole('heading')).toHaveText('طلب خدمة فورية');
+  await expect(top(page).getByRole('heading')).toHaveText('نوع الخدمة');
 });

@@ -62,6 +62,14 @@ const NewNotarizationOrderTypeScreen = lazyScreen(() =>
 const NewFundingOrderVirtualScreen = lazyScreen(() =>
   import('./screens/orders/funding/NewFundingOrderVirtualScreen.tsx').then((file) => file.NewFundingOrderVirtualScreen),
 );
+const NewServiceOrderTypeScreen = lazyScreen(() =>
+  import('./screens/orders/service/NewServiceOrderTypeScreen.tsx').then((file) => file.NewServiceOrderTypeScreen),
+);
+const NewServiceOrderLocationScreen = lazyScreen(() =>
+  import('./screens/orders/service/NewServiceOrderLocationScreen.tsx').then(
+    (file) => file.NewServiceOrderLocationScreen,
+  ),
+);
 
 for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
@@ -85,6 +93,8 @@ registerRoutes({
   '/nearest_offer_screen': ({ id = '' }, order) => <NearestOfferScreen orderId={id} atHand={order} />,
   '/NewNotarizationOrderTypeScreen': (_, start) => start && <NewNotarizationOrderTypeScreen {...start} />,
   '/NewFundingOrderVirtualScreen': (_, start) => start && <NewFundingOrderVirtualScreen {...start} />,
+  '/NewServiceOrderTypeScreen': (_, start) => start && <NewServiceOrderTypeScreen {...start} />,
+  '/NewServiceOrderLocationScreen': (_, order) => order && <NewServiceOrderLocationScreen order={order} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,

@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { isArabic } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { AppNavigationBarState } from './AppNavigationBarState.tsx';
@@ -33,10 +32,10 @@ export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNa
             <ServicesMenuRow
               key={service.id}
               ref={place === 0 ? bar.setFirstServiceRow : undefined}
-              title={(isArabic() ? service.nameAr : service.nameEn) ?? ''}
+              title={service.name ?? ''}
               picture={<ServiceIcon address={service.image} />}
               isGeneral={service.orderType === 'service'}
-              moreDetails={isArabic() ? service.descriptionAr : service.descriptionEn}
+              moreDetails={service.description}
               isUnfolded={bar.expandedServiceIndex === place + 1}
               onUnfold={() => bar.unfold(place + 1)}
               onPressed={() => bar.orderService(service)}

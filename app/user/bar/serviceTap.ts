@@ -1,11 +1,9 @@
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { photographyCode } from '#core/repositories/ServicesRepo.ts';
+import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
 import type { OrderRoad } from '../screens/orders/openOrder.ts';
-import { plainOrder } from '../screens/orders/openOrder.ts';
-
-const valuationCode = '576';
+import { plainOrder, priceTypeOf } from '../screens/orders/openOrder.ts';
 
 const firstScreens = {
   service: '/NewServiceOrderTypeScreen',
@@ -23,7 +21,7 @@ export type ServiceTap =
 
 /** What a tap on a service of the menu leads to. Only orders of general services are limited. */
 export function serviceTap(service: Service, user: AppUser | undefined, maxNumOrders: number): ServiceTap {
-  const { code, orderType, priceType, priceTypeValue } = service;
+  const { code, orderType } = service;
   if (code === photographyCode)
     return user ? { leadsTo: 'location', order: plainOrder(service, user) } : { leadsTo: 'signIn' };
   if (!orderType) return { leadsTo: 'nothing' };
@@ -32,9 +30,5 @@ export function serviceTap(service: Service, user: AppUser | undefined, maxNumOr
   if (!user) return { leadsTo: 'signIn' };
   if ((user.maxUserOrderCount ?? 0) >= maxNumOrders) return { leadsTo: 'limit' };
   if (code !== valuationCode) return { leadsTo: 'screen', name: firstScreens.service };
-  const order = plainOrder(service, user);
-  return {
-    leadsTo: 'location',
-    order: order.copy({ priceType, priceTypeValue: Number(priceTypeValue) || undefined }),
-  };
+  return { leadsTo: 'location', order: plainOrder(service, user).copy(priceTypeOf(service)) };
 }

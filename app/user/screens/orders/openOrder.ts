@@ -44,5 +44,19 @@ export const openOffers = (order: ServiceOrder): Opened =>
   navigateNamed('/nearest_offer_screen', { id: `${order.id}` }, order);
 
 /** Of a service that needs no choice of parts. */
-export const plainOrder = ({ code, isLocal, isCash, priceFrom }: Service, { uid }: AppUser): ServiceOrder =>
-  new ServiceOrder({ orderType: 'service', userUID: uid, serviceCode: code, isLocal, isCash, offerPrice: priceFrom });
+export const plainOrder = (service: Service, { uid }: AppUser): ServiceOrder =>
+  new ServiceOrder({ orderType: 'service', userUID: uid, ...termsOf(service) });
+
+/** What an order takes over from the service that it is for. */
+export const termsOf = ({ code, isLocal, isCash, priceFrom }: Service) => ({
+  serviceCode: code,
+  isLocal,
+  isCash,
+  offerPrice: priceFrom,
+});
+
+/** Old services have a text in place of a number, which says nothing. */
+export const priceTypeOf = ({ priceType, priceTypeValue }: Service) => ({
+  priceType,
+  priceTypeValue: Number(priceTypeValue) || undefined,
+});

@@ -21,8 +21,6 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignDynamicDetailsScreen': 'building_details',
   '/MarketForPropertyScreen': 'Property market',
-  '/NewServiceOrderTypeScreen': 'app_nav_menu_request_service',
-  '/NewServiceOrderLocationScreen': 'new_service_order_location_title',
   '/NewCooperationOrderTypeScreen': 'app_nav_menu_request_cooperation',
 };
 

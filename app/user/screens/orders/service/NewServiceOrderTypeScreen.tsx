@@ -1,0 +1,58 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Service } from '#core/models/Service.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { type OrderStart, openOrderLocation } from '../openOrder.ts';
+import styles from './NewServiceOrderTypeScreen.module.css';
+import { NewServiceOrderTypeScreenProvider } from './NewServiceOrderTypeScreenProvider.ts';
+
+/** Which part of a service is wanted. The only one is chosen by itself. */
+export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeScreen(start: OrderStart) {
+  const screen = useEntry();
+  const type = useStateObject(
+    () =>
+      new NewServiceOrderTypeScreenProvider(start, (order) => {
+        // The list can arrive after the person has gone on to something else.
+        if (screen.isOpen && !screen.isCovered) openOrderLocation(order);
+      }),
+  );
+  return (
+    <BaseScaffold
+      title={tr('new_service_order_type_title')}
+      footer={<BottomFooterButton onClick={type.chosen && type.goNext}>{tr('next')}</BottomFooterButton>}
+    >
+      <WhenRead reading={type.parts}>
+        {(parts) =>
+          parts.length === 0 ? (
+            <EmptyListText>{tr('no_results')}</EmptyListText>
+          ) : (
+            <ul className={styles.parts}>
+              {parts.map((part) => (
+                <Part key={part.id} part={part} type={type} />
+              ))}
+            </ul>
+          )
+        }
+      </WhenRead>
+    </BaseScaffold>
+  );
+});
+
+const Part = observer(function Part({ part, type }: { part: Service; type: NewServiceOrderTypeScreenProvider }) {
+  const isChosen = part.id === type.chosenId;
+  return (
+    <li className={styles.part}>
+      <button type="button" aria-pressed={isChosen} onClick={() => type.changeSelectItem(part)}>
+        {part.name}
+        {isChosen && <Icon name="circle-check" size={20} />}
+      </button>
+      {isChosen && part.description && <p>{part.description}</p>}
+    </li>
+  );
+});

@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppUser } from '#core/models/AppUser.ts';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { OwnEntry } from '#core/navigation/EntryContext.ts';
+import { navigateNamed, navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { NewServiceOrderWaitingScreenProvider } from './NewServiceOrderWaitingScreenProvider.tsx';
+
+const { documents } = await servicesForTests();
+registerRoutes({ '/nearest_offer_screen': ({ id }) => `offers on ${id}` });
+let order: ServiceOrder;
+let waiting: NewServiceOrderWaitingScreenProvider;
+
+beforeEach(async () => {
+  const uid = newPerson('customer');
+  await signInAs(uid, { uid });
+  SettingsProvider.instance.setAppUser(new AppUser({ uid }));
+  order = new ServiceOrder({ id: `${uid}order`, userUID: uid, serviceCode: '70' });
+  const asked = { uid: 'one', price: 0, offer_status: 'draft' };
+  await documents.write(
+    { kind: 'replace', path: `orders/${order.id}`, data: { id: `${order.id}`, user_uid: uid, order_status: 'draft' } },
+    { kind: 'replace', path: `orders/${order.id}/suggested_providers/one`, data: asked },
+  );
+  navigateRemoveUntil('home');
+  waiting = new NewServiceOrderWaitingScreenProvider(order, navigateTo('waiting') as OwnEntry<unknown>);
+  waiting.start();
+});
+afterEach(() => {
+  waiting.dispose();
+  vi.restoreAllMocks();
+});
+
+const open = () => stack.open.map(({ kind, page }) => (kind === 'screen' ? page : kind));
+const accept = () =>
+  documents.write({
+    kind: 'update',
+    path: `orders/${order.id}/suggested_providers/one`,
+    data: { offer_status: 'accept', price: 900 },
+  });
+const offers = () => `offers on ${order.id}`;
+
+test('the first offer takes the place of the wait and of its one dialog', async () => {
+  waiting.ask();
+  waiting.ask();
+  expect(open()).toEqual(['home', 'waiting', 'dialog']);
+  await accept();
+  await vi.waitFor(() => expect(open()).toEqual(['home', offers()]));
+});
+
+test('somebody who says why the order is deleted is left alone, and sees the offer after that', async () => {
+  waiting.ask();
+  // As its second button does.
+  const dialog = stack.top?.page as { props: { onDelete: () => void } };
+  dialog.props.onDelete();
+  await accept();
+  await vi.waitFor(() => expect(waiting.isAccepted).toBe(true));
+  expect(open()).toEqual(['home', 'waiting', 'dialog', 'sheet']);
+  stack.goBack(1);
+  expect(open()).toEqual(['home', offers()]);
+});
+
+test('offers that a notice has led to are not opened again', async () => {
+  navigateNamed('/nearest_offer_screen', { id: `${order.id}` });
+  await accept();
+  await vi.waitFor(() => expect(open()).toEqual(['home', offers()]));
+});
+
+test('the time goes by the clock, and its end is told once', async () => {
+  expect(waiting.secondsLeft).toBe(300);
+  const start = Date.now();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(start + 299_500);
+  await vi.waitFor(() => expect(waiting.secondsLeft).toBe(1));
+  expect(open()).toEqual(['home', 'waiting']);
+  clock.mockReturnValue(start + 360_000);
+  await vi.waitFor(() => expect(waiting.secondsLeft).toBe(0));
+  expect(open()).toEqual(['home', 'waiting', 'dialog']);
+});

@@ -1,0 +1,128 @@
+import { makeAutoObservable, observableRef, when } from 'mobx';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
+import type { OwnEntry } from '#core/navigation/EntryContext.ts';
+import { isFirst, openDialog, openSheet, returnTo } from '#core/navigation/navigation.ts';
+import { isOnTop } from '#core/navigation/openFromOutside.ts';
+import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
+import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
+import { visibility } from '#platform/visibility.ts';
+import { openOffers } from '../openOrder.ts';
+import { StillSearching } from './StillSearching.tsx';
+
+/** In milliseconds. */
+const longestWait = 300_000;
+/** Of these the first offer is taken without a question, so nobody looks before some may have come. */
+const patientCodes = [photographyCode, valuationCode];
+const patience = 5000;
+
+export class NewServiceOrderWaitingScreenProvider {
+  /** Nobody listens or counts any more. */
+  isAccepted = false;
+  private now = Date.now();
+  private readonly end = this.now + longestWait;
+  private readonly previousPage = AppCache.instance.getCachedObjects('previous_page') ?? '/HomeScreen';
+  /** Says that the search goes on, or that it has ended. */
+  private dialog: Opened | undefined;
+  /** Asks why the order is deleted. */
+  private reason: Opened | undefined;
+  private stopWaiting = () => {};
+  private forget = () => {};
+
+  constructor(
+    private readonly order: ServiceOrder,
+    private readonly screen: OwnEntry<unknown>,
+  ) {
+    makeAutoObservable<this, 'order' | 'screen' | 'dialog' | 'reason' | 'stopWaiting' | 'forget'>(
+      this,
+      {
+        order: false,
+        screen: false,
+        dialog: observableRef,
+        reason: observableRef,
+        stopWaiting: false,
+        forget: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** By the clock: a phone that sleeps counts no ticks. */
+  get secondsLeft(): number {
+    return Math.max(Math.ceil((this.end - this.now) / 1000), 0);
+  }
+
+  get isOver(): boolean {
+    return this.secondsLeft === 0;
+  }
+
+  start(): void {
+    const ticking = setInterval(this.tick, 250);
+    const stopWatching = visibility.watch(this.tick);
+    let stopListening = () => {};
+    const listen = () => {
+      const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrder(`${this.order.id}`);
+      stopListening = offers.listen((all) => {
+        if (all.some(({ offerStatus }) => offerStatus === 'accept')) this.accept();
+      });
+    };
+    const beginning = setTimeout(listen, patientCodes.includes(`${this.order.serviceCode}`) ? patience : 0);
+    this.stopWaiting = () => {
+      clearInterval(ticking);
+      clearTimeout(beginning);
+      stopWatching();
+      stopListening();
+    };
+
+    const forgetOffers = when(() => this.isAccepted && (this.isFree || this.seesOffers), this.giveWay);
+    const forgetEnd = when(() => this.isOver && !this.screen.isCovered, this.ask);
+    this.forget = () => {
+      forgetOffers();
+      forgetEnd();
+    };
+  }
+
+  dispose(): void {
+    this.stopWaiting();
+    this.forget();
+  }
+
+  /** Before somebody leaves. */
+  ask(): void {
+    if (this.dialog?.isOpen) return;
+    const leave = () => returnTo(isFirst);
+    this.dialog = openDialog(<StillSearching wait={this} onLeave={leave} onDelete={this.askForReason} />);
+  }
+
+  private askForReason(): void {
+    this.reason = openSheet(<CancelReasonBottomSheet serviceOrder={this.order} previousPage={this.previousPage} />);
+  }
+
+  private tick(): void {
+    this.now = Date.now();
+  }
+
+  private accept(): void {
+    this.isAccepted = true;
+    this.stopWaiting();
+  }
+
+  private get isFree(): boolean {
+    return !this.screen.isCovered && !this.reason?.isOpen;
+  }
+
+  /** A notice can have led there faster. */
+  private get seesOffers(): boolean {
+    return isOnTop(`/nearest_offer_screen?id=${this.order.id}`);
+  }
+
+  /** The offers take the place of the wait, and of the dialog above it. */
+  private giveWay(): void {
+    if (!this.screen.isOpen) return;
+    if (!this.seesOffers) openOffers(this.order);
+    this.dialog?.close();
+    this.screen.close();
+  }
+}

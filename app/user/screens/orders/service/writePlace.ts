@@ -1,0 +1,21 @@
+import { isArabic } from '#core/localization/language.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
+import type { GeoPoint } from '#wire/values.ts';
+
+/** A new place brings its own address and city. For the same one, what the person has corrected stays. */
+export function writePlace(order: ServiceOrder, { location, address, names }: PickedPlace): void {
+  const city = isArabic() ? names.cityAr : names.cityEn;
+  if (isSamePlace(order.locationPoint, location)) {
+    order.locationName ||= address;
+    order.city ||= city;
+  } else Object.assign(order, { locationPoint: location, locationName: address, city });
+}
+
+/** In degrees: about a metre. A map that was moved to a place does not lie there to the last digit. */
+const hairsbreadth = 1e-5;
+
+const isSamePlace = (one: GeoPoint | undefined, other: GeoPoint) =>
+  one !== undefined &&
+  Math.abs(one.latitude - other.latitude) < hairsbreadth &&
+  Math.abs(one.longitude - other.longitude) < hairsbreadth;
