@@ -29,10 +29,8 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
   const editing = useStateObject(() => new NewCampaignEditScreenProvider(campaign));
   const edited = editing.campaign;
 
-  const edit = (Step: Step) => async () => {
+  const edit = (Step: Step) => () => {
     const step = navigateTo(<Step campaign={edited} isEdit onNext={() => step.close()} />);
-    await step.result;
-    editing.noteEdit();
   };
   const sayItIsSaved = (saved: Campaign) =>
     FeedbackService.instance.showDoneDialog({

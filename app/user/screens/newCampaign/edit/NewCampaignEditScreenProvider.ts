@@ -30,7 +30,7 @@ export class NewCampaignEditScreenProvider {
     return pickedFiles.length + videoURLs.length + (isDefaultImage ? 0 : imagesURLs.length);
   }
 
-  noteEdit(): void {
+  comeBack(): void {
     this.edits++;
   }
 

@@ -24,10 +24,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
   // No way leads back into the steps of what is on the market.
   useBackKey(goHome, step.isStored);
 
-  async function edit() {
-    await navigateTo(<NewCampaignEditScreen campaign={campaign} />).result;
-    await step.preview.comeBack();
-  }
+  const edit = () => navigateTo(<NewCampaignEditScreen campaign={campaign} />);
 
   return (
     <BaseScaffold

@@ -28,6 +28,10 @@ export class NewCampaignPreviewScreenProvider {
     void this.preview.start();
   }
 
+  comeBack(): void {
+    void this.preview.comeBack();
+  }
+
   async publish(): Promise<void> {
     if (this.isStored) return;
     await save((progress) => CampaignsRepo.instance.createNewOldCampaign(this.campaign, progress), {
