@@ -20,7 +20,8 @@ test('a ticket whose sending fails stays as it was written; once sent, it heads 
   const functions = '**/services/functions/**';
   await page.route(functions, (route) => route.abort());
   await tap(page, 'إرسال');
-  await expect(page.getByRole('dialog')).toContainText('لا يوجد اتصال بالإنترنت');
+  // The phone has a network all the while.
+  await expect(page.getByRole('dialog')).toContainText('حدث خطأ ما');
   await tap(page, 'موافق');
   await page.unroute(functions);
   await tap(page, 'إرسال');

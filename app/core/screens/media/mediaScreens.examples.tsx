@@ -62,10 +62,22 @@ export const AnySource = observer(() => (
   />
 ));
 
-const photos = ['/pictures/blog.jpg', '/icons/app-icon-512.png', 'data:image/png,broken'];
+const plain = (width: number, height: number) =>
+  `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="teal"/></svg>`,
+  )}`;
+
+/** Wide, upright, very tall, square and broken. */
+const photos = [
+  '/pictures/blog.jpg',
+  plain(900, 1200),
+  plain(300, 2400),
+  '/icons/app-icon-512.png',
+  'data:image/png,broken',
+];
 
 export const PicturesInFull = observer(() => (
-  <UnfilledButton onClick={() => showImages(photos, 1)}>{tr('photos')}</UnfilledButton>
+  <UnfilledButton onClick={() => showImages(photos)}>{tr('photos')}</UnfilledButton>
 ));
 
 export const VideoInFull = observer(() => (
