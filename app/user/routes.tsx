@@ -65,6 +65,11 @@ const NewFundingOrderVirtualScreen = lazyScreen(() =>
 const NewServiceOrderTypeScreen = lazyScreen(() =>
   import('./screens/orders/service/NewServiceOrderTypeScreen.tsx').then((file) => file.NewServiceOrderTypeScreen),
 );
+const NewCooperationOrderTypeScreen = lazyScreen(() =>
+  import('./screens/orders/cooperation/NewCooperationOrderTypeScreen.tsx').then(
+    (file) => file.NewCooperationOrderTypeScreen,
+  ),
+);
 const NewServiceOrderLocationScreen = lazyScreen(() =>
   import('./screens/orders/service/NewServiceOrderLocationScreen.tsx').then(
     (file) => file.NewServiceOrderLocationScreen,
@@ -94,6 +99,7 @@ registerRoutes({
   '/NewNotarizationOrderTypeScreen': (_, start) => start && <NewNotarizationOrderTypeScreen {...start} />,
   '/NewFundingOrderVirtualScreen': (_, start) => start && <NewFundingOrderVirtualScreen {...start} />,
   '/NewServiceOrderTypeScreen': (_, start) => start && <NewServiceOrderTypeScreen {...start} />,
+  '/NewCooperationOrderTypeScreen': (_, start) => start && <NewCooperationOrderTypeScreen {...start} />,
   '/NewServiceOrderLocationScreen': (_, order) => order && <NewServiceOrderLocationScreen order={order} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
   '/ContactUsScreen': () => <ContactUsScreen />,

@@ -7,6 +7,7 @@ import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { type ButtonChoice, ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
+import { RoundedTextArea } from '#core/widgets/fields/RoundedTextArea.tsx';
 import { RoundedTextField, type RoundedTextFieldProps } from '#core/widgets/fields/RoundedTextField.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -39,6 +40,17 @@ export const TextField = observer(function TextField({ order, name, label, hint,
   return (
     <RoundedTextField
       {...input}
+      label={label && tr(label)}
+      placeholder={tr(hint)}
+      value={order[name] ?? ''}
+      onChange={(text) => set(order, { [name]: text })}
+    />
+  );
+});
+
+export const TextArea = observer(function TextArea({ order, name, label, hint }: FieldProps<string>) {
+  return (
+    <RoundedTextArea
       label={label && tr(label)}
       placeholder={tr(hint)}
       value={order[name] ?? ''}

@@ -21,7 +21,6 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignDynamicDetailsScreen': 'building_details',
   '/MarketForPropertyScreen': 'Property market',
-  '/NewCooperationOrderTypeScreen': 'app_nav_menu_request_cooperation',
 };
 
 const tabs: Partial<Record<RouteName, Screens>> = {

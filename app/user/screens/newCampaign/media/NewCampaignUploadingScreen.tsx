@@ -5,13 +5,13 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { UploadArea } from '#core/widgets/media/UploadArea.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
 import { Spinner } from '#core/widgets/Spinner.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { useKeptAnswers } from '../useKeptAnswers.ts';
 import styles from './NewCampaignUploadingScreen.module.css';
 import { NewCampaignUploadingScreenProvider } from './NewCampaignUploadingScreenProvider.ts';
-import { UploadArea } from './UploadArea.tsx';
 
 interface Props {
   campaign: Campaign;
@@ -39,7 +39,11 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
       footer={<BottomFooterButton onClick={step.work.isUnderWay ? undefined : goNext}>{tr('next')}</BottomFooterButton>}
     >
       <div className={styles.page}>
-        <UploadArea onClick={step.selectFiles} />
+        <UploadArea
+          title={tr('click_here_to_upload_files')}
+          note={tr('campaign_upload_files_note')}
+          onClick={step.selectFiles}
+        />
         {step.work.isUnderWay ? (
           <p className={styles.work} role="status">
             <Spinner />

@@ -1,7 +1,7 @@
 import { isArabic } from '#core/localization/language.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
-import type { GeoPoint } from '#wire/values.ts';
+import { isSamePlace } from '../isSamePlace.ts';
 
 /** A new place brings its own address and city. For the same one, what the person has corrected stays. */
 export function writePlace(order: ServiceOrder, { location, address, names }: PickedPlace): void {
@@ -11,11 +11,3 @@ export function writePlace(order: ServiceOrder, { location, address, names }: Pi
     order.city ||= city;
   } else Object.assign(order, { locationPoint: location, locationName: address, city });
 }
-
-/** In degrees: about a metre. A map that was moved to a place does not lie there to the last digit. */
-const hairsbreadth = 1e-5;
-
-const isSamePlace = (one: GeoPoint | undefined, other: GeoPoint) =>
-  one !== undefined &&
-  Math.abs(one.latitude - other.latitude) < hairsbreadth &&
-  Math.abs(one.longitude - other.longitude) < hairsbreadth;

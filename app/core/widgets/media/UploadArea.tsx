@@ -1,18 +1,25 @@
 import { observer } from 'mobx-react-lite';
-import { tr } from '#core/localization/tr.ts';
-import { UploadImageWidget } from '#core/widgets/fields/UploadImageWidget.tsx';
+import { tr } from '../../localization/tr.ts';
+import { UploadImageWidget } from '../fields/UploadImageWidget.tsx';
 import styles from './UploadArea.module.css';
 
+interface Props {
+  title: string;
+  /** In small letters below what can be added. */
+  note?: string;
+  onClick: () => unknown;
+}
+
 /** To tap for adding photos and videos. */
-export const UploadArea = observer(function UploadArea({ onClick }: { onClick: () => unknown }) {
+export const UploadArea = observer(function UploadArea({ title, note, onClick }: Props) {
   return (
     <UploadImageWidget onClick={onClick}>
-      {tr('click_here_to_upload_files')}
+      {title}
       <small className={styles.kinds}>
         {tr('building_photos_desc_1')}
         <strong>{tr('building_photos_desc_2')}</strong> {tr('and')} <strong>{tr('photos')}</strong>
       </small>
-      <small>{tr('campaign_upload_files_note')}</small>
+      {note && <small>{note}</small>}
     </UploadImageWidget>
   );
 });

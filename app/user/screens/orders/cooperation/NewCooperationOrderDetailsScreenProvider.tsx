@@ -1,0 +1,55 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
+import { PlacePickerScreen } from '#core/screens/location/PlacePickerScreen.tsx';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { isSamePlace } from '../isSamePlace.ts';
+import { sayThatOrderIsSent, sendOrder } from '../sendOrder.tsx';
+import styles from './NewCooperationOrderDetailsScreen.module.css';
+
+export class NewCooperationOrderDetailsScreenProvider {
+  constructor(readonly order: ServiceOrder) {
+    const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
+    runInAction(() => {
+      order.userFullName ??= fullName;
+      order.userPhone ??= phoneNumber?.split('+966')[1];
+    });
+    makeAutoObservable(this, { order: false }, { autoBind: true });
+  }
+
+  get isNextEnabled(): boolean {
+    const { userPhone, userFullName, description, locationPoint } = this.order;
+    return Boolean(userPhone && userFullName?.trim() && description?.trim() && locationPoint);
+  }
+
+  async setLocation(): Promise<void> {
+    const { locationPoint, locationName } = this.order;
+    const picker = <PlacePickerScreen form="cooperationOrder" location={locationPoint} address={locationName} />;
+    const place = await navigateTo<PickedPlace>(picker).result;
+    if (place && !(locationName && isSamePlace(locationPoint, place.location)))
+      this.write({ locationPoint: place.location, locationName: place.address });
+  }
+
+  async goNext(): Promise<void> {
+    const { order } = this;
+    if (!this.isNextEnabled) return;
+    this.write({ userFullName: order.userFullName?.trim(), description: order.description?.trim() });
+    if (await sendOrder(order))
+      sayThatOrderIsSent(order, {
+        title: tr('your_order_sent_cooperation'),
+        desc: (
+          <>
+            {tr('your_order_sent_cooperation_message_1')}
+            <span className={styles.section}>{tr('your_order_sent_cooperation_message_2')}</span>
+            {tr('your_order_sent_cooperation_message_3')}
+          </>
+        ),
+      });
+  }
+
+  private write(values: Partial<ServiceOrder>): void {
+    Object.assign(this.order, values);
+  }
+}

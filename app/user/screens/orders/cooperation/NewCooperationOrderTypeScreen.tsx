@@ -1,0 +1,73 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Service } from '#core/models/Service.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { CardButton } from '#core/widgets/frames/CardButton.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import type { OrderStart } from '../openOrder.ts';
+import styles from './NewCooperationOrderTypeScreen.module.css';
+import { NewCooperationOrderTypeScreenProvider } from './NewCooperationOrderTypeScreenProvider.ts';
+import { NewCooperationOrderUploadingScreen } from './NewCooperationOrderUploadingScreen.tsx';
+
+/** What all partners are asked for at once. Providers can join them from here. */
+export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrderTypeScreen(start: OrderStart) {
+  const type = useStateObject(() => new NewCooperationOrderTypeScreenProvider(start));
+  const goNext = () => {
+    type.write();
+    navigateTo(<NewCooperationOrderUploadingScreen order={type.order} />);
+  };
+  return (
+    <BaseScaffold
+      title={tr('cooperation_type')}
+      footer={<BottomFooterButton onClick={type.chosen && goNext}>{tr('next')}</BottomFooterButton>}
+    >
+      <div className={styles.page}>
+        <WhenRead reading={type.parts}>
+          {(parts) =>
+            parts.length === 0 ? (
+              <EmptyListText>{tr('no_results')}</EmptyListText>
+            ) : (
+              <ChoicesList
+                items={parts.map(({ id = '', name = '' }) => ({ value: id, label: name }))}
+                value={type.chosenId}
+                onChange={type.choose}
+              />
+            )
+          }
+        </WhenRead>
+        <RoundedContainer>
+          <CardButton className={styles.join} onClick={join}>
+            {tr('join_for_cooperation_offers')}
+          </CardButton>
+        </RoundedContainer>
+        <Commission of={start.parentService} />
+      </div>
+    </BaseScaffold>
+  );
+});
+
+/** In the partners' own app. */
+function join(): void {
+  const link = DynamicLinkService.instance.createDynamicLink({ applicationType: 'provider' });
+  void DynamicLinkService.instance.launchWhenKnown(link);
+}
+
+/** Stays in sight while the list scrolls under it, and leaves its end free. */
+const Commission = observer(function Commission({ of: { priceType, priceTypeValue } }: { of: Service }) {
+  if (priceTypeValue === undefined || priceTypeValue === '') return null;
+  return (
+    <RoundedContainer className={styles.commission}>
+      {tr('service_comm')}
+      <strong dir="auto">
+        {priceType === 'percentage' ? `${priceTypeValue} %` : `${priceTypeValue} ${tr('rial')}`}
+      </strong>
+    </RoundedContainer>
+  );
+});

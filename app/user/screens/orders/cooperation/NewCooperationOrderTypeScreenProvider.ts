@@ -1,0 +1,54 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { Service } from '#core/models/Service.ts';
+import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { Timestamp } from '#wire/values.ts';
+import { inTheMaking } from '../inTheMaking.ts';
+import type { OrderStart } from '../openOrder.ts';
+
+export class NewCooperationOrderTypeScreenProvider {
+  readonly parts: Reading<Service[]>;
+  readonly order: ServiceOrder;
+  chosenId: string | undefined;
+  /** As the chosen service has it. The person may have written another since. */
+  private ownDescription: string | undefined;
+
+  constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
+    AppCache.instance.cacheObject('previous_page', previousPage);
+    const userUID = AuthService.instance.signedInUid();
+    const start = { userUID, locationName, locationPoint, dateTime: Timestamp.now() };
+    this.order = inTheMaking(new ServiceOrder({ orderType: 'cooperation', ...start }));
+    this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
+    makeAutoObservable<this, 'ownDescription'>(
+      this,
+      { parts: false, order: false, ownDescription: false },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    void this.parts.start();
+  }
+
+  get chosen(): Service | undefined {
+    return this.parts.value?.find(({ id }) => id === this.chosenId);
+  }
+
+  choose(id: string): void {
+    this.chosenId = id;
+  }
+
+  write(): void {
+    const { chosen, order } = this;
+    if (!chosen) return;
+    const { code: serviceCode, priceFrom: offerPrice, isCash, description } = chosen;
+    runInAction(() => {
+      if (order.description === this.ownDescription) order.description = description;
+      Object.assign(order, { serviceCode, offerPrice, isCash });
+    });
+    this.ownDescription = description;
+  }
+}
