@@ -257,6 +257,79 @@ test('the editor gives back photos small, marked and upright, and other files as
   expect(await distanceFromMarked(square)).toBeLessThan(1);
 });
 
+test('a photo that is cut off is refused when it is chosen, and a video without a picture shows its name', async ({
+  page,
+}) => {
+  const { buffer, ...photo } = fileOf('phone-photo-sideways.jpg', 'image/jpeg');
+  await open(page, 'اختيار صورة');
+  await choose(page, 'معرض الصور', { ...photo, buffer: buffer.subarray(0, buffer.length / 2) });
+  await expect(page.getByRole('alert')).toContainText('لم تتم إضافة هذه الصورة');
+  await expect(top(page).getByRole('button', { name: 'تأكيد' })).toHaveCount(0);
+
+  await page.goBack();
+  await choose(page, 'الملفات', { name: 'film.mov', mimeType: 'video/quicktime', buffer: Buffer.from('no video') });
+  await expect(top(page).getByText('film.mov')).toHaveCount(2);
+  await expect(top(page).getByRole('button', { name: 'إعادة التحميل' })).toHaveCount(0);
+});
+
+test('pictures of all shapes stand in the middle, also late and after a turn of the phone, and a swipe only leafs', async ({
+  page,
+}) => {
+  let arrive = () => {};
+  await page.route('**/blog.jpg', async (route) => {
+    await new Promise<void>((resolve) => {
+      arrive = resolve;
+    });
+    await route.continue();
+  });
+  const finger = await page.context().newCDPSession(page);
+  async function swipe(way: number) {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x = 0) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y: 420 }] });
+    const start = 195 - way / 2;
+    await touch('touchStart', start);
+    for (let step = 1; step <= 12; step++) await touch('touchMove', start + (way * step) / 12);
+    await touch('touchEnd');
+  }
+  /** From the middle of the black space, in pixels; the picture before or after stands a whole screen away. */
+  const offCentre = (place: number) =>
+    returned(page)
+      .nth(place)
+      .evaluate((page) => {
+        const middle = (element: Element | null) => {
+          const { x = 0, y = 0, width = 0, height = 0 } = element?.getBoundingClientRect() ?? {};
+          return [x + width / 2, y + height / 2] as const;
+        };
+        const [[x, y], [left, top]] = [middle(page.querySelector('img')), middle(page.closest('ul'))];
+        return Math.round(Math.hypot(x - left, y - top));
+      });
+  const expectCentred = (place: number) => expect.poll(() => offCentre(place)).toBe(0);
+
+  for (const [language, name, forward] of [
+    ['ar', 'الصور', 300],
+    ['en', 'photos', -300],
+  ] as const) {
+    await page.goto(`${server.address}gallery/mediaScreens`);
+    if (language === 'en') await tap(page, 'English');
+    await tap(page, name);
+    await expectCentred(0);
+    arrive();
+    await expect(returned(page).first().locator('img')).toHaveJSProperty('naturalWidth', 1200);
+    await expectCentred(0);
+    // There is none before the first, and the browser stays where it is.
+    await swipe(-forward);
+    await expectCentred(0);
+    for (const place of [1, 2, 3]) {
+      await swipe(forward);
+      await expectCentred(place);
+      await page.setViewportSize({ width: 844, height: 390 });
+      await expectCentred(place);
+      await page.setViewportSize({ width: 390, height: 844 });
+      await expectCentred(place);
+    }
+  }
+});
+
 test('slides follow a finger in reading direction and then run round by themselves', async ({ page }) => {
   await page.clock.install();
   for (const [language, way] of [
