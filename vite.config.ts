@@ -8,14 +8,8 @@ const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
 /** What every start needs is one file, in place of some forty small ones. */
 const start = { name: 'start', tags: ['$initial' as const], priority: 1 };
-/** What several screens share lies in a few files, and not in one for each component: a screen loads a dozen. */
-const shared = {
-  name: 'shared',
-  test: /\/(app\/(core|platform)|wire)\//,
-  minShareCount: 2,
-  entriesAware: true,
-  entriesAwareMergeThreshold: 30_000,
-};
+/** What most screens share is one file too, in place of a file for each component. */
+const kit = { name: 'kit', test: /\/(app\/(core|platform)|wire)\//, minShareCount: 4 };
 
 export default defineConfig({
   root: 'app',
@@ -24,7 +18,7 @@ export default defineConfig({
     outDir: '../dist',
     emptyOutDir: true,
     target: 'es2022',
-    rolldownOptions: { output: { codeSplitting: { groups: [start, shared] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: [start, kit] } } },
     // In kilobytes: the map's own code, which comes with the first map, is one piece.
     chunkSizeWarningLimit: 1100,
   },
