@@ -25,7 +25,9 @@ const ContactUsScreen = lazyScreen(() =>
 const TermsConditionsScreen = lazyScreen(() =>
   import('#core/screens/information/fixedPages.tsx').then((file) => file.TermsConditionsScreen),
 );
-const AccountScreen = lazyScreen(() => import('./screens/plain/AccountScreen.tsx').then((file) => file.AccountScreen));
+const AccountScreen = lazyScreen(() =>
+  import('./screens/account/AccountScreen.tsx').then((file) => file.AccountScreen),
+);
 const PlainScreen = lazyScreen(() => import('./screens/plain/PlainScreen.tsx').then((file) => file.PlainScreen));
 const CampaignDetailsScreen = lazyScreen(() =>
   import('./screens/campaign/CampaignDetailsScreen.tsx').then((file) => file.CampaignDetailsScreen),

@@ -2,6 +2,7 @@
 
 import { makeAutoObservable } from 'mobx';
 import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
+import { AuthService } from './AuthService.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { SettingsProvider } from './SettingsProvider.ts';
 
@@ -35,6 +36,13 @@ export class Favourites {
     this.forget(campaignId);
   }
 
+  /** Takes them all away. Fails when that cannot be stored. */
+  async clear(): Promise<void> {
+    const uid = AuthService.instance.signedInUid();
+    await CampaignsRepo.instance.removeAllCampaignsFromFavorites(uid);
+    SettingsProvider.instance.showStored(uid, { favouriteListings: [] });
+  }
+
   /** One write after the other, until the last tap is stored. */
   private async store(uid: string, campaignId: string): Promise<void> {
     let add: boolean | undefined;
@@ -46,12 +54,9 @@ export class Favourites {
   }
 
   private tellSettings(uid: string, campaignId: string, add: boolean): void {
-    const { appUser, setAppUser } = SettingsProvider.instance;
-    if (appUser?.uid !== uid) return;
-    const others = (appUser.favouriteListings ?? []).filter((id) => id !== campaignId);
-    const user = appUser.copy({ favouriteListings: add ? [...others, campaignId] : others });
-    user.remember();
-    setAppUser(user);
+    const { appUser, showStored } = SettingsProvider.instance;
+    const others = (appUser?.favouriteListings ?? []).filter((id) => id !== campaignId);
+    showStored(uid, { favouriteListings: add ? [...others, campaignId] : others });
   }
 
   private forget(campaignId: string): void {

@@ -116,7 +116,6 @@ async function findPerson(signature: string): Promise<NafazUserModel | undefined
 async function storeIdentity(uid: string | undefined, nafazUserId: string | undefined): Promise<boolean> {
   if (!nafazUserId || !(await ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, nafazUserId }))))
     return false;
-  const settings = SettingsProvider.instance;
-  if (settings.appUser?.uid === uid) settings.setAppUser(settings.appUser?.copy({ nafazUserId }));
+  SettingsProvider.instance.showStored(uid, { nafazUserId });
   return true;
 }

@@ -46,9 +46,17 @@ export class SettingsProvider {
     return this.ready;
   }
 
-  /** The only way in which the signed-in person changes. */
+  /** The signed-in person changes nowhere else. */
   setAppUser(user: AppUser | undefined): void {
     this.appUser = user;
+  }
+
+  /** Some of a person's own values are stored now. They count at once, if it is still that person. */
+  showStored(uid: string | undefined, values: Partial<AppUser>): void {
+    if (!this.appUser || this.appUser.uid !== uid) return;
+    const user = this.appUser.copy(values);
+    user.remember();
+    this.setAppUser(user);
   }
 
   private async setUser(): Promise<void> {

@@ -14,3 +14,5 @@ export const WithAnArrow = observer(() => (
 export const WithAText = observer(() => (
   <SettingsItem title={tr('app_language')} trailing={tr('vorlen')} onTap={() => {}} />
 ));
+
+export const ToRead = observer(() => <SettingsItem title={tr('app_version')} trailing="1.0.0" />);

@@ -3,16 +3,25 @@ import styles from './SettingsItem.module.css';
 
 interface Props {
   title: string;
+  leading?: ReactNode;
   trailing?: ReactNode;
-  onTap: () => void;
+  /** Without one, the row only tells something. */
+  onTap?: () => void;
 }
 
 /** A row of a settings page. A tap anywhere on it counts. */
-export function SettingsItem({ title, trailing, onTap }: Props) {
+export function SettingsItem({ title, leading, trailing, onTap }: Props) {
+  const content = (
+    <>
+      {leading}
+      <span className={styles.title}>{title}</span>
+      {trailing}
+    </>
+  );
+  if (!onTap) return <div className={styles.item}>{content}</div>;
   return (
     <button type="button" className={styles.item} onClick={onTap}>
-      <span>{title}</span>
-      {trailing}
+      {content}
     </button>
   );
 }

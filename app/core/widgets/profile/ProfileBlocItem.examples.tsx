@@ -21,13 +21,11 @@ export const Doors = observer(() => (
 
 export const Rows = observer(() => (
   <ProfileBlocItem blocTitle={tr('account_about_kpf')}>
-    <div style={{ display: 'flex', alignItems: 'center', gap: '0.8rem' }}>
-      <ProfileIconImage icon="account/services" />
-      <SettingsItem
-        title={tr('services_directory')}
-        trailing={<Icon name="chevron-right" color="hint" directional />}
-        onTap={nothing}
-      />
-    </div>
+    <SettingsItem
+      leading={<ProfileIconImage icon="account/services" />}
+      title={tr('services_directory')}
+      trailing={<Icon name="chevron-right" color="hint" directional />}
+      onTap={nothing}
+    />
   </ProfileBlocItem>
 ));

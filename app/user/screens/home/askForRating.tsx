@@ -1,8 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openDialog } from '#core/navigation/navigation.ts';
+import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
 import { CustomAlertDialog } from '#core/widgets/dialogs/CustomAlertDialog.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
@@ -22,8 +25,10 @@ export async function askForRating(): Promise<void> {
   const due = preferences.get('ask_for_rating_after');
   if (!due || Date.now() < due) return;
   preferences.set('ask_for_rating_after', Date.now() + day);
-  await openDialog(<RatingDialog />).result;
+  await openRatingDialog().result;
 }
+
+export const openRatingDialog = () => openDialog(<RatingDialog />);
 
 const RatingDialog = observer(function RatingDialog() {
   const dialog = useEntry();
@@ -31,6 +36,9 @@ const RatingDialog = observer(function RatingDialog() {
 
   function rate() {
     preferences.set('ask_for_rating_after', null);
+    // A guest has no document to note it in.
+    const uid = AuthService.instance.currentUserUid();
+    void ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, isAppRatedByUser: true }));
     dialog.close();
   }
 

@@ -18,6 +18,8 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/MyCampaignsScreen': 'my_ads',
   '/NotificationsScreen': 'notifications',
   '/AdsPricesScreen': 'advertising_prices',
+  '/FollowersScreen': 'my_clients',
+  '/QeshBlogScreen': 'kpf_blog',
   '/SpecialOffersScreen': 'special_offers_title',
   '/NewCampaignDynamicDetailsScreen': 'building_details',
   '/MarketForPropertyScreen': 'Property market',

@@ -5,21 +5,16 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { PrivacyPolicyScreen } from '#core/screens/information/fixedPages.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
-import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
-import { countryName } from '#core/widgets/countries/countries.ts';
-import { Flag } from '#core/widgets/countries/Flag.tsx';
-import { pickCountry } from '#core/widgets/countries/pickCountry.tsx';
-import { FieldFrame } from '#core/widgets/fields/FieldFrame.tsx';
 import { Form } from '#core/widgets/fields/Form.tsx';
 import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { AccountTypeField } from '#core/widgets/profile/AccountTypeField.tsx';
+import { NationalityField } from '#core/widgets/profile/NationalityField.tsx';
+import { ProfilePicture } from '#core/widgets/profile/ProfilePicture.tsx';
 import { CustomSwitchButton } from '#core/widgets/toggles/CustomSwitchButton.tsx';
 import forms from '../forms.module.css';
 import { PhoneField } from '../phone/PhoneField.tsx';
 import styles from './ClassicForm.module.css';
-import { ProfilePicture } from './ProfilePicture.tsx';
-import { accountTypes } from './SignUpForm.ts';
 import { SignUpProvider } from './SignUpProvider.ts';
 
 /** Everything that a new account needs. */
@@ -27,11 +22,6 @@ export const ClassicForm = observer(function ClassicForm() {
   const { form, userSignUp, changeform } = SignUpProvider.instance;
   const { nationality, selectedProfileType, isTermsOfUseAccepted } = form;
   const terms = useId();
-
-  async function chooseNationality() {
-    const chosen = await pickCountry({ chosen: nationality });
-    if (chosen) form.change({ nationality: chosen });
-  }
 
   return (
     <Form className={forms.form} onSubmit={userSignUp}>
@@ -55,35 +45,17 @@ export const ClassicForm = observer(function ClassicForm() {
           autoComplete="email"
           error={form.isEmailValid ? undefined : tr('please enter a valid email')}
         />
-        <div className={styles.row}>
-          <span>{tr('the_nationality')}</span>
-          <button type="button" onClick={chooseNationality}>
-            {nationality ? countryName(nationality) : tr('select nationality')}
-            {nationality?.code && <Flag code={nationality.code} className={styles.flag} />}
-            <Icon name="caret-down" size={10} color="hint" />
-          </button>
-        </div>
+        <NationalityField value={nationality} onChange={(nationality) => form.change({ nationality })} />
       </RoundedContainer>
 
       <RoundedContainer className={styles.card}>
-        <h2>{tr('sign_up_account_type')}</h2>
-        <FieldFrame error={selectedProfileType ? undefined : tr('please choose account type')}>
-          <ChoicesButtonsPicker
-            choices={accountTypes.map((value) => ({ value, label: tr(`sign_up_${value}`) }))}
-            value={selectedProfileType}
-            onChange={(selectedProfileType) => form.change({ selectedProfileType })}
-            buttonWidth={110}
-          />
-        </FieldFrame>
-        {selectedProfileType === 'intermediary' && (
-          <RoundedTextField
-            inputMode="numeric"
-            label={tr('Commercial Registry')}
-            placeholder={tr('Commercial Registry')}
-            value={form.commercialRegistry}
-            onChange={(typed) => form.change({ commercialRegistry: typed.replace(/\D/g, '') })}
-          />
-        )}
+        <AccountTypeField
+          value={selectedProfileType}
+          registryNumber={form.commercialRegistry}
+          onChange={(selectedProfileType) => form.change({ selectedProfileType })}
+          onRegistryNumberChange={(commercialRegistry) => form.change({ commercialRegistry })}
+          error={selectedProfileType ? undefined : tr('please choose account type')}
+        />
       </RoundedContainer>
 
       <div className={styles.terms}>

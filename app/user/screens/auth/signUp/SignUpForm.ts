@@ -1,13 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { Country } from '#core/models/Country.ts';
-import type { ProfileType } from '#core/models/enumerations.ts';
 import type { NafazUserModel } from '#core/models/NafazUserModel.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
+import { type accountTypes, isEmailOrNone, isName } from '#core/widgets/profile/personalDetails.ts';
 import { PhoneNumber } from '../phone/PhoneNumber.ts';
-
-/** Persons and companies. */
-export const accountTypes = ['user', 'intermediary'] as const satisfies ProfileType[];
 
 /** What somebody tells of themselves to get an account. */
 export class SignUpForm {
@@ -40,11 +37,11 @@ export class SignUpForm {
   }
 
   get isNameValid(): boolean {
-    return this.name.trim() !== '';
+    return isName(this.name);
   }
 
   get isEmailValid(): boolean {
-    return /^$|^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(this.email.trim());
+    return isEmailOrNone(this.email);
   }
 
   /** The account that is to be made; absent while something is missing or wrong. */

@@ -1,0 +1,52 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../localization/tr.ts';
+import type { ProfileType } from '../../models/enumerations.ts';
+import { ChoicesButtonsPicker } from '../choices/ChoicesButtonsPicker.tsx';
+import { FieldFrame } from '../fields/FieldFrame.tsx';
+import { RoundedTextField } from '../fields/RoundedTextField.tsx';
+import styles from './AccountTypeField.module.css';
+import { accountTypes } from './personalDetails.ts';
+
+interface Props {
+  value: ProfileType | undefined;
+  /** Of a company. */
+  registryNumber: string;
+  /** Without it, the account can only be read. */
+  onChange?: ((type: (typeof accountTypes)[number]) => void) | undefined;
+  onRegistryNumberChange?: ((registryNumber: string) => void) | undefined;
+  error?: string | undefined;
+}
+
+/** Whether an account is a person's or a company's, and the number of the company in the commercial register. */
+export const AccountTypeField = observer(function AccountTypeField({
+  value,
+  registryNumber,
+  onChange,
+  onRegistryNumberChange,
+  error,
+}: Props) {
+  return (
+    <div className={styles.field}>
+      <h2>{tr('sign_up_account_type')}</h2>
+      <FieldFrame error={error} className={onChange ? undefined : styles.fixed}>
+        <ChoicesButtonsPicker
+          choices={accountTypes.map((value) => ({ value, label: tr(`sign_up_${value}`) }))}
+          value={accountTypes.find((type) => type === value)}
+          onChange={(type) => onChange?.(type)}
+          buttonWidth={110}
+        />
+      </FieldFrame>
+      {value === 'intermediary' && (
+        <RoundedTextField
+          inputMode="numeric"
+          digitsOnly
+          readOnly={!onRegistryNumberChange}
+          label={tr('Commercial Registry')}
+          placeholder={tr('Commercial Registry')}
+          value={registryNumber}
+          onChange={(typed) => onRegistryNumberChange?.(typed)}
+        />
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,42 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../localization/tr.ts';
+import type { Country } from '../../models/Country.ts';
+import { countryName } from '../countries/countries.ts';
+import { Flag } from '../countries/Flag.tsx';
+import { pickCountry } from '../countries/pickCountry.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import styles from './NationalityField.module.css';
+
+interface Props {
+  value: Country | undefined;
+  /** Without it, the nationality can only be read. */
+  onChange?: ((nationality: Country) => void) | undefined;
+}
+
+/** The country that a person comes from, with its flag. */
+export const NationalityField = observer(function NationalityField({ value, onChange }: Props) {
+  async function choose() {
+    const chosen = await pickCountry({ chosen: value });
+    if (chosen) onChange?.(chosen);
+  }
+
+  const country = (
+    <>
+      {value ? countryName(value) : tr(onChange ? 'select nationality' : 'no nationality selected')}
+      {value?.code && <Flag code={value.code} className={styles.flag} />}
+    </>
+  );
+  return (
+    <div className={styles.field}>
+      <span>{tr('the_nationality')}</span>
+      {onChange ? (
+        <button type="button" onClick={choose}>
+          {country}
+          <Icon name="caret-down" size={10} color="hint" />
+        </button>
+      ) : (
+        <p>{country}</p>
+      )}
+    </div>
+  );
+});

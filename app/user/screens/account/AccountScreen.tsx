@@ -1,0 +1,111 @@
+// The account tab: the doors to all that is a person's own, and to what there is to know of the house.
+
+import { observer } from 'mobx-react-lite';
+import type { TextKey } from '#core/localization/texts/keys.ts';
+import { tr } from '#core/localization/tr.ts';
+import { navigateNamed, navigateTo, showMustLoggedDialog } from '#core/navigation/navigation.ts';
+import { CommonQuestionsScreen, ServicesDirectoryScreen } from '#core/screens/information/fixedPages.tsx';
+import { WhoWeAreScreen } from '#core/screens/information/WhoWeAreScreen.tsx';
+import { MyEditableCardsScreen } from '#core/screens/payment/paymentScreens.tsx';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { checkUserLoggedIn, SettingsProvider } from '#core/services/SettingsProvider.ts';
+import logo from '#core/theme/art/logo/logo.svg';
+import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import type { IconName } from '#core/widgets/icons/icons.ts';
+import { Logo } from '#core/widgets/Logo.tsx';
+import { ProfileBlocItem } from '#core/widgets/profile/ProfileBlocItem.tsx';
+import { ProfileIconImage } from '#core/widgets/profile/ProfileIconImage.tsx';
+import { ProfileIconItem } from '#core/widgets/profile/ProfileIconItem.tsx';
+import { ProfileTopItem } from '#core/widgets/profile/ProfileTopItem.tsx';
+import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
+import { openSignIn } from '../auth/openSignIn.ts';
+import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
+import styles from './AccountScreen.module.css';
+import { MyInfoScreen, RatingsScreen, SettingsScreen } from './openScreens.tsx';
+
+type Door = [label: TextKey, icon: IconName, open: () => unknown];
+
+/** Guests are asked to sign in. */
+const signedIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : showMustLoggedDialog());
+
+const own: Door[] = [
+  ['my_ads', 'account/ads', () => navigateNamed('/MyCampaignsScreen')],
+  ['rates', 'account/rating', () => navigateTo(<RatingsScreen />)],
+  ['account_my_information', 'account/user', () => navigateTo(<MyInfoScreen />)],
+  ['account_my_cards', 'account/cards', () => navigateTo(<MyEditableCardsScreen />)],
+  ['account_financial_move', 'account/money', () => navigateTo(<FinancialMovementScreen />)],
+  ['my_clients', 'account/clients', () => navigateNamed('/FollowersScreen')],
+];
+
+const details: Door[] = [
+  ['ads_fee', 'account/fees', signedIn(() => navigateNamed('/AdsPricesScreen'))],
+  ['kpf_blog', 'account/blog', () => navigateNamed('/QeshBlogScreen')],
+  ['account_settings', 'account/settings', () => navigateTo(<SettingsScreen />)],
+];
+
+const house: Door[] = [
+  ['services_directory', 'account/services', () => navigateTo(<ServicesDirectoryScreen />)],
+  ['join_as_prov', 'account/join-provider', joinAsProvider],
+  ['account_common_questions', 'account/questions', () => navigateTo(<CommonQuestionsScreen />)],
+  ['account_connect_us', 'account/help', () => navigateNamed('/ContactUsScreen')],
+  ['account_who_are', 'account/about', () => navigateTo(<WhoWeAreScreen />)],
+];
+
+export const AccountScreen = observer(function AccountScreen() {
+  const { appUser } = SettingsProvider.instance;
+  const header = (
+    <div className={styles.header}>
+      <ProfileTopItem
+        isLoggedIn={appUser !== undefined}
+        isVerified={Boolean(appUser?.nafazUserId)}
+        name={appUser?.fullName ?? ''}
+        phone={appUser?.phoneNumber ?? ''}
+        imageUrl={appUser?.userProfileImage}
+        onLoginTap={openSignIn}
+      />
+      <img src={logo} alt="" />
+    </div>
+  );
+  return (
+    <BackgroundScreen imageHeight={120} header={header} footer={<AppNavigationBar screen="account" />}>
+      <div className={styles.page}>
+        {appUser && <Doors title="account_information" doors={own} />}
+        <Doors title="account_details" doors={details} />
+        <ProfileBlocItem blocTitle={tr('account_about_kpf')}>
+          <div className={styles.rows}>
+            {house.map(([label, icon, open]) => (
+              <SettingsItem
+                key={label}
+                leading={<ProfileIconImage icon={icon} />}
+                title={tr(label)}
+                trailing={<Icon name="chevron-right" size={12} color="hint" directional />}
+                onTap={open}
+              />
+            ))}
+          </div>
+        </ProfileBlocItem>
+        <Logo />
+      </div>
+    </BackgroundScreen>
+  );
+});
+
+const Doors = observer(function Doors({ title, doors }: { title: TextKey; doors: Door[] }) {
+  return (
+    <ProfileBlocItem blocTitle={tr(title)}>
+      <div className={styles.doors}>
+        {doors.map(([label, icon, open]) => (
+          <ProfileIconItem key={label} icon={icon} label={tr(label)} onTap={open} />
+        ))}
+      </div>
+    </ProfileBlocItem>
+  );
+});
+
+/** Providers have an app of their own. */
+function joinAsProvider(): void {
+  const { instance } = DynamicLinkService;
+  void instance.launchWhenKnown(instance.createDynamicLink({ applicationType: 'provider' }));
+}

@@ -1,0 +1,69 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import type { AppUser } from '#core/models/AppUser.ts';
+import { ownPicture } from '#core/models/defaultPictures.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { isEmailOrNone, isName } from '#core/widgets/profile/personalDetails.ts';
+
+export type Details = Pick<AppUser, 'fullName' | 'email' | 'nationality' | 'profileType' | 'licenceId'>;
+
+/** What a person changes of their own details. The rest of the app sees it when it is stored. */
+export class MyInformationScreenProvider {
+  private changed: Partial<Details> = {};
+  pickedImage: PickedFile | undefined;
+  private isPictureCleared = false;
+
+  constructor() {
+    makeAutoObservable<this, 'changed'>(
+      this,
+      { pickedImage: observableRef, changed: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  get details(): Partial<Details> {
+    const { fullName, email, nationality, profileType, licenceId } = SettingsProvider.instance.appUser ?? {};
+    return { fullName, email, nationality, profileType, licenceId, ...this.changed };
+  }
+
+  /** Of the stored picture, as long as it is to stay. */
+  get profileImageUrl(): string | undefined {
+    return this.isPictureCleared ? undefined : ownPicture(SettingsProvider.instance.appUser?.userProfileImage);
+  }
+
+  get isNameValid(): boolean {
+    return isName(this.details.fullName ?? '');
+  }
+
+  get isEmailValid(): boolean {
+    return isEmailOrNone(this.details.email ?? '');
+  }
+
+  change(values: Partial<Details>): void {
+    this.changed = { ...this.changed, ...values };
+  }
+
+  /** Another picture, or none. */
+  changeImage(image: PickedFile | undefined): void {
+    this.pickedImage = image;
+    this.isPictureCleared = image === undefined;
+  }
+
+  /** Answers whether it is stored. */
+  async updateUserInformation(): Promise<boolean> {
+    const uid = AuthService.instance.signedInUid();
+    const values: Partial<AppUser> = { ...this.changed };
+    for (const key of ['fullName', 'email'] as const) if (key in values) values[key] = values[key]?.trim();
+    if (this.pickedImage)
+      values.userProfileImage = await UsersRepo.instance.uploadUserProfilePicture(this.pickedImage, uid);
+    else if (this.isPictureCleared) values.userProfileImage = '';
+
+    const isStored = await ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, ...values }));
+    if (isStored) SettingsProvider.instance.showStored(uid, values);
+    return isStored;
+  }
+}

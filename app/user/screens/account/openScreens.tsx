@@ -1,0 +1,11 @@
+// What the account tab opens above itself. Each screen is loaded when it is first needed.
+
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+
+export const RatingsScreen = lazyScreen(() =>
+  import('../ratings/RatingsScreen.tsx').then((file) => file.RatingsScreen),
+);
+export const SettingsScreen = lazyScreen(() => import('./SettingsScreen.tsx').then((file) => file.SettingsScreen));
+export const MyInfoScreen = lazyScreen(() =>
+  import('./information/MyInfoScreen.tsx').then((file) => file.MyInfoScreen),
+);

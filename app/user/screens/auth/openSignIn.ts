@@ -1,0 +1,19 @@
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import { navigateNamed } from '#core/navigation/navigation.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { confirmPhone } from './confirmation/confirmPhone.tsx';
+
+/** For a guest. One that was begun goes on with a new code. */
+export function openSignIn(): void {
+  const { tempUser } = SettingsProvider.instance;
+  if (!tempUser?.phoneNumber) {
+    navigateNamed('/AuthScreen');
+    return;
+  }
+  const { phoneNumber, fullName, email, profileType, processType, image } = tempUser;
+  void confirmPhone({
+    user: new AppProviderUser({ phoneNumber, fullName, email, profileType, isProvider: false }),
+    isSignUp: processType === 'sign_up',
+    imageFile: image && new File([new Uint8Array(image)], 'picture'),
+  });
+}
