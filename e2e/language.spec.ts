@@ -18,6 +18,7 @@ test('the language page turns itself and the pages below it', async ({ page }) =
   await knowTheApp(page);
   await page.goto('/AccountScreen');
   await page.getByRole('button', { name: 'تخطي' }).click();
+  await page.getByRole('button', { name: 'الإعدادات' }).click();
   await page.getByRole('button', { name: 'لغة التطبيق' }).click();
   await expect(title).toHaveText('لغة التطبيق');
   await expect(page.getByRole('radio', { name: 'العربية' })).toBeChecked();

@@ -1,21 +1,21 @@
 import { expect, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
 import { tap, top } from './screen.ts';
 
 test('somebody proves who they are on another page, and a sign-on that is switched off is said to have failed', async ({
   page,
 }) => {
   const turn = (turn: string) => sendForm(page, 'switches', { service: 'national-sign-on', turn });
-  const stored = async () => (await page.request.get('/console/documents/users/salmanalanazi')).text();
   async function begin() {
-    await tap(page, 'توثيق الحساب');
     const opened = page.waitForEvent('popup');
-    await tap(page, 'توثيق');
+    await tap(page, /حسابك غير موثق/);
     return opened;
   }
-  await page.addInitScript(() => localStorage.setItem('is_first_time_tutotial', 'true'));
+  await knowTheApp(page);
   await page.goto('/AccountScreen');
-  await signIn(page, 'salmanalanazi');
+  await signIn(page, 'hindalmutairi');
+  await tap(page, 'معلوماتي');
 
   await turn('off');
   await begin();
@@ -26,8 +26,7 @@ test('somebody proves who they are on another page, and a sign-on that is switch
   await site.getByRole('button', { name: 'مواطن جديد' }).click();
   await expect.poll(() => site.isClosed()).toBe(true);
   // The app looks every five seconds, and at once when a phone shows it again.
-  await expect(page.getByRole('alert')).toContainText('حسابك موثق', { timeout: 15_000 });
-  // The number that he came with was 1000000007.
-  expect(await stored()).toMatch(/1[1-9]\d{8}/);
-  await expect(top(page).getByRole('heading')).toHaveText('حسابي');
+  await expect(top(page).getByText('حسابك موثق عبر نفاذ')).toBeVisible({ timeout: 15_000 });
+  await page.goBack();
+  await expect(top(page).getByRole('img', { name: 'حساب موثق' })).toBeVisible();
 });

@@ -44,21 +44,25 @@ const pages = {
     about: 'من نحن',
     profile: 'فورلن سوق عقاري',
     services: 'خدماتنا',
-    documents: ['الأسئلة الشائعة', 'سياسة الخصوصية', 'الشروط والأحكام'],
+    questions: ['الأسئلة الشائعة', 'الأسئلة الشائعة'],
+    settings: 'الإعدادات',
+    documents: ['سياسة الخصوصية', 'الشروط والأحكام'],
   },
   en_US: {
     skip: 'Skip',
     reload: 'Reload',
-    about: 'Who are we',
+    about: 'Who we are?',
     profile: 'Vorlen is a property marketplace',
     services: 'Our Services',
-    documents: ['Common Questions', 'Privacy policy', 'Terms and Conditions'],
+    questions: ['Frequently Asked Questions', 'Common Questions'],
+    settings: 'Settings',
+    documents: ['Privacy policy', 'Terms and Conditions'],
   },
 };
 
 for (const [locale, texts] of Object.entries(pages))
   test(`the information pages can be read in ${locale}, also after a first failure`, async ({ page }) => {
-    const { skip, reload, about, profile, services, documents } = texts;
+    const { skip, reload, about, profile, services, questions, settings, documents } = texts;
     await page.addInitScript((locale) => localStorage.setItem('user_stored_locale', `"${locale}"`), locale);
     const broken = /\/services\/(config|files\/.*papers)/;
     await page.route(broken, (route) => route.abort());
@@ -77,9 +81,12 @@ for (const [locale, texts] of Object.entries(pages))
     await tap(page, services);
     await expect(top(page).getByRole('img', { name: services })).toBeVisible();
     await page.goBack();
-    for (const title of documents) {
-      await tap(page, title);
+    const read = async ([row = '', title = row]: string[]) => {
+      await tap(page, row);
       await expect(page.frameLocator('iframe').getByRole('heading', { name: title, level: 1 })).toBeVisible();
       await page.goBack();
-    }
+    };
+    await read(questions);
+    await tap(page, settings);
+    for (const title of documents) await read([title]);
   });

@@ -28,6 +28,12 @@ const TermsConditionsScreen = lazyScreen(() =>
 const AccountScreen = lazyScreen(() =>
   import('./screens/account/AccountScreen.tsx').then((file) => file.AccountScreen),
 );
+const MyCampaignsScreen = lazyScreen(() =>
+  import('./screens/account/myCampaigns/MyCampaignsScreen.tsx').then((file) => file.MyCampaignsScreen),
+);
+const NotificationsScreen = lazyScreen(() =>
+  import('./screens/notifications/NotificationsScreen.tsx').then((file) => file.NotificationsScreen),
+);
 const PlainScreen = lazyScreen(() => import('./screens/plain/PlainScreen.tsx').then((file) => file.PlainScreen));
 const CampaignDetailsScreen = lazyScreen(() =>
   import('./screens/campaign/CampaignDetailsScreen.tsx').then((file) => file.CampaignDetailsScreen),
@@ -108,4 +114,6 @@ registerRoutes({
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,
   '/AccountScreen': () => <AccountScreen />,
   '/account_screen': () => <AccountScreen />,
+  '/MyCampaignsScreen': () => <MyCampaignsScreen />,
+  '/NotificationsScreen': () => <NotificationsScreen />,
 });

@@ -2,6 +2,7 @@
 
 import { AppNotification } from '../models/AppNotification.ts';
 import { AuthService } from '../services/AuthService.ts';
+import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { inPassing } from '../services/logFailure.ts';
@@ -25,6 +26,14 @@ export class NotificationsRepo {
     if (!uid) return;
     const path = FirestorePath.userNotificationDocument(uid, notificationDocId);
     await inPassing(path, FirestoreService.instance.set({ path, data: { seen: true } }));
+  }
+
+  /** All at once, however old they are. */
+  async markAllSeen(uid: string): Promise<void> {
+    const path = FirestorePath.userNotificationCollection(uid);
+    const isUnseen = (query: DocumentQuery) => query.where('seen', 'equal', false);
+    const seen = FirestoreService.instance.updateData({ path, queryBuilder: isUnseen, data: { seen: true } });
+    await inPassing(path, seen);
   }
 
   deleteUserNotificationsList(uid: string): Promise<void> {

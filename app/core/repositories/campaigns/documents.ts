@@ -28,12 +28,18 @@ export function getCampaignStream(campaignId: string | undefined): Live<Campaign
   });
 }
 
-type PageOfAdvertiser = { isActive: boolean; limit?: number; next?: Stored[] | undefined };
+type PageOfAdvertiser = {
+  isActive: boolean;
+  /** Only those that their owner must renew. */
+  needUpdate?: true;
+  limit?: number;
+  next?: Stored[] | undefined;
+};
 
 /** An advertiser's own, the newest first. A page is full as long as there are more; blocked ones never show. */
 export async function getUserCampaigns(
   advertiserUid: string,
-  { isActive, limit = 10, next }: PageOfAdvertiser,
+  { isActive, needUpdate, limit = 10, next }: PageOfAdvertiser,
 ): Promise<Page<Campaign>> {
   const items: Campaign[] = [];
   let from = next;
@@ -41,11 +47,10 @@ export async function getUserCampaigns(
     const page = await FirestoreService.instance.getCollectionPage({
       path: 'campaigns',
       builder: (map) => Campaign.fromMap(map),
-      queryBuilder: (query) =>
-        query
-          .where('advertiser_uid', 'equal', advertiserUid)
-          .where('is_active', 'equal', isActive)
-          .orderBy('date_time', 'descending'),
+      queryBuilder(query) {
+        const own = query.where('advertiser_uid', 'equal', advertiserUid).where('is_active', 'equal', isActive);
+        return (needUpdate ? own.where('need_update', 'equal', true) : own).orderBy('date_time', 'descending');
+      },
       limit: limit - items.length,
       next: from,
     });
@@ -55,7 +60,7 @@ export async function getUserCampaigns(
   return { items, next: from };
 }
 
-/** Without those that wait for their owner to renew them. */
+/** Without those that are off the market, or wait for their owner to renew them. */
 export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[]> {
   const { favouriteListings = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
   const favourites = await FirestoreService.instance.getCollectionListByIds({
@@ -63,7 +68,7 @@ export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[
     builder: (map) => Campaign.fromMap(map),
     ids: favouriteListings,
   });
-  return favourites.filter(({ needUpdate }) => !needUpdate);
+  return favourites.filter(({ isActive, needUpdate }) => isActive && !needUpdate);
 }
 
 export function addRemoveCampaignToFavorites(uid: string, campaignId: string, add: boolean): Promise<void> {

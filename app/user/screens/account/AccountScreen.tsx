@@ -23,7 +23,7 @@ import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import { openSignIn } from '../auth/openSignIn.ts';
 import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
 import styles from './AccountScreen.module.css';
-import { MyInfoScreen, RatingsScreen, SettingsScreen } from './openScreens.tsx';
+import { MyFavouritesScreen, MyInfoScreen, RatingsScreen, SettingsScreen } from './openScreens.tsx';
 
 type Door = [label: TextKey, icon: IconName, open: () => unknown];
 
@@ -32,6 +32,7 @@ const signedIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : 
 
 const own: Door[] = [
   ['my_ads', 'account/ads', () => navigateNamed('/MyCampaignsScreen')],
+  ['favourite', 'account/favourites', () => navigateTo(<MyFavouritesScreen />)],
   ['rates', 'account/rating', () => navigateTo(<RatingsScreen />)],
   ['account_my_information', 'account/user', () => navigateTo(<MyInfoScreen />)],
   ['account_my_cards', 'account/cards', () => navigateTo(<MyEditableCardsScreen />)],

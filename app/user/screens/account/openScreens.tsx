@@ -2,6 +2,9 @@
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 
+export const MyFavouritesScreen = lazyScreen(() =>
+  import('./favourites/MyFavouritesScreen.tsx').then((file) => file.MyFavouritesScreen),
+);
 export const RatingsScreen = lazyScreen(() =>
   import('../ratings/RatingsScreen.tsx').then((file) => file.RatingsScreen),
 );

@@ -15,8 +15,6 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/advertiser_details_screen': 'advertiser_details',
   '/SpecialScreen': 'SpecialAdsPrices',
   '/my_client_details_screen': 'client_details',
-  '/MyCampaignsScreen': 'my_ads',
-  '/NotificationsScreen': 'notifications',
   '/AdsPricesScreen': 'advertising_prices',
   '/FollowersScreen': 'my_clients',
   '/QeshBlogScreen': 'kpf_blog',

@@ -1,0 +1,30 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '../../localization/tr.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import type { ClearableList } from './ClearableList.ts';
+
+interface Props {
+  list: ClearableList<unknown>;
+  /** What the person is asked before. */
+  title: string;
+  desc: string;
+}
+
+/** A bin in the title bar, which is off while there is nothing to delete. */
+export const ClearButton = observer(function ClearButton({ list, title, desc }: Props) {
+  const ask = () =>
+    FeedbackService.instance.showDeleteDialog({
+      title,
+      desc,
+      btnOkText: tr('delete'),
+      btnOkOnPress: list.clear,
+      btnCancelOnPress: () => {},
+    });
+  return (
+    <ButtonFrame aria-label={tr('delete')} onClick={list.isEmpty ? undefined : ask}>
+      <Icon name="states/bin" size={20} />
+    </ButtonFrame>
+  );
+});

@@ -1,0 +1,40 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { Favourites } from '#core/services/Favourites.ts';
+import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { ClearableList } from '#core/widgets/lists/ClearableList.ts';
+import { ClearButton } from '#core/widgets/lists/ClearButton.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+
+/** The advertisements that a person keeps an eye on. One that loses its heart here stays until the page is opened anew. */
+export const MyFavouritesScreen = observer(function MyFavouritesScreen() {
+  const favourites = useStateObject(
+    () =>
+      new ClearableList(
+        () => CampaignsRepo.instance.getUserCampaignsFavourites(AuthService.instance.signedInUid()),
+        Favourites.instance.clear,
+      ),
+  );
+  return (
+    <BaseScaffold
+      title={tr('favourite')}
+      action={
+        <ClearButton
+          list={favourites}
+          title={tr('favourite_delete_question')}
+          desc={tr('favourite_delete_question_message')}
+        />
+      }
+    >
+      <CampaignsList
+        list={favourites.list}
+        empty={<EmptyListText picture={nothingYet}>{tr('no_favourites_found')}</EmptyListText>}
+      />
+    </BaseScaffold>
+  );
+});

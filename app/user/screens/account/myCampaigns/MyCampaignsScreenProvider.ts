@@ -1,0 +1,66 @@
+import { makeAutoObservable, observableShallow, runInAction } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import type { Page } from '#core/services/Page.ts';
+import { PagedList } from '#core/widgets/lists/PagedList.ts';
+import type { Stored } from '#wire/values.ts';
+import { type CampaignTab, campaignTabs, tabOfCampaign } from './tabOfCampaign.ts';
+
+/** A person's own advertisements. Each tab is read when it is first shown. */
+export class MyCampaignsScreenProvider {
+  tab: CampaignTab = 'current';
+  readonly lists: Record<CampaignTab, PagedList<Campaign>> = {
+    current: listOf('current'),
+    'not updated': listOf('not updated'),
+    closed: listOf('closed'),
+  };
+  isRefreshing = false;
+
+  constructor() {
+    makeAutoObservable(this, { lists: observableShallow }, { autoBind: true });
+  }
+
+  /** What was changed on an advertisement's page can have moved it to another tab. */
+  comeBack(): void {
+    for (const tab of campaignTabs) if (this.lists[tab].pagesRead > 0) void this.lists[tab].comeBack();
+  }
+
+  showTab(place: number): void {
+    this.tab = campaignTabs[place] ?? 'current';
+  }
+
+  /** Reads the tab from its beginning. What stands there stays until that has worked. */
+  async refresh(): Promise<void> {
+    const { tab } = this;
+    const list = listOf(tab);
+    this.isRefreshing = true;
+    await list.readMore();
+    runInAction(() => {
+      this.isRefreshing = false;
+      if (!list.hasFailed) this.lists[tab] = list;
+      else
+        FeedbackService.instance.showErrorRawSnackBar({ title: 'something_wrong', description: 'something_wrong_msg' });
+    });
+  }
+}
+
+const listOf = (tab: CampaignTab) =>
+  new PagedList<Campaign>(async (next) => {
+    const page = await pages[tab](AuthService.instance.signedInUid(), next);
+    return { ...page, items: page.items.filter((campaign) => tabOfCampaign(campaign) === tab) };
+  });
+
+/** Where the advertisements of a tab are found, among others. */
+const pages: Record<CampaignTab, (uid: string, next: Stored[] | undefined) => Promise<Page<Campaign>>> = {
+  async current(uid, next) {
+    const { next: following, ...page } = await CampaignsRepo.instance.getPendingCampaigns(uid, {
+      pageNumber: Number(next?.[0] ?? 0),
+    });
+    return { ...page, next: following === undefined ? undefined : [following] };
+  },
+  'not updated': (uid, next) =>
+    CampaignsRepo.instance.getUserCampaigns(uid, { isActive: false, needUpdate: true, next }),
+  closed: (uid, next) => CampaignsRepo.instance.getUserCampaigns(uid, { isActive: false, next }),
+};

@@ -1,0 +1,47 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import { NotificationsRepo } from '#core/repositories/NotificationsRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { ClearableList } from '#core/widgets/lists/ClearableList.ts';
+import { ClearButton } from '#core/widgets/lists/ClearButton.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { PagedListView } from '#core/widgets/lists/PagedListView.tsx';
+import { NotificationItem } from '#core/widgets/notifications/NotificationItem.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import styles from './NotificationsScreen.module.css';
+
+/** What the services told the signed-in person. What is new is marked so until the page is opened anew. */
+export const NotificationsScreen = observer(function NotificationsScreen() {
+  const notifications = useStateObject(() => new ClearableList(readAndMarkSeen, deleteAll));
+  return (
+    <BaseScaffold
+      title={tr('notifications')}
+      action={
+        <ClearButton
+          list={notifications}
+          title={tr('want_delete_notifications')}
+          desc={tr('want_delete_notifications_msg')}
+        />
+      }
+    >
+      <PagedListView
+        list={notifications.list}
+        className={styles.list}
+        empty={<EmptyListText picture={nothingYet}>{tr('no_notification')}</EmptyListText>}
+      >
+        {(notification) => <NotificationItem key={notification.id} notification={notification} />}
+      </PagedListView>
+    </BaseScaffold>
+  );
+});
+
+async function readAndMarkSeen() {
+  const uid = AuthService.instance.signedInUid();
+  const notifications = await NotificationsRepo.instance.getUserNotificationList(uid);
+  void NotificationsRepo.instance.markAllSeen(uid);
+  return notifications;
+}
+
+const deleteAll = () => NotificationsRepo.instance.deleteUserNotificationsList(AuthService.instance.signedInUid());
