@@ -4,11 +4,22 @@ import type { AccountVerification } from '../models/AccountVerification.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { applicationType } from '../services/applicationType.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
 import { storeNew } from '../services/storeRecord.ts';
 import { uploadTo } from '../services/uploads.ts';
 
 export class AccountVerificationRepo {
   static readonly instance = new AccountVerificationRepo();
+
+  /** In riyals. Fails while none is set. */
+  async getPrice(): Promise<number> {
+    const price = await FirestoreService.instance.getDocumentSnapshot({
+      path: 'configurations/account_authentication',
+      builder: (map) => map?.price,
+    });
+    if (typeof price !== 'number') throw new TypeError('There is no price of a verification.');
+    return price;
+  }
 
   /** Answers the address to store. The folder's name is spelled as in all earlier requests. */
   uploadImage(file: PickedFile, requestId: string, uid: string): Promise<string> {

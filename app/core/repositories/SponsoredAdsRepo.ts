@@ -4,16 +4,38 @@ import { type GeoPoint, Timestamp } from '#wire/values.ts';
 import type { SponsoredAdsType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
 import { newNumber } from '../services/newNumber.ts';
 import { searchPage } from '../services/searchPage.ts';
 import { storeNew } from '../services/storeRecord.ts';
 import { uploadLastTo } from '../services/uploads.ts';
+
+export type PricesPerDay = Record<SponsoredAdsType, number>;
 
 /** In metres. */
 const shownWithin = 5000;
 
 export class SponsoredAdsRepo {
   static readonly instance = new SponsoredAdsRepo();
+
+  /** In riyals. Fails while one of them is not set. */
+  getPricesPerDay(): Promise<PricesPerDay> {
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: 'configurations/sponsored_ads_price',
+      builder: (map) => {
+        const priceAt = (key: string) => {
+          const price = map?.[key];
+          if (typeof price !== 'number') throw new TypeError(`There is no ${key}.`);
+          return price;
+        };
+        return {
+          Vip: priceAt('vip_day_price'),
+          TopMap: priceAt('top_map_day_price'),
+          OnMap: priceAt('on_map_day_price'),
+        };
+      },
+    });
+  }
 
   /** Those of a kind that run now: around the place, or anywhere without one. None when the search fails. */
   async getSponsoredAdsFromLatLng(place: GeoPoint | undefined, type: SponsoredAdsType): Promise<SponsoredAds[]> {

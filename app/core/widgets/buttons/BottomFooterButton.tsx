@@ -1,4 +1,5 @@
 import clsx from 'clsx';
+import type { ReactNode } from 'react';
 import styles from './BottomFooterButton.module.css';
 import type { ButtonFrameProps } from './ButtonFrame.tsx';
 import { FilledButton } from './FilledButton.tsx';
@@ -6,6 +7,7 @@ import { FilledButton } from './FilledButton.tsx';
 interface Props extends ButtonFrameProps {
   /** Of the bar, in units of the design. */
   height?: number;
+  trailing?: ReactNode;
 }
 
 /** The main action of a whole screen, on a white bar at its foot. */

@@ -23,7 +23,7 @@ import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import { openSignIn } from '../auth/openSignIn.ts';
 import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
 import styles from './AccountScreen.module.css';
-import { MyFavouritesScreen, MyInfoScreen, RatingsScreen, SettingsScreen } from './openScreens.tsx';
+import { MyFavouritesScreen, MyInfoScreen, PaidAdsScreen, RatingsScreen, SettingsScreen } from './openScreens.tsx';
 
 type Door = [label: TextKey, icon: IconName, open: () => unknown];
 
@@ -42,6 +42,7 @@ const own: Door[] = [
 
 const details: Door[] = [
   ['ads_fee', 'account/fees', signedIn(() => navigateNamed('/AdsPricesScreen'))],
+  ['Paid ads', 'account/paid-ads', signedIn(() => navigateTo(<PaidAdsScreen />))],
   ['kpf_blog', 'account/blog', () => navigateNamed('/QeshBlogScreen')],
   ['account_settings', 'account/settings', () => navigateTo(<SettingsScreen />)],
 ];

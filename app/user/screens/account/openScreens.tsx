@@ -5,6 +5,9 @@ import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 export const MyFavouritesScreen = lazyScreen(() =>
   import('./favourites/MyFavouritesScreen.tsx').then((file) => file.MyFavouritesScreen),
 );
+export const PaidAdsScreen = lazyScreen(() =>
+  import('./sponsoredAds/PaidAdsScreen.tsx').then((file) => file.PaidAdsScreen),
+);
 export const RatingsScreen = lazyScreen(() =>
   import('../ratings/RatingsScreen.tsx').then((file) => file.RatingsScreen),
 );

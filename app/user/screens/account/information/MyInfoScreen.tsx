@@ -10,6 +10,7 @@ import { SignoutDialog } from '#core/widgets/dialogs/SignoutDialog.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { Avatar } from '#core/widgets/pictures/Avatar.tsx';
+import { VerificationRow } from '../verification/VerificationRow.tsx';
 import { DetailsCard } from './DetailsCard.tsx';
 import styles from './information.module.css';
 import { MyInfoEditScreen } from './MyInfoEditScreen.tsx';
@@ -49,6 +50,7 @@ export const MyInfoScreen = observer(function MyInfoScreen() {
             <Icon name="chevron-right" size={14} directional />
           </button>
         )}
+        <VerificationRow />
         <ButtonFrame className={styles.signOut} onClick={() => openDialog(<SignoutDialog signOut={signOut} />)}>
           {tr('sign_out')}
         </ButtonFrame>

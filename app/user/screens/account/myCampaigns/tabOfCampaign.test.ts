@@ -21,5 +21,5 @@ test.each([
   ['sold', state('completed'), 'closed'],
   ['an old one that says nothing', {}, 'closed'],
 ])('an advertisement that is %s', (_case, map, tab) => {
-  expect(tabOfCampaign(Campaign.fromMap({ id: 'villa', ...map }))).toBe(tab);
+  expect(tabOfCampaign(Campaign.fromMap({ area: 200, ...map }))).toBe(tab);
 });

@@ -1,0 +1,41 @@
+// What is stored first and paid for then: the request for a verified account, the order of an ad.
+
+import type { ComponentProps } from 'react';
+import { tr } from '#core/localization/tr.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
+import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { showPaymentNotCompleted } from '#core/services/paymentDialogs.tsx';
+import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
+
+type Payment = ComponentProps<typeof EntryPaymentScreen>;
+
+interface PaidRequest {
+  /** Answers what there is to pay, or false when nothing was stored. */
+  store: () => Promise<Payment | false>;
+  title: string;
+  desc: string;
+  closeForm: () => void;
+}
+
+/** Sends what was filled in and leads on to the payment. The form stays when it cannot be stored. */
+export async function sendPaidRequest({ store, title, desc, closeForm }: PaidRequest): Promise<void> {
+  const sayAndPay = (payment: Payment) =>
+    FeedbackService.instance.showDoneDialog({
+      title,
+      desc,
+      btnOkText: tr('go_to_payment'),
+      btnOkOnPress: () => {
+        closeForm();
+        void pay(payment);
+      },
+    });
+  await save(store, { saved: (payment) => payment && sayAndPay(payment) });
+}
+
+/** What is left unpaid waits among the person's fees. */
+async function pay(payment: Payment): Promise<void> {
+  const isPaid = await navigateTo<boolean>(<EntryPaymentScreen {...payment} />, { mustLogged: true }).result;
+  if (isPaid === false) showPaymentNotCompleted(<FinancialMovementScreen />);
+}

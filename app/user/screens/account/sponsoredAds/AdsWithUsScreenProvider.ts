@@ -1,0 +1,128 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { SponsoredAdsType } from '#core/models/enumerations.ts';
+import { getOrderPath } from '#core/models/PaymentCase.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { SponsoredAds } from '#core/models/SponsoredAds.ts';
+import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
+import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
+import { editImages } from '#core/screens/media/mediaScreens.tsx';
+import { AuthService } from '#core/services/AuthService.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { chooseFiles } from '#platform/fileInput.ts';
+import { sendPaidRequest } from '../paidRequest.tsx';
+import { pickAdPlace } from './pickAdPlace.tsx';
+
+/** The answers of the form that orders an ad. */
+type Answers = Pick<
+  AdsWithUsScreenProvider,
+  'daysCount' | 'adText' | 'companyActivity' | 'notes' | 'pickedFiles' | 'place' | 'acceptTerms'
+>;
+
+export class AdsWithUsScreenProvider {
+  daysCount = 0;
+  adText = '';
+  companyActivity = '';
+  notes = '';
+  /** The logo, or nothing. */
+  pickedFiles: PickedFile[] = [];
+  place: PickedPlace | undefined;
+  acceptTerms = false;
+  readonly prices = new Reading(() => SponsoredAdsRepo.instance.getPricesPerDay());
+  /** Stays the same for each try, so that a lost answer makes no second order. */
+  readonly #ad = new SponsoredAds();
+  readonly #close: () => void;
+
+  constructor(
+    readonly type: SponsoredAdsType,
+    close: () => void,
+  ) {
+    this.#close = close;
+    makeAutoObservable(
+      this,
+      { type: false, prices: false, pickedFiles: observableRef, place: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    void this.prices.start();
+  }
+
+  /** An opening ad is shown to everybody, as a picture alone. */
+  get isOnMap(): boolean {
+    return this.type !== 'Vip';
+  }
+
+  get phoneNumber(): string {
+    return SettingsProvider.instance.appUser?.phoneNumber ?? '';
+  }
+
+  /** Absent until a day's price is known. */
+  get adsPrice(): number | undefined {
+    const { value } = this.prices;
+    return value && value[this.type] * this.daysCount;
+  }
+
+  get isNextEnabled(): boolean {
+    const isPlaced = !this.isOnMap || (this.adText.trim() !== '' && Boolean(this.place));
+    return (
+      this.adsPrice !== undefined &&
+      this.daysCount > 0 &&
+      isPlaced &&
+      this.companyActivity.trim() !== '' &&
+      this.phoneNumber !== '' &&
+      this.pickedFiles.length > 0 &&
+      this.acceptTerms
+    );
+  }
+
+  change(answers: Partial<Answers>): void {
+    Object.assign(this, answers);
+  }
+
+  async selectFiles(): Promise<void> {
+    const files = await chooseFiles({ kinds: ['picture'] });
+    const pickedFiles = files.length > 0 ? await editImages(files) : undefined;
+    if (pickedFiles) this.change({ pickedFiles });
+  }
+
+  async setLocation(): Promise<void> {
+    const place = await pickAdPlace(this.place);
+    if (place) this.change({ place });
+  }
+
+  goNext(): void {
+    void sendPaidRequest({
+      store: this.store,
+      title: tr('new_ads_done'),
+      desc: tr('new_ads_done_message'),
+      closeForm: this.#close,
+    });
+  }
+
+  private async store() {
+    const price = this.adsPrice ?? 0;
+    const ad = Object.assign(this.#ad, {
+      userId: AuthService.instance.signedInUid(),
+      sponsoredAdsType: this.type,
+      daysCount: this.daysCount,
+      price,
+      locationName: this.place?.address,
+      locationPoint: this.place?.location,
+      adText: this.adText.trim(),
+      companyActivity: this.companyActivity.trim(),
+      phoneNumber: this.phoneNumber.trim(),
+      notes: this.notes.trim(),
+      pickedImages: this.pickedFiles,
+    });
+    if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad))) return false;
+    return {
+      // An earlier try may have arrived with another price.
+      amount: ad.price ?? price,
+      itemReference: getOrderPath(ad.id ?? '', 'SponsoredAdsPrice'),
+      paymentCase: 'SponsoredAdsPrice' as const,
+    };
+  }
+}

@@ -1,0 +1,67 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { decimalNumber } from '#core/localization/numbers.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { SponsoredAdsType } from '#core/models/enumerations.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { CardButton } from '#core/widgets/frames/CardButton.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { AdsWithUsScreen } from './AdsWithUsScreen.tsx';
+import styles from './PaidAdsScreen.module.css';
+
+const kinds = [
+  { type: 'Vip', title: 'paid_ads_1', description: 'paid_ads_des_1' },
+  { type: 'TopMap', title: 'paid_ads_2', description: 'paid_ads_des_2' },
+  { type: 'OnMap', title: 'paid_ads_3', description: 'paid_ads_des_3' },
+] as const;
+
+/** The kinds of ads that a business can order, and what a day of each costs. */
+export const PaidAdsScreen = observer(function PaidAdsScreen() {
+  const prices = useStateObject(() => new Reading(() => SponsoredAdsRepo.instance.getPricesPerDay()));
+  const [chosen, setChosen] = useState<SponsoredAdsType>();
+
+  return (
+    <BaseScaffold
+      title={tr('Paid ads')}
+      footer={
+        <BottomFooterButton
+          onClick={chosen && (() => navigateTo(<AdsWithUsScreen type={chosen} />))}
+          trailing={<Icon name="chevron-right" size={12} directional />}
+        >
+          {tr('ads_with_us')}
+        </BottomFooterButton>
+      }
+    >
+      <WhenRead reading={prices}>
+        {(pricesPerDay) => (
+          <div className={styles.page}>
+            {kinds.map(({ type, title, description }) => (
+              <RoundedContainer key={type} className={styles.kind} data-chosen={type === chosen || undefined}>
+                <div className={styles.head}>
+                  <CardButton
+                    aria-pressed={type === chosen}
+                    onClick={() => setChosen(type === chosen ? undefined : type)}
+                  >
+                    {tr(title)}
+                  </CardButton>
+                  <Icon name="circle-check" size={22} />
+                </div>
+                <strong>
+                  {decimalNumber(pricesPerDay[type])} {tr('rial')} {tr('every day')}
+                </strong>
+                <p>{tr(description)}</p>
+              </RoundedContainer>
+            ))}
+          </div>
+        )}
+      </WhenRead>
+    </BaseScaffold>
+  );
+});

@@ -1,0 +1,14 @@
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
+
+const AdsWithUsLocationScreen = lazyScreen(() =>
+  import('#core/screens/location/PlacePickerScreen.tsx').then((file) => file.PlacePickerScreen),
+);
+
+/** Where an ad is to be seen. Nothing comes when the person goes back. */
+export function pickAdPlace(before: PickedPlace | undefined): Promise<PickedPlace | undefined> {
+  const { location, address } = before ?? {};
+  return navigateTo<PickedPlace>(<AdsWithUsLocationScreen form="sponsoredAd" location={location} address={address} />)
+    .result;
+}

@@ -1,0 +1,79 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import { AccountVerification } from '#core/models/AccountVerification.ts';
+import { getOrderPath } from '#core/models/PaymentCase.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { AccountVerificationRepo } from '#core/repositories/AccountVerificationRepo.ts';
+import { pickImage } from '#core/screens/media/mediaScreens.tsx';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { Timestamp } from '#wire/values.ts';
+import { sendPaidRequest } from '../paidRequest.tsx';
+
+/** Of a person's identity and of a company in the commercial register alike. */
+const digits = 10;
+
+export class AccountVerificationProvider {
+  identificationNumber = '';
+  identityImage: PickedFile | undefined;
+  /** Stays the same for each try, so that a lost answer makes no second request. */
+  readonly #request = new AccountVerification({ userType: 'user' });
+  readonly #close: () => void;
+
+  constructor(close: () => void) {
+    this.#close = close;
+    makeAutoObservable(this, { identityImage: observableRef }, { autoBind: true });
+  }
+
+  get numberError(): string | undefined {
+    if (this.identificationNumber === '') return tr('field_not_empty');
+    return this.identificationNumber.length < digits ? tr('identity_field_not_valid') : undefined;
+  }
+
+  get imageError(): string | undefined {
+    return this.identityImage ? undefined : tr('upload_identity_image_empty');
+  }
+
+  setNumber(typed: string): void {
+    this.identificationNumber = typed.slice(0, digits);
+  }
+
+  async uploadImage(): Promise<void> {
+    const picked = await pickImage();
+    if (picked) this.setImage(picked);
+  }
+
+  verifyAccount(): void {
+    if (this.numberError || this.imageError) return;
+    void sendPaidRequest({
+      store: this.store,
+      title: tr('req_submitted'),
+      desc: tr('verfication_msg'),
+      closeForm: this.#close,
+    });
+  }
+
+  private setImage(image: PickedFile): void {
+    this.identityImage = image;
+  }
+
+  private async store() {
+    const price = await AccountVerificationRepo.instance.getPrice();
+    const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
+    const request = Object.assign(this.#request, {
+      customerName: fullName,
+      customerPhone: phoneNumber,
+      identificationNumber: this.identificationNumber,
+      pickedIdentityImage: this.identityImage,
+      dateTime: Timestamp.now(),
+      price,
+    });
+    if (!(await AccountVerificationRepo.instance.verifyAccount(request))) return false;
+    return {
+      // An earlier try may have arrived with another price.
+      amount: request.price ?? price,
+      itemReference: getOrderPath(request.id ?? '', 'AccountVerification'),
+      paymentCase: 'AccountVerification' as const,
+      tax: 0,
+    };
+  }
+}
