@@ -34,7 +34,7 @@ test('a ticket whose sending fails stays as it was written; once sent, it heads 
   await expect(tickets.first()).toContainText(/مشكلة في التطبيق.*لا تفتح الصور/s);
   await expect(tickets.filter({ hasText: 'لا تفتح الصور' })).toHaveCount(1);
   await tickets.first().getByRole('button').click();
-  await expectScreen(page, 'المحادثة');
+  await expectScreen(page, 'دعم فورلن');
 });
 
 const pages = {
