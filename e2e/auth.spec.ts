@@ -54,7 +54,8 @@ test('after the national sign-on a form is left to fill in, and the account is t
   // The app looks every five seconds, and at once when a phone shows it again.
   await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('', { timeout: 15_000 });
 
-  // What is missing lies above the button, out of sight.
+  // What is missing lies above the button, on a small phone out of sight.
+  await page.setViewportSize({ width: 320, height: 568 });
   const phone = top(page).getByRole('textbox', { name: 'رقم الجوال' }).last();
   const error = top(page).getByRole('alert');
   await expect(error).toHaveCount(0);

@@ -27,7 +27,9 @@ export const ProfileTopItem = observer(function ProfileTopItem({
     <ProfileCommonTop imageUrl={imageUrl}>
       {isLoggedIn ? (
         <>
-          <p className={styles.name}>{name}</p>
+          <p className={styles.name}>
+            <bdi>{name}</bdi>
+          </p>
           <p className={styles.phone}>
             <bdo dir="ltr">{phone}</bdo>
             {isVerified && <Icon name="circle-check" size={15} label={tr('verified_account')} />}
