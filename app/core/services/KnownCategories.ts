@@ -20,7 +20,7 @@ export class KnownCategories {
 
   /** Fails when they cannot be read; the next call tries again. */
   read(): Promise<ListingCategory[]> {
-    this.#reading ??= this.fetch().catch((error) => {
+    this.#reading ??= this.readAgain().catch((error) => {
       this.#reading = undefined;
       throw error;
     });
@@ -36,7 +36,7 @@ export class KnownCategories {
     return this.all?.find(({ code }) => code === categoryCode);
   }
 
-  private async fetch(): Promise<ListingCategory[]> {
+  async readAgain(): Promise<ListingCategory[]> {
     const categories = await CategoriesRepo.instance.getAllCategoriesIncludingSuspended();
     runInAction(() => {
       this.all = categories;

@@ -1,8 +1,10 @@
 // Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a
 // failure it is as it was, with the picked files still in it.
 
+import type { Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Campaign } from '../../models/Campaign.ts';
+import type { FinancialMovement } from '../../models/FinancialMovement.ts';
 import { AuthService } from '../../services/AuthService.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FirestoreService } from '../../services/FirestoreService.ts';
@@ -49,12 +51,28 @@ export function updateCampaignBuildingVerification(campaign: Campaign): Promise<
 }
 
 /** Takes it off the market; the document stays. Answers whether that is stored. */
-export async function deleteCampaign(campaign: Campaign): Promise<boolean> {
+export function deleteCampaign(campaign: Campaign): Promise<boolean> {
+  return takeOff(campaign, (write) => FirestoreService.instance.writeTogether([write]));
+}
+
+/** Takes it off the market after a deal, and notes what its advertiser owes for that: both are stored, or neither. */
+export function endCampaign(campaign: Campaign, owed: FinancialMovement): Promise<boolean> {
+  return takeOff(campaign, async (write) => {
+    const collection = FirestorePath.financialMovementCollection(AuthService.instance.signedInUid());
+    await storeOnce(collection, owed, async ({ id, path }) => {
+      const data = owed.copy({ id }).toMap();
+      await FirestoreService.instance.writeTogether([write, { kind: 'replace', path, data }]);
+    });
+  });
+}
+
+async function takeOff(campaign: Campaign, store: (write: Write) => Promise<void>): Promise<boolean> {
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
   const lastEditDateTime = Timestamp.now();
   return succeeds(path, async () => {
-    await FirestoreService.instance.update({
+    await store({
+      kind: 'update',
       path,
       data: {
         campaign_status: 'suspended',

@@ -59,6 +59,8 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
   const actions: OwnerActions = {
+    complete: page.ending.complete,
+    delete: page.ending.delete,
     market: () => openMarketing(campaign),
     // One with a form has steps of its own.
     ...(!isNew && { edit: () => openEditing(campaign), feature: () => openFeaturing(campaign) }),

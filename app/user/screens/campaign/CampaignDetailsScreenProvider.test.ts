@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
@@ -10,13 +11,14 @@ import type { StoredMap } from '#wire/values.ts';
 import { CampaignDetailsScreenProvider } from './CampaignDetailsScreenProvider.ts';
 
 const { documents } = await servicesForTests();
-// The app reads them once.
 const category = newPerson('category');
 await documents.write({
   kind: 'replace',
   path: `categories/${category}`,
   data: { id: category, code: category, category_type: 'sale', deleted: true, name: { ar: 'فيلا', en: 'Villa' } },
 });
+// The app reads them once, and another file may have done so.
+await KnownCategories.instance.readAgain();
 
 let owner: string;
 let id: string;

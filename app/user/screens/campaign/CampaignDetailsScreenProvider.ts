@@ -14,6 +14,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { type Viewer, type VisibleParts, visibleParts } from './frame/visibleParts.ts';
+import { CampaignEnding } from './owner/CampaignEnding.tsx';
 import { hidesFunding, refreshRemoteValues, unifiedNumber } from './remoteValues.ts';
 import { CampaignSharing } from './sharing/CampaignSharing.ts';
 
@@ -28,6 +29,7 @@ export class CampaignDetailsScreenProvider {
   readonly buildingSides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
   readonly similar = new Reading(() => this.findSimilar());
   readonly sharing: CampaignSharing;
+  readonly ending = new CampaignEnding(() => this.campaign);
 
   /** Decided once, by what is stored when the page opens. */
   isShown: boolean | undefined;
@@ -55,6 +57,7 @@ export class CampaignDetailsScreenProvider {
         buildingSides: false,
         similar: false,
         sharing: false,
+        ending: false,
         unifiedNumbers: observableRef,
       },
       { autoBind: true },

@@ -1,0 +1,143 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppUser } from '#core/models/AppUser.ts';
+import { Campaign } from '#core/models/Campaign.ts';
+import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { FirestoreService } from '#core/services/FirestoreService.ts';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { CampaignEnding } from './CampaignEnding.tsx';
+
+const { documents } = await servicesForTests();
+const category = newPerson('category');
+const owner = newPerson('owner');
+
+registerRoutes({ '/MyCampaignsScreen': () => 'my campaigns' });
+
+beforeAll(async () => {
+  await signInAs(owner, { uid: owner });
+  SettingsProvider.instance.setAppUser(new AppUser({ uid: owner }));
+  const data = {
+    id: category,
+    code: category,
+    category_type: 'sale',
+    name: { ar: 'فيلا', en: 'Villa' },
+    commission: [{ key: 'sales', type: 'percentage', value: '2.5' }],
+  };
+  await documents.write({ kind: 'replace', path: `categories/${category}`, data });
+  // The app reads them once, and another file may have done so.
+  await KnownCategories.instance.readAgain();
+});
+
+let id: string;
+let ending: CampaignEnding;
+
+async function advertise(more: StoredMap): Promise<void> {
+  id = newPerson('villa');
+  const data = { id, advertiser_uid: owner, category_code: category, campaign_number: 'RL007', price: 1_200_000 };
+  const stored = { ...data, area: 300, is_active: true, campaign_status: 'published', ...more };
+  await documents.write({ kind: 'replace', path: `campaigns/${id}`, data: stored });
+  const campaign = Campaign.fromMap(stored);
+  ending = new CampaignEnding(() => campaign);
+}
+
+beforeEach(() => {
+  navigateRemoveUntil('home');
+  navigateTo('list');
+  navigateTo('page');
+});
+
+interface Asked {
+  posBtnPressed(): void;
+  negBtnPressed(): void;
+  amount?: number;
+  paymentCase?: string;
+}
+
+/** Answers one question after the other. A payment screen is closed with what is said to it. */
+async function say(...answers: ('yes' | 'no' | 'paid' | 'left')[]): Promise<void> {
+  let last: unknown;
+  for (const answer of answers) {
+    const isPayment = answer === 'paid' || answer === 'left';
+    await vi.waitFor(() => {
+      expect(stack.top?.kind).toBe(isPayment ? 'screen' : 'dialog');
+      expect(stack.top).not.toBe(last);
+      if (isPayment) expect(asked().amount).toBe(30_000);
+    });
+    last = stack.top;
+    if (answer === 'yes') asked().posBtnPressed();
+    else if (answer === 'no') asked().negBtnPressed();
+    else stack.top?.close(answer === 'paid');
+  }
+}
+const asked = () => Object(stack.top?.page).props as Asked;
+
+async function outcome() {
+  const { is_active } = (await documents.read(`campaigns/${id}`)) as StoredMap;
+  const movements = await documents.query({
+    collection: `users/${owner}/financial_movement`,
+    where: [{ key: 'item_reference', is: 'equal', value: `campaigns/${id}` }],
+  });
+  const open = stack.open.map(({ page }) => (typeof page === 'string' ? page : asked().paymentCase));
+  return [is_active ? 'there' : 'gone', movements.map(({ data }) => data.commission).join(), open.join(' > ')];
+}
+
+const form = { is_new: true };
+const isPaid = { is_paid: true };
+const isPending = { is_pending: true };
+const page = 'home > list > page';
+
+test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, string[]]>([
+  ['done', {}, 'complete', ['yes', 'yes'], ['gone', '30000', 'home > CampaignCommission']],
+  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', 'home']],
+  ['done, paid before', isPaid, 'complete', ['yes'], ['gone', '', 'home']],
+  ['done, without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
+  ['done, under review', isPending, 'complete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
+  ['done, form', form, 'complete', ['yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
+  ['deleted, no deal', {}, 'delete', ['yes', 'no'], ['gone', '', 'home']],
+  ['deleted, paid before', isPaid, 'delete', ['yes'], ['gone', '', 'home']],
+  ['deleted, pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
+  ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', 'home > DeletedCampaignCommission']],
+  ['deleted, under review', isPending, 'delete', ['yes', 'yes', 'yes', 'no'], ['gone', '30000', page]],
+  ['deleted, form, no deal', form, 'delete', ['yes', 'no'], ['gone', '', 'home > my campaigns']],
+  ['deleted, form, pays later', form, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
+  [
+    'deleted, form, under review, left',
+    { ...form, ...isPending },
+    'delete',
+    ['yes', 'yes', 'yes', 'yes', 'left'],
+    ['there', '', page],
+  ],
+  [
+    'deleted, form, under review, paid',
+    { ...form, ...isPending },
+    'delete',
+    ['yes', 'yes', 'yes', 'yes', 'paid'],
+    ['gone', '', 'home > my campaigns'],
+  ],
+])('%s', async (_, stored, action, answers, expected) => {
+  await advertise(stored);
+  ending[action]();
+  await say(...answers);
+  await vi.waitFor(async () => expect(await outcome()).toEqual(expected));
+});
+
+test('while it cannot be taken down nobody is asked for money; a second try makes one debt', async () => {
+  await advertise({});
+  const { writeTogether } = FirestoreService.instance;
+  const write = vi.spyOn(FirestoreService.instance, 'writeTogether');
+  write.mockRejectedValueOnce(new Error('cut off'));
+  ending.complete();
+  await say('yes', 'yes', 'yes');
+  expect(await outcome()).toEqual(['there', '', page]);
+
+  write.mockImplementationOnce(async (writes) => {
+    await writeTogether.call(FirestoreService.instance, writes);
+    throw new Error('the answer was lost');
+  });
+  ending.complete();
+  await say('yes', 'yes');
+  await vi.waitFor(async () => expect(await outcome()).toEqual(['gone', '30000', 'home > CampaignCommission']));
+});
