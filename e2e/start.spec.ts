@@ -67,15 +67,15 @@ test('a pushed message shows a banner whose tap opens its page, and nothing for 
   await signIn(page, 'reemalasiri');
   await expectHome(page);
 
-  await push('رسالة عن طلب', '/order_details_screen?id=o1');
+  await push('رسالة عن طلب', '/order_details_screen?id=order606');
   await banner.getByText('رسالة عن طلب').click();
-  await expectScreen(page, 'تفاصيل الطلب');
-  await expect(page).toHaveURL(/order_details_screen\?id=o1$/);
+  await expectScreen(page, 'تفاصيل الخدمة');
+  await expect(page).toHaveURL(/order_details_screen\?id=order606$/);
 
   await push('رسالة <b>سيئة</b>', 'javascript:alert(1)');
   await banner.getByText('رسالة <b>سيئة</b>').click();
   await expect(banner).toHaveCount(0);
-  await expectScreen(page, 'تفاصيل الطلب');
+  await expectScreen(page, 'تفاصيل الخدمة');
 });
 
 test.describe('without a network', () => {

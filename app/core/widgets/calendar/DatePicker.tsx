@@ -118,7 +118,9 @@ function Choices({ className, children }: { className: string | undefined; child
   const list = useRef<HTMLDivElement>(null);
 
   // A long list of years opens at the marked one.
-  useEffect(() => list.current?.querySelector('[aria-pressed=true]')?.scrollIntoView({ block: 'center' }), []);
+  useEffect(() => {
+    list.current?.querySelector('[aria-pressed=true]')?.scrollIntoView({ block: 'center' });
+  }, []);
 
   return (
     <div ref={list} className={clsx(styles.choices, className)}>

@@ -26,8 +26,8 @@ type Holding<Value> = {
 interface FieldProps<Value> {
   order: ServiceOrder;
   name: Holding<Value>;
-  label?: TextKey;
-  hint: TextKey;
+  label: TextKey;
+  hint?: TextKey;
 }
 
 const set = (order: ServiceOrder, values: Partial<ServiceOrder>) => runInAction(() => Object.assign(order, values));
@@ -40,8 +40,8 @@ export const TextField = observer(function TextField({ order, name, label, hint,
   return (
     <RoundedTextField
       {...input}
-      label={label && tr(label)}
-      placeholder={tr(hint)}
+      label={tr(label)}
+      placeholder={hint && tr(hint)}
       value={order[name] ?? ''}
       onChange={(text) => set(order, { [name]: text })}
     />
@@ -86,8 +86,8 @@ export const AmountField = observer(function AmountField({
     <RoundedTextField
       {...digits}
       maxLength={maxLength}
-      label={label && [label, ...(note ? [note] : [])].map((text) => tr(text)).join(' ')}
-      placeholder={tr(hint)}
+      label={[label, ...(note ? [note] : [])].map((text) => tr(text)).join(' ')}
+      placeholder={hint && tr(hint)}
       value={`${value ?? ''}`}
       onChange={(text) => set(order, { [name]: text === '' ? undefined : Number(text) })}
       onBlur={() => setWasLeft(true)}

@@ -72,9 +72,9 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
         />
         <Card label="building_info">
           <div className={styles.building}>
-            <DigitsField order={order} name="buildingNumber" hint="building_number" />
-            <DigitsField order={order} name="buildingZIPCode" hint="building_zip_code" />
-            <DigitsField order={order} name="buildingExtraNumber" hint="building_extra_number" />
+            <DigitsField order={order} name="buildingNumber" label="building_number" />
+            <DigitsField order={order} name="buildingZIPCode" label="building_zip_code" />
+            <DigitsField order={order} name="buildingExtraNumber" label="building_extra_number" />
           </div>
         </Card>
         <DateField
