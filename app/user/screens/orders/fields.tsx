@@ -51,8 +51,8 @@ export const TextField = observer(function TextField({ order, name, label, hint,
 export const TextArea = observer(function TextArea({ order, name, label, hint }: FieldProps<string>) {
   return (
     <RoundedTextArea
-      label={label && tr(label)}
-      placeholder={tr(hint)}
+      label={tr(label)}
+      placeholder={hint && tr(hint)}
       value={order[name] ?? ''}
       onChange={(text) => set(order, { [name]: text })}
     />
