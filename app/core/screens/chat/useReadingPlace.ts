@@ -4,25 +4,26 @@ import { type RefObject, useLayoutEffect } from 'react';
 const closeToEnd = 40;
 
 /**
- * For a list that grows at both ends and scrolls from its lower one. What the person reads stays where it is, whatever
- * comes, grows or shrinks around it; only at its end the list follows what is new. The browsers' own ways to do this
- * differ.
+ * For a list that grows at both ends and scrolls from its lower one, so that nothing moves by what comes above. What the
+ * person reads also stays where it is when something comes, grows or shrinks below; only at its end the list follows what
+ * is new. The browsers' own ways to do this differ.
  */
 export function useReadingPlace(scroller: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const list = scroller.current as HTMLElement;
     const content = list.firstElementChild as HTMLElement;
-    let held: { row: Element; top: number; scrolled: number } | undefined;
+    let held: { row: Element; bottom: number; scrolled: number } | undefined;
 
-    const topOf = (row: Element) => row.getBoundingClientRect().top - list.getBoundingClientRect().top;
+    const bottomOf = (row: Element) => row.getBoundingClientRect().bottom - list.getBoundingClientRect().top;
 
     function settle() {
-      if (held?.row.isConnected) {
-        const moved = topOf(held.row) - held.top + (list.scrollTop - held.scrolled);
+      const isAtEnd = list.scrollTop >= -closeToEnd;
+      if (held?.row.isConnected && !isAtEnd) {
+        const moved = bottomOf(held.row) - held.bottom + (list.scrollTop - held.scrolled);
         if (Math.abs(moved) >= 1) list.scrollTop += moved;
       }
-      const row = list.scrollTop < -closeToEnd && firstInSight(content.children, topOf);
-      held = row ? { row, top: topOf(row), scrolled: list.scrollTop } : undefined;
+      const row = isAtEnd ? undefined : lastInSight(content.children, (row) => bottomOf(row) <= list.clientHeight);
+      held = row && { row, bottom: bottomOf(row), scrolled: list.scrollTop };
     }
 
     const sizes = new ResizeObserver(settle);
@@ -36,13 +37,13 @@ export function useReadingPlace(scroller: RefObject<HTMLElement | null>): void {
   }, [scroller]);
 }
 
-/** The first one that shows from its top on. */
-function firstInSight(rows: HTMLCollection, topOf: (row: Element) => number): Element | undefined {
+/** The last one that ends in sight; without any, the first. */
+function lastInSight(rows: HTMLCollection, endsInSight: (row: Element) => boolean): Element | undefined {
   let [from, to] = [0, rows.length - 1];
   while (from < to) {
-    const middle = (from + to) >> 1;
-    if (topOf(rows[middle] as Element) < 0) from = middle + 1;
-    else to = middle;
+    const middle = (from + to + 1) >> 1;
+    if (endsInSight(rows[middle] as Element)) from = middle;
+    else to = middle - 1;
   }
   return rows[from];
 }
