@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { MyOrderScreenProvider } from './MyOrderScreenProvider.ts';
+import { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
+
+const { documents } = await servicesForTests();
+
+let uid: string;
+let state: { start(): void; dispose(): void } | undefined;
+
+beforeEach(async () => {
+  uid = newPerson('customer');
+  await signInAs(uid, { uid });
+  navigateRemoveUntil('my orders');
+});
+afterEach(() => state?.dispose());
+
+function begin<State extends { start(): void; dispose(): void }>(made: State): State {
+  state = made;
+  made.start();
+  return made;
+}
+
+const store = (name: string, data: StoredMap) =>
+  documents.write({ kind: 'merge', path: `orders/${uid}${name}`, data: { id: uid + name, user_uid: uid, ...data } });
+
+test('the ten newest orders of each kind show, and when one of the finished is hidden the next one follows', async () => {
+  // Cancelled, finished and completed ones are over.
+  const statuses = [0, 1, 2, 3, 4, 5];
+  const orders = Array.from({ length: 36 }, (_, n) => ({
+    name: `${n}`,
+    order_status_number: statuses[n % 6] as number,
+  }));
+  for (const [n, { name, order_status_number }] of orders.entries())
+    await store(name, { order_status_number, date_time: new Timestamp(100 - n) });
+  const mine = begin(new MyOrderScreenProvider());
+  const shown = (list: { id: string | undefined }[]) => list.map(({ id }) => id?.replace(uid, '')).join(' ');
+  await vi.waitFor(() => expect(shown(mine.uncompletedOrders)).toBe('0 2 3 6 8 9 12 14 15 18'));
+  expect(shown(mine.completedOrders)).toBe('1 4 5 7 10 11 13 16 17 19');
+
+  expect(await mine.hideCompleteOrder(`${uid}4`)).toBe(true);
+  await vi.waitFor(() => expect(shown(mine.completedOrders)).toBe('1 5 7 10 11 13 16 17 19 22'));
+});
+
+test('whoever has had an order done is asked for a rating once, whatever else changes', async () => {
+  const provider = newPerson('provider');
+  await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
+  await store('one', { order_status_number: 3, provider_uid: provider });
+  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  await vi.waitFor(() => expect(details.provider.value?.uid).toBe(provider));
+  expect(details.isRatingDue).toBe(false);
+
+  await store('one', { order_status_number: 4 });
+  await vi.waitFor(() => expect(details.isRatingDue).toBe(true));
+  details.askForRating();
+  await store('one', { order_status_number: 5 });
+  await vi.waitFor(() => expect(details.order.value?.orderStatusNumber).toBe(5));
+  details.askForRating();
+  expect([details.isRatingDue, stack.open.map(({ kind }) => kind)]).toEqual([false, ['screen', 'sheet']]);
+});
+
+test('an order shows without a provider who is gone, and is missing when it is somebody else’s', async () => {
+  await store('one', { order_status_number: 2, provider_uid: newPerson('gone') });
+  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  await vi.waitFor(() => expect([details.order.value?.id, details.provider.state]).toEqual([`${uid}one`, 'done']));
+  expect(details.isMissing).toBe(false);
+  details.dispose();
+
+  await signInAs(newPerson('stranger'));
+  const others = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  await vi.waitFor(() => expect(others.isMissing).toBe(true));
+});
