@@ -67,24 +67,3 @@ test('an order is cancelled for a reason, and the road leads back to the orders'
   await tap(page, 'موافق');
   await expect(page).toHaveURL(/OrderScreen$/);
 });
-
-test('a voice message plays, pauses and goes on; a file opens in its own window', async ({ page, context }) => {
-  await open(page, 'MessageItemProvider');
-  const played = () =>
-    top(page)
-      .locator('progress')
-      .evaluate((bar: HTMLProgressElement) => bar.value);
-  await tap(page, 'مقطع صوتي');
-  await expect.poll(played).toBeGreaterThan(0);
-  await tap(page, 'مقطع صوتي');
-  const half = await played();
-  await tap(page, 'مقطع صوتي');
-  await expect.poll(played).toBeGreaterThan(half);
-
-  const file = top(page).getByRole('button', { name: 'عرض السعر.pdf' });
-  await file.last().click();
-  await expect(file.last()).toHaveAttribute('aria-busy', 'false');
-  const opened = context.waitForEvent('page');
-  await file.last().click();
-  expect((await opened).url()).toContain('quote-1.pdf');
-});

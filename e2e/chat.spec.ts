@@ -61,3 +61,34 @@ test('two people write to each other; what a lost network has held back is sent 
   for (const page of [mohammed, noura])
     for (const text of ['الأولى', 'الثانية']) await expect(messages(page).getByText(text)).toHaveCount(1);
 });
+
+test('a clip is recorded while the microphone is held, and plays in the chat; a file opens in its own window', async ({
+  browser,
+}) => {
+  const { page } = await openApp(
+    browser,
+    'mohammedalqahtani',
+    '/messages_screen?id=mohammedalqahtani-reemalasiri-order609',
+  );
+  const microphone = top(page).getByRole('button', { name: 'اضغط مطولًا لتسجيل مقطع صوتي' });
+  await microphone.hover();
+  await page.mouse.down();
+  await expect(top(page).getByText('00:01')).toBeVisible();
+  await page.mouse.up();
+  await tap(page, 'إرسال');
+
+  const clip = messages(page).getByRole('button', { name: 'مقطع صوتي' });
+  await clip.click();
+  await expect(clip).toHaveAttribute('aria-pressed', 'true');
+  // At its end it can be heard again.
+  await expect(clip).toHaveAttribute('aria-pressed', 'false');
+
+  const file = messages(page)
+    .getByRole('button', { name: /عرض السعر/ })
+    .last();
+  await file.click();
+  await expect(file).toContainText('تم التنزيل');
+  const opened = page.context().waitForEvent('page');
+  await file.click();
+  expect((await opened).url()).toContain('quote-2.pdf');
+});

@@ -1,25 +1,17 @@
 // What documents cost through the services, beside the bare statement and the bare socket. The services run in a
 // process of their own; this one is all the apps.
 
-import { fork } from 'node:child_process';
-import { once } from 'node:events';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { WebSocket } from 'ws';
-import { setServicesAddress, socketAddress } from '#platform/address.ts';
 import { Connection } from '#platform/connection.ts';
 import { Documents } from '#platform/documents.ts';
 import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
 import { readSettings } from '#services/settings.ts';
 import { startServices } from '#services/start.ts';
-import { socketPath } from '#wire/live.ts';
+import { bareRoundTrip, median, middle, ms, timeOf, times, withServices } from '../measuring.ts';
 
 const callers = 32;
 const known = 1000;
-const times = 200;
 const collection = 'users/sara/clients';
 
 let changes = 0;
@@ -40,22 +32,6 @@ async function each(count: number, work: (n: number) => Promise<unknown>): Promi
   return Math.round((taken / count) * 1000);
 }
 
-/** The median time of something that is done again and again, in milliseconds. */
-async function median(work: () => Promise<unknown>): Promise<number> {
-  const taken: number[] = [];
-  for (let time = 0; time < times; time++) taken.push(await timeOf(work()));
-  return middle(taken);
-}
-
-async function timeOf(work: Promise<unknown>): Promise<number> {
-  const start = performance.now();
-  await work;
-  return performance.now() - start;
-}
-
-const ms = (time: number) => `${time.toFixed(2)} ms`;
-const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
-
 async function serve(): Promise<void> {
   const { address, identity, sql } = await startServices(readSettings());
   const token = await identity.createCustomToken('sara');
@@ -68,14 +44,9 @@ async function serve(): Promise<void> {
   process.send?.({ address, token, bareWrite, bareRead, aloneRead });
 }
 
-async function measure(): Promise<void> {
-  const folder = await mkdtemp(join(tmpdir(), 'vorlen-bench-'));
-  const services = fork(fileURLToPath(import.meta.url), ['serve'], {
-    env: { ...process.env, PORT: '0', DATA_DIR: folder, SEEDS: 'off' },
-  });
-  const [{ address, token, bareWrite, bareRead, aloneRead }] = await once(services, 'message');
-  globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
-  setServicesAddress(address);
+type Floors = { address: string; token: string; bareWrite: number; bareRead: number; aloneRead: number };
+
+async function measure({ token, bareWrite, bareRead, aloneRead }: Floors): Promise<void> {
   const identity = new Identity(new Preferences());
   await identity.signIn(token);
   const [writer, listener] = [new Documents(new Connection(identity)), new Documents(new Connection(identity))];
@@ -87,13 +58,7 @@ async function measure(): Promise<void> {
   console.info(`  a read: ${aRead} µs (the bare statement ${bareRead} µs, at most 3 times that)`);
   console.info(`  a write: ${aWrite} µs (the bare statement ${bareWrite} µs, at most 3 times that)`);
 
-  const socket = new WebSocket(socketAddress(socketPath));
-  await once(socket, 'open');
-  const roundTrip = await median(async () => {
-    socket.send('');
-    await once(socket, 'message');
-  });
-  socket.terminate();
+  const roundTrip = await bareRoundTrip();
   console.info('One caller');
   const one = await median(() => writer.read(`${collection}/c1`));
   const most = aloneRead + 2 * roundTrip;
@@ -130,10 +95,6 @@ async function measure(): Promise<void> {
     console.info(`  a write: ${ms(cost)}, and wakes ${(woken / times).toFixed(2)} of them`);
     for (const stop of stops) stop();
   }
-  services.kill('SIGTERM');
-  await once(services, 'exit');
-  await rm(folder, { recursive: true, force: true });
-  process.exit();
 }
 
-await (process.argv[2] === 'serve' ? serve() : measure());
+await (process.argv[2] === 'serve' ? serve() : withServices(fileURLToPath(import.meta.url), measure));

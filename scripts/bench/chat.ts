@@ -1,0 +1,95 @@
+// How long a message is on its way to the other phone, and how long a chat takes to open, in short chats and long ones.
+
+import { fileURLToPath } from 'node:url';
+import { when } from 'mobx';
+import { MessagesRepo } from '#core/repositories/MessagesRepo.ts';
+import { MessageHistory } from '#core/screens/chat/MessageHistory.ts';
+import { Connection } from '#platform/connection.ts';
+import { Documents } from '#platform/documents.ts';
+import { Identity, identity } from '#platform/identity.ts';
+import { Preferences } from '#platform/preferences.ts';
+import { readSettings } from '#services/settings.ts';
+import { startServices } from '#services/start.ts';
+import { newId } from '#wire/newId.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { bareRoundTrip, median, middle, ms, timeOf, times, withServices } from '../measuring.ts';
+
+const members = ['omar', 'sara'];
+const chatOf = (length: number) => `${members.join('-')}-${length}`;
+/** A new one, one with a page, and one of a year. */
+const lengths = [10, 50, 10_000];
+const aYear = 365 * 24 * 3600;
+
+const message = (time: Timestamp) => ({
+  senderId: 'omar',
+  messageType: 'USER_TEXT',
+  messageContent: 'x'.repeat(60),
+  seen: true,
+  time,
+});
+
+async function serve(): Promise<void> {
+  const { address, identity, documents } = await startServices(readSettings());
+  const now = Math.floor(Date.now() / 1000);
+  for (const length of lengths) {
+    const chat = `conversations/${chatOf(length)}`;
+    const data = { members_ids: members, members: members.map((uid) => ({ uid })), is_active: true };
+    await documents.write({ kind: 'replace', path: chat, data });
+    for (let from = 0; from < length; from += 500)
+      await documents.write(
+        ...Array.from({ length: Math.min(500, length - from) }, (_, n) => ({
+          kind: 'replace' as const,
+          path: `${chat}/messages/m${from + n}`,
+          data: message(new Timestamp(now - Math.floor((aYear * (length - from - n)) / length))),
+        })),
+      );
+  }
+  await documents.settled();
+  const [omar, sara] = await Promise.all(members.map((uid) => identity.createCustomToken(uid)));
+  process.send?.({ address, omar, sara });
+}
+
+async function measure({ omar, sara }: { address: string; omar: string; sara: string }): Promise<void> {
+  await identity.signIn(sara);
+  const writer = new Identity(new Preferences());
+  await writer.signIn(omar);
+  const phone = new Documents(new Connection(writer));
+  const write = (path: string, data: StoredMap) => phone.write({ kind: 'replace', path, data });
+
+  const opening = (length: number) =>
+    median(() => MessagesRepo.instance.getConversationMessagesPage(chatOf(length), { limit: 50 }));
+  const [newestOfFew, newestOfMany] = [await opening(50), await opening(10_000)];
+  const roundTrip = await bareRoundTrip();
+
+  const chats = lengths.map((length) => ({
+    length,
+    history: new MessageHistory(chatOf(length)),
+    taken: [] as number[],
+  }));
+  for (const { history } of chats) await history.readMore();
+  const plain: number[] = [];
+  // By turns, so that a busy machine is as slow for one as for the other.
+  for (let time = 0; time < times; time++) {
+    plain.push(await timeOf(write('users/omar/clients/client', { n: time })));
+    for (const { length, history, taken } of chats) {
+      const id = newId();
+      const arrived = when(() => history.messages[0]?.id === id);
+      const written = write(`conversations/${chatOf(length)}/messages/${id}`, message(Timestamp.now()));
+      taken.push(await timeOf(arrived));
+      await written;
+      // What follows on a message is over before the next one comes, as between people.
+      await new Promise((resolve) => setTimeout(resolve, 30));
+    }
+  }
+  for (const { history } of chats) history.dispose();
+  const [short = 0, page = 0, long = 0] = chats.map(({ taken }) => middle(taken));
+
+  console.info('A message reaches the other phone');
+  const most = 3 * roundTrip + 5 * middle(plain);
+  console.info(`  in a chat of 50: ${ms(page)} (at most ${ms(most)}: three bare round trips and five plain writes)`);
+  console.info(`  in a chat of 10,000: ${ms(long)} (at most ${ms(1.5 * short)}: 1.5 times that of 10)`);
+  console.info('The newest page');
+  console.info(`  of a chat of 10,000: ${ms(newestOfMany)} (at most ${ms(2 * newestOfFew)}: twice that of 50)`);
+}
+
+await (process.argv[2] === 'serve' ? serve() : withServices(fileURLToPath(import.meta.url), measure));
