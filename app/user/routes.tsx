@@ -59,6 +59,9 @@ const OrderScreen = lazyScreen(() =>
 const OrderDetailsScreen = lazyScreen(() =>
   import('./screens/orders/myOrders/OrderDetailsScreen.tsx').then((file) => file.OrderDetailsScreen),
 );
+const AdvertiserDetailsScreen = lazyScreen(() =>
+  import('./screens/advertiser/AdvertiserDetailsScreen.tsx').then((file) => file.AdvertiserDetailsScreen),
+);
 const NearestOfferScreen = lazyScreen(() =>
   import('./screens/orders/offers/NearestOfferScreen.tsx').then((file) => file.NearestOfferScreen),
 );
@@ -95,6 +98,9 @@ registerRoutes({
   '/HomeListScreen': (_, start) => <HomeListScreen start={start} />,
   '/campaign_details_screen': ({ id, campaignId = '', isAfterPublish }, campaign) => (
     <CampaignDetailsScreen campaignId={id ?? campaignId} atHand={campaign} isAfterPublish={isAfterPublish === '1'} />
+  ),
+  '/advertiser_details_screen': ({ id = '', campaignId }, advertiser) => (
+    <AdvertiserDetailsScreen advertiserId={id} atHand={advertiser} campaignId={campaignId} />
   ),
   '/NewCampaignTermsScreen': ({ previousPage }) => <NewCampaignTermsScreen previousPage={previousPage} />,
   '/ConversationsScreen': () => <ConversationsScreen />,

@@ -59,10 +59,13 @@ test('a first chat is stored before it opens, and stays the only one', async () 
   expect(await chats()).toEqual([id]);
 });
 
-test('about a campaign the other one is an advertiser', async () => {
+test('about a campaign the other one is an advertiser, about none in particular too', async () => {
   await openChat(peer, { campaignId: `${uid}villa` });
-  expect(opened).toMatchObject([{ chat: { conversationMember: { image: 'person.svg' } } }]);
-  expect(await chats()).toEqual([`${[uid, peer].toSorted().join('-')}-${uid}villa`]);
+  await openChat(peer, { campaignId: '' });
+  const asAdvertiser = { chat: { conversationMember: { image: 'person.svg' } } };
+  expect(opened).toMatchObject([asAdvertiser, asAdvertiser]);
+  const pair = [uid, peer].toSorted().join('-');
+  expect((await chats()).toSorted()).toEqual([`${pair}-`, `${pair}-${uid}villa`]);
 });
 
 test('a guest is asked to sign in; a failure gives a notice; whoever has gone elsewhere stays there', async () => {

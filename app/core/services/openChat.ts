@@ -12,7 +12,7 @@ import { UsersRepo } from '../repositories/UsersRepo.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { SettingsProvider } from './SettingsProvider.ts';
 
-/** What the chat is about; nothing in particular without either. */
+/** What the chat is about; nothing in particular without either. An advertiser without a campaign has an empty one. */
 type Subject = { campaignId?: string; orderId?: string };
 
 /** What a chat about an order shows of it. */
@@ -57,9 +57,10 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
 
 /** In a chat about a campaign the other is an advertiser, in any other a service provider. */
 async function findOrBegin(currentUser: AppUser, peerUid: string, subject: Subject): Promise<Conversation> {
-  const peerUser = subject.campaignId
-    ? await UsersRepo.instance.getAppUser(peerUid)
-    : await ProviderRepo.instance.getAppProviderUser(peerUid);
+  const peerUser =
+    subject.campaignId !== undefined
+      ? await UsersRepo.instance.getAppUser(peerUid)
+      : await ProviderRepo.instance.getAppProviderUser(peerUid);
   if (!peerUser) throw new ServiceError('missing', 'Whoever is written to has no account.');
   return ConversationsRepo.instance.createConversation({ ...subject, currentUser, peerUser });
 }

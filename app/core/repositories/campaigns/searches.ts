@@ -1,5 +1,6 @@
 // The searches of `CampaignsRepo`. When the search service fails, they find nothing.
 
+import { ServiceError } from '#wire/documents.ts';
 import type { SearchParameters } from '#wire/search.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { Attributes } from '../../models/Attributes.ts';
@@ -122,6 +123,14 @@ export async function getPendingCampaigns(advertiserUid: string, { pageNumber = 
     page: pageNumber,
   });
   return { ...page, items: newestFirst(page.items) };
+}
+
+/** How many active ones an advertiser has, or for how many of them the commission is paid. Fails when nobody can tell. */
+export async function getTotalUserCampaigns(advertiserUid: string, { isPaid = false } = {}): Promise<number> {
+  const facetFilters = [`advertiser_uid:${advertiserUid}`, ...(isPaid ? ['is_paid:true'] : [])];
+  const { total, hasFailed } = await findActive({ facetFilters, attributesToRetrieve: [] });
+  if (hasFailed) throw new ServiceError('failed', 'The campaigns could not be counted.');
+  return total;
 }
 
 function hitsPerPage(): number {

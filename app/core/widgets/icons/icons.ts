@@ -47,6 +47,7 @@ export const icons = [
   'brands/snapchat',
   'brands/twitter',
   'brands/youtube',
+  'building',
   'calendar-days',
   'camera',
   'caret-down',

@@ -12,7 +12,6 @@ import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 
 const titles: Partial<Record<RouteName, TextKey>> = {
-  '/advertiser_details_screen': 'advertiser_details',
   '/SpecialScreen': 'SpecialAdsPrices',
   '/my_client_details_screen': 'client_details',
   '/AdsPricesScreen': 'advertising_prices',

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
+import { AdvertiserInfoItem } from '#core/widgets/advertisers/AdvertiserInfoItem.tsx';
+import styles from './AdvertiserSection.module.css';
 import { Section } from './Section.tsx';
 
 interface Props {
@@ -10,6 +12,12 @@ interface Props {
 }
 
 /** Who offers it. */
-export const AdvertiserSection = observer(function AdvertiserSection({ advertiser }: Props) {
-  return <Section title={tr('advertiser_details')}>{advertiser?.fullName}</Section>;
+export const AdvertiserSection = observer(function AdvertiserSection({ advertiser, campaignId }: Props) {
+  return (
+    <Section title={tr('advertiser_details')}>
+      <div className={styles.place}>
+        {advertiser && <AdvertiserInfoItem advertiser={advertiser} campaignId={campaignId} />}
+      </div>
+    </Section>
+  );
 });

@@ -1,0 +1,82 @@
+import { when } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppUser } from '#core/models/AppUser.ts';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { Following } from '#core/widgets/advertisers/Following.ts';
+import { identity } from '#platform/identity.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { AdvertiserDetailsScreenProvider } from './AdvertiserDetailsScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+
+let advertiser: string;
+let visitor: string;
+let page: AdvertiserDetailsScreenProvider;
+
+beforeEach(async () => {
+  advertiser = newPerson('advertiser');
+  visitor = newPerson('visitor');
+  identity.signOut();
+  SettingsProvider.instance.setAppUser(undefined);
+  navigateRemoveUntil('profile');
+  await documents.write({ kind: 'replace', path: `users/${advertiser}`, data: { uid: advertiser } });
+  page = new AdvertiserDetailsScreenProvider(advertiser, undefined);
+});
+afterEach(() => page.dispose());
+
+async function signIn(uid: string): Promise<void> {
+  await signInAs(uid, { uid });
+  SettingsProvider.instance.setAppUser(new AppUser({ uid }));
+}
+
+test('the numbers count what is on the market, whatever has been scrolled to', async () => {
+  const standings = [{}, { is_paid: true }, { is_active: false, is_paid: true }, { advertiser_uid: visitor }];
+  await documents.write(
+    ...standings.map((more, n) => ({
+      kind: 'replace' as const,
+      path: `campaigns/${advertiser}${n}`,
+      data: { id: `${advertiser}${n}`, area: 1, advertiser_uid: advertiser, is_active: true, is_paid: false, ...more },
+    })),
+  );
+  await documents.settled();
+  page.start();
+  await when(() => page.total.state === 'done' && page.paid.state === 'done');
+  expect([page.total.value, page.paid.value]).toEqual([2, 1]);
+});
+
+test('a guest who signs in on the way can rate at once, and block; only who has blocked can undo it', async () => {
+  page.start();
+  await when(() => page.advertiser !== undefined);
+  page.onRateTap();
+  expect([stack.top?.kind, page.blocking]).toEqual(['dialog', undefined]);
+  stack.top?.close();
+  await signIn(visitor);
+  page.onRateTap();
+  expect(stack.top?.kind).toBe('sheet');
+
+  await when(() => page.blocking === 'block_messages');
+  await page.changeBlock();
+  await when(() => page.blocking === 'unblock');
+
+  const other = new AdvertiserDetailsScreenProvider(visitor, undefined);
+  await signIn(advertiser);
+  other.start();
+  await when(() => Boolean(other.block));
+  expect(other.blocking).toBeUndefined();
+  other.dispose();
+});
+
+test('people follow and unfollow; when that fails the button is as it was', async () => {
+  await signIn(visitor);
+  const following = new Following(advertiser);
+  await following.toggle();
+  expect(following).toMatchObject({ isFollowing: false, isBusy: true });
+  await following.start();
+  await following.toggle();
+  expect(following).toMatchObject({ isFollowing: true, isBusy: false });
+  vi.spyOn(UsersRepo.instance, 'addOrRemoveFollowerToUser').mockRejectedValueOnce(new Error('cut off'));
+  await following.toggle();
+  expect(following).toMatchObject({ isFollowing: true, isBusy: false });
+});

@@ -1,0 +1,115 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { AppUser } from '#core/models/AppUser.ts';
+import type { Block } from '#core/models/Block.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { showMustLoggedDialog } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
+import { ConversationsRepo } from '#core/repositories/ConversationsRepo.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { mapLive } from '#core/services/live.ts';
+import { logFailure } from '#core/services/logFailure.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { LiveReading } from '#core/widgets/LiveReading.ts';
+import { PagedList } from '#core/widgets/lists/PagedList.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { openNewRate } from './AdvertiserNewRateScreen.tsx';
+
+/** Somebody who advertises, as others see them. */
+export class AdvertiserDetailsScreenProvider {
+  readonly stored: LiveReading<AppUser | undefined>;
+  readonly campaigns: PagedList<Campaign>;
+  /** How many there are, and for how many of them the commission is paid. */
+  readonly total: Reading<number>;
+  readonly paid: Reading<number>;
+  /** Messages between the two: null while nobody has blocked them, absent until that is known. */
+  block: Block | null | undefined;
+  readonly #uid: string;
+  readonly #atHand: AppUser | undefined;
+  #stopWatching = () => {};
+  #stopListening = () => {};
+
+  constructor(uid: string, atHand: AppUser | undefined) {
+    this.#uid = uid;
+    this.#atHand = atHand;
+    let latest = atHand;
+    this.stored = new LiveReading(
+      mapLive(UsersRepo.instance.getUserStream(uid), (person) => {
+        latest = person ?? latest;
+        return latest;
+      }),
+    );
+    this.campaigns = new PagedList((next) => CampaignsRepo.instance.getUserCampaigns(uid, { isActive: true, next }));
+    this.total = new Reading(() => CampaignsRepo.instance.getTotalUserCampaigns(uid));
+    this.paid = new Reading(() => CampaignsRepo.instance.getTotalUserCampaigns(uid, { isPaid: true }));
+    makeAutoObservable(this, { stored: false, campaigns: false, total: false, paid: false }, { autoBind: true });
+  }
+
+  start(): void {
+    this.stored.start();
+    void this.total.start();
+    void this.paid.start();
+    // Whoever signs in on the way comes back as somebody.
+    this.#stopWatching = reaction(() => this.viewerUid, this.watchBlock, { fireImmediately: true });
+  }
+
+  comeBack(): void {
+    void this.campaigns.comeBack();
+    void this.total.comeBack();
+    void this.paid.comeBack();
+  }
+
+  dispose(): void {
+    this.stored.dispose();
+    this.#stopWatching();
+    this.#stopListening();
+  }
+
+  get advertiser(): AppUser | undefined {
+    return this.stored.value ?? this.#atHand;
+  }
+
+  /** What the menu offers. Who was blocked cannot undo it. */
+  get blocking(): 'block_messages' | 'unblock' | undefined {
+    if (this.block === null) return 'block_messages';
+    return this.block && this.block.blockerId === this.viewerUid ? 'unblock' : undefined;
+  }
+
+  async changeBlock(): Promise<void> {
+    const blocking = { blockerId: this.viewerUid ?? '', blockedId: this.#uid };
+    const { block } = this;
+    await save(() =>
+      block ? ConversationsRepo.instance.unBlock(blocking) : ConversationsRepo.instance.blockConversations(blocking),
+    );
+  }
+
+  onRateTap(): void {
+    const { advertiser, viewerUid } = this;
+    if (!viewerUid) showMustLoggedDialog();
+    else if (viewerUid === this.#uid)
+      FeedbackService.instance.showOptionsNormalDialog({
+        title: tr('not_allowed_process'),
+        desc: tr('not_allowed_rate_yourself'),
+        btnOkOnPress: () => {},
+      });
+    else if (advertiser) openNewRate(advertiser);
+  }
+
+  private get viewerUid(): string | undefined {
+    return SettingsProvider.instance.appUser?.uid;
+  }
+
+  private watchBlock(viewer: string | undefined): void {
+    this.#stopListening();
+    this.block = undefined;
+    if (!viewer || viewer === this.#uid) return;
+    const block = ConversationsRepo.instance.getConversationBlock({ blockerId: viewer, blockedId: this.#uid });
+    this.#stopListening = block.listen(this.seeBlock, (error) => logFailure('blocked_list', error));
+  }
+
+  private seeBlock(block: Block | undefined): void {
+    this.block = block ?? null;
+  }
+}

@@ -1,0 +1,51 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { presenceText } from '#core/localization/presenceText.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { AppUser } from '#core/models/AppUser.ts';
+import type { AppColor } from '#core/theme/AppColors.ts';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import type { IconName } from '#core/widgets/icons/icons.ts';
+import styles from './AdvertiserFacts.module.css';
+
+interface Props {
+  advertiser: AppUser;
+  /** For how many campaigns the commission is paid; absent until it is known. */
+  paid: number | undefined;
+}
+
+/** By which people judge whether to trust somebody. */
+export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, paid }: Props) {
+  const { profileType, lastSeen, nafazUserId } = advertiser;
+  return (
+    <ul className={styles.facts}>
+      {profileType === 'user' ? (
+        <Fact icon="user">{tr('sign_up_user')}</Fact>
+      ) : (
+        <Fact icon="building">{tr('sign_up_intermediary')}</Fact>
+      )}
+      <Fact icon="sack-dollar">
+        {paid} {tr('campaigns')}
+      </Fact>
+      <Fact icon="clock">{lastSeen && presenceText(lastSeen)}</Fact>
+      {nafazUserId ? (
+        <Fact icon="circle-check">{tr('authenticated')}</Fact>
+      ) : (
+        <Fact icon="circle-check" color="text">
+          {tr('unauthenticated')}
+        </Fact>
+      )}
+    </ul>
+  );
+});
+
+function Fact({ icon, color = 'title', children }: { icon: IconName; color?: AppColor; children: ReactNode }) {
+  return (
+    <li>
+      <span className={styles.icon}>
+        <Icon name={icon} size={20} color={color} />
+      </span>
+      {children}
+    </li>
+  );
+}

@@ -1,0 +1,51 @@
+import { makeAutoObservable } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
+import type { AppUser } from '#core/models/AppUser.ts';
+import { save } from '#core/navigation/save.tsx';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+
+/** What one person thinks of an advertiser. */
+export class AdvertiserNewRateScreenProvider {
+  /** In halves of a star. */
+  advertiserRate = 0;
+  comment = '';
+  readonly #advertiser: AppUser;
+  readonly #close: () => void;
+
+  constructor(advertiser: AppUser, close: () => void) {
+    this.#advertiser = advertiser;
+    this.#close = close;
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  rate(stars: number): void {
+    this.advertiserRate = stars;
+  }
+
+  type(comment: string): void {
+    this.comment = comment;
+  }
+
+  async sendRateButton(): Promise<void> {
+    await save(this.store, { saved: this.thank });
+  }
+
+  private async store(): Promise<void> {
+    const rating = {
+      id: this.#advertiser.uid ?? '',
+      reviewerId: AuthService.instance.signedInUid(),
+      reviewerName: SettingsProvider.instance.appUser?.fullName,
+      rating: this.advertiserRate,
+      comment: this.comment.trim(),
+    };
+    await UsersRepo.instance.newAdvertiserRate(rating, this);
+  }
+
+  private thank(): void {
+    this.#close();
+    FeedbackService.instance.showDoneDialog({ title: tr('your_rate_added'), desc: tr('your_rate_added_message') });
+  }
+}
