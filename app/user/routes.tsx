@@ -86,6 +86,16 @@ const NewServiceOrderLocationScreen = lazyScreen(() =>
     (file) => file.NewServiceOrderLocationScreen,
   ),
 );
+const AdsPricesScreen = lazyScreen(() =>
+  import('./screens/fees/AdsPricesScreen.tsx').then((file) => file.AdsPricesScreen),
+);
+const SpecialOffersScreen = lazyScreen(() =>
+  import('./screens/specialOffers/SpecialOffersScreen.tsx').then((file) => file.SpecialOffersScreen),
+);
+const SpecialScreen = lazyScreen(() => import('./screens/fees/SpecialScreen.tsx').then((file) => file.SpecialScreen));
+const MarketForPropertyScreen = lazyScreen(() =>
+  import('./screens/marketing/MarketForPropertyScreen.tsx').then((file) => file.MarketForPropertyScreen),
+);
 
 for (const name of [...routeNames, ...innerRouteNames])
   registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
@@ -122,4 +132,8 @@ registerRoutes({
   '/account_screen': () => <AccountScreen />,
   '/MyCampaignsScreen': () => <MyCampaignsScreen />,
   '/NotificationsScreen': () => <NotificationsScreen />,
+  '/AdsPricesScreen': () => <AdsPricesScreen />,
+  '/SpecialOffersScreen': () => <SpecialOffersScreen />,
+  '/SpecialScreen': () => <SpecialScreen />,
+  '/MarketForPropertyScreen': () => <MarketForPropertyScreen />,
 });

@@ -41,17 +41,23 @@ export function getTotalCampaignsWithinPolygon(polygon: GeoPoint[]): Promise<num
   return countActive(within(polygon));
 }
 
+interface Wishes {
+  /** Of these, too, any one is enough, whatever the filter's own optional conditions are. */
+  anyOf?: Attributes[];
+  latLng?: GeoPoint | undefined;
+  polygonLatLngList?: GeoPoint[] | undefined;
+  pageNumber?: number;
+}
+
 /** The active ones that fit a filter, in an area or near a place if one is given. The newest come first. */
 export async function getDynamicFilteredCampaigns(
   attributes: Attributes[],
-  {
-    latLng,
-    polygonLatLngList,
-    pageNumber = 0,
-  }: { latLng?: GeoPoint | undefined; polygonLatLngList?: GeoPoint[] | undefined; pageNumber?: number } = {},
+  { anyOf = [], latLng, polygonLatLngList, pageNumber = 0 }: Wishes = {},
 ): Promise<CampaignsPage> {
+  const { facetFilters = [], numericFilters } = filterParameters(attributes);
   const page = await findActive({
-    ...filterParameters(attributes),
+    facetFilters: [...facetFilters, ...(filterParameters(anyOf).facetFilters ?? [])],
+    numericFilters,
     ...(polygonLatLngList && within(polygonLatLngList)),
     ...(latLng && { ...around(latLng, 500), aroundPrecision: 500 }),
     hitsPerPage: hitsPerPage(),

@@ -11,20 +11,27 @@ import { onceEach } from './onceEach.ts';
 
 interface Props<Next> {
   list: PagedList<Campaign, Next>;
+  /** Those of them that show, unless all do. */
+  items?: readonly Campaign[];
   /** What shows when there are none. */
   empty: ReactNode;
   className?: string | undefined;
 }
 
 /** Reads a long list of campaigns and shows each once, on a card: `<CampaignsList list={…} empty={<EmptyListText … />} />` */
-export const CampaignsList = observer(function CampaignsList<Next>({ list, empty, className }: Props<Next>) {
+export const CampaignsList = observer(function CampaignsList<Next>({
+  list,
+  items = list.items,
+  empty,
+  className,
+}: Props<Next>) {
   const { categoryOf, prepare } = KnownCategories.instance;
   useEffect(() => {
     void prepare();
   }, [prepare]);
 
   return (
-    <PagedListView list={list} items={onceEach(list.items)} empty={empty} className={clsx(styles.list, className)}>
+    <PagedListView list={list} items={onceEach(items)} empty={empty} className={clsx(styles.list, className)}>
       {(campaign) => <CampaignTile key={campaign.id} campaign={campaign} category={categoryOf(campaign)} />}
     </PagedListView>
   );

@@ -10,15 +10,18 @@ interface Props {
   subtitle?: string | undefined;
   /** At the far end. */
   action?: ReactNode;
+  /** Where others have the way back. */
+  leading?: ReactNode;
   /** A screen that the bottom bar opens has none. */
   showBackButton?: boolean;
 }
 
 /** White on the picture at the top of a screen: the way back, where there is one, and the title. */
-export const TitleBar = observer(function TitleBar({ title, subtitle, action, showBackButton = true }: Props) {
+export const TitleBar = observer(function TitleBar({ title, subtitle, action, leading, showBackButton = true }: Props) {
   const screen = useEntry();
   return (
     <header className={styles.bar}>
+      {leading}
       {showBackButton && !screen.isLastScreen && <TopBackButton onClick={screen.goBack} />}
       <div className={styles.title}>
         <h1 dir="auto">{title}</h1>

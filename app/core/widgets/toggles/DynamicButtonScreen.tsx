@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { BackgroundScreen } from '../frames/BackgroundScreen.tsx';
 import { TitleBar } from '../frames/TitleBar.tsx';
 import { DynamicButton } from './DynamicButton.tsx';
@@ -7,33 +7,33 @@ import styles from './DynamicButtonScreen.module.css';
 import type { TwoPages } from './DynamicButtonScreenProvider.ts';
 import { SlidingPages } from './SlidingPages.tsx';
 
-interface Props {
-  title: string;
+interface Props extends Pick<ComponentProps<typeof TitleBar>, 'title' | 'action' | 'leading' | 'showBackButton'> {
+  /** Behind the title, unless it is the town. */
+  image?: string;
   provider: TwoPages;
   /** Of the first and of the second page. */
   labels: readonly [string, string];
   pages: readonly [ReactNode, ReactNode];
-  showBackButton?: boolean;
   footer?: ReactNode;
 }
 
 /** Two pages under one title, and a toggle between them. Only the toggle turns them. */
 export const DynamicButtonScreen = observer(function DynamicButtonScreen({
-  title,
+  image,
   provider,
   labels,
   pages,
-  showBackButton,
   footer,
+  ...bar
 }: Props) {
   const header = (
     <>
-      <TitleBar title={title} showBackButton={showBackButton} />
+      <TitleBar {...bar} />
       <DynamicButton labels={labels} provider={provider} className={styles.toggle} />
     </>
   );
   return (
-    <BackgroundScreen imageHeight={137} header={header} footer={footer}>
+    <BackgroundScreen imageHeight={137} image={image} header={header} footer={footer}>
       <SlidingPages page={provider.currentPage}>{pages}</SlidingPages>
     </BackgroundScreen>
   );

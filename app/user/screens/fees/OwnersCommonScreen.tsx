@@ -1,0 +1,55 @@
+import { observer } from 'mobx-react-lite';
+import { isArabic } from '#core/localization/language.ts';
+import { tr } from '#core/localization/tr.ts';
+import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
+import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
+import { feeTexts } from '#core/repositories/feeTexts.ts';
+import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { MarketingServicesItem } from '#core/widgets/marketing/MarketingServicesItem.tsx';
+import { EntryFeesItem } from '#core/widgets/payment/EntryFeesItem.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import styles from './fees.module.css';
+
+type DocName = 'selling_fees' | 'rental_fees';
+
+async function readFees(docName: DocName) {
+  const [ownersDoc, categories] = await Promise.all([
+    AdsPricesRepo.instance.getOwnersDoc(docName),
+    CategoriesRepo.instance.getAllCategories(),
+  ]);
+  return { ownersDoc, categories };
+}
+
+/** The fee of one kind of deal. */
+export const OwnersCommonScreen = observer(function OwnersCommonScreen({ docName }: { docName: DocName }) {
+  const fees = useStateObject(() => new Reading(() => readFees(docName)));
+  return (
+    <WhenRead reading={fees}>
+      {({ ownersDoc, categories }) => {
+        if (!ownersDoc) return <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>;
+        const { id = docName, feesHintAr, feesHintEn, phoneNumber } = ownersDoc;
+        const { selling, rental } = feeTexts(categories);
+        return (
+          <div className={styles.page}>
+            <EntryFeesItem
+              title={tr(id)}
+              subtitle={(isArabic() ? feesHintAr : feesHintEn) ?? ''}
+              value={(id === 'rental_fees' ? rental : selling) ?? '--'}
+            />
+            <RoundedContainer className={styles.points}>
+              <h2>{tr('view_points')}</h2>
+              <hr />
+              <p>{tr('owner_screen_view_ponits1')}</p>
+              <p>{tr('owner_screen_view_ponits2')}</p>
+            </RoundedContainer>
+            {phoneNumber && <MarketingServicesItem phoneNumber={phoneNumber} />}
+          </div>
+        );
+      }}
+    </WhenRead>
+  );
+});

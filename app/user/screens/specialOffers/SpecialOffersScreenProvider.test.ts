@@ -1,0 +1,78 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Attributes } from '#core/models/Attributes.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { Name } from '#core/models/Name.ts';
+import { navigateTo, stack } from '#core/navigation/navigation.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { SpecialOffersScreenProvider } from './SpecialOffersScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+const category = newPerson('category');
+const special = { campaign_type: 'special' };
+const own = { isQeshOffer: true };
+
+beforeEach(() => AppCache.instance.cacheObject('pagination_hits_per_page', 3));
+afterEach(() => AppCache.instance.cacheObject('pagination_hits_per_page', undefined));
+
+/** All over the world, each older than the one before. */
+async function publish(campaigns: Record<string, StoredMap>): Promise<void> {
+  const writes = Object.entries(campaigns).map(([name, values], age) => ({
+    kind: 'replace' as const,
+    path: `campaigns/${category}${name}`,
+    data: {
+      id: category + name,
+      area: 100,
+      is_active: true,
+      category_code: category,
+      location_point: new GeoPoint(-10 * age, 10),
+      date_time: new Timestamp(1000 - age),
+      ...values,
+    },
+  }));
+  await documents.write(...writes);
+}
+
+const names = (campaigns: Campaign[]) =>
+  onceEach(campaigns)
+    .filter(({ id }) => id?.startsWith(category))
+    .map(({ id }) => id?.slice(category.length));
+
+async function readAll(offers: SpecialOffersScreenProvider) {
+  while (offers.pages.hasMore) await offers.pages.readMore();
+  return { own: names(offers.qeshOffers).sort(), special: names(offers.specialOffers).sort() };
+}
+
+test('every offer of the country can be reached, and a filter leaves out what is none', async () => {
+  await publish({
+    ...Object.fromEntries(['a', 'b', 'c', 'd'].map((name) => [name, { ...special, pool: 'yes' }])),
+    ordinary: { pool: 'yes' },
+    ours: own,
+    oursWithPool: { ...own, pool: 'yes' },
+    // Where those are looked for who do not tell where they are.
+    near: { ...special, location_point: new GeoPoint(24.7254, 46.262) },
+  });
+  const offers = new SpecialOffersScreenProvider();
+  offers.start();
+  await vi.waitUntil(() => names(offers.specialOffers).includes('near'));
+  expect(await readAll(offers)).toEqual({ own: ['ours', 'oursWithPool'], special: ['a', 'b', 'c', 'd', 'near'] });
+
+  navigateTo(null);
+  const former = offers.pages;
+  const filtering = offers.showFilterScreen();
+  stack.screens
+    .at(-1)
+    ?.close([
+      new Attributes({ parameterKey: 'category_code', values: [Name.ofText(category)] }),
+      new Attributes({ parameterKey: 'pool', values: [Name.ofText('yes')], isRequiredInSearch: false }),
+    ]);
+  await filtering;
+  expect(offers.pages).not.toBe(former);
+  expect(offers.specialOffers).toEqual([]);
+  expect(await readAll(offers)).toEqual({ own: ['oursWithPool'], special: ['a', 'b', 'c', 'd'] });
+
+  offers.refresh();
+  expect((await readAll(offers)).own).toEqual(['ours', 'oursWithPool']);
+});
