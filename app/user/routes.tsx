@@ -47,6 +47,14 @@ const ConversationsScreen = lazyScreen(() =>
 const MessagesScreen = lazyScreen(() =>
   import('#core/screens/chat/MessagesScreen.tsx').then((file) => file.MessagesScreen),
 );
+const NewCampaignDynamicDetailsScreen = lazyScreen(() =>
+  import('./screens/categoryForm/NewCampaignDynamicDetailsScreen.tsx').then(
+    (file) => file.NewCampaignDynamicDetailsScreen,
+  ),
+);
+const EditDynamicCampaignScreen = lazyScreen(() =>
+  import('./screens/categoryForm/EditDynamicCampaignScreen.tsx').then((file) => file.EditDynamicCampaignScreen),
+);
 const NewCampaignEditScreen = lazyScreen(() =>
   import('./screens/newCampaign/edit/NewCampaignEditScreen.tsx').then((file) => file.NewCampaignEditScreen),
 );
@@ -115,6 +123,8 @@ registerRoutes({
   '/NewCampaignTermsScreen': ({ previousPage }) => <NewCampaignTermsScreen previousPage={previousPage} />,
   '/ConversationsScreen': () => <ConversationsScreen />,
   '/messages_screen': ({ id = '' }, opened) => <MessagesScreen conversationId={id} opened={opened} />,
+  '/NewCampaignDynamicDetailsScreen': (_, start) => start && <NewCampaignDynamicDetailsScreen {...start} />,
+  '/EditDynamicCampaignScreen': (_, campaign) => campaign && <EditDynamicCampaignScreen campaign={campaign} />,
   '/NewCampaignEditScreen': (_, campaign) => campaign && <NewCampaignEditScreen campaign={campaign} />,
   '/NewCampaignSpecialScreen': (_, campaign) => campaign && <NewCampaignSpecialScreen campaign={campaign} />,
   '/OrderScreen': () => <OrderScreen />,

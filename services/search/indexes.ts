@@ -62,7 +62,11 @@ function formAnswers(hit: Hit): Answer[] {
   return attributes.flatMap((attribute) => {
     const key = valueIn(attribute, 'parametar_key');
     if (typeof key !== 'string' || key.trim() === '' || key === 'null') return [];
-    return listIn(attribute, 'values').map((answer): Answer => [key, valueIn(answer, 'en')]);
+    // A city is looked for by either of its names.
+    const languages = valueIn(attribute, 'attribue_type') === 'Map_City' ? ['ar', 'en'] : ['en'];
+    return listIn(attribute, 'values').flatMap((answer) =>
+      languages.map((language): Answer => [key, valueIn(answer, language)]),
+    );
   });
 }
 

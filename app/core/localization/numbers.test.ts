@@ -39,6 +39,14 @@ test.each([
 });
 
 test.each([
+  ['+966 5|0', '+9665|0'],
+  ['05+|1', '05|1'],
+  ['|+', '|+'],
+])('where a phone number counts, typing "%s" shows "%s"', (typed, shown) => {
+  expect(shownAs(onlyDigits(typedAs(typed), { plus: true }))).toBe(shown);
+});
+
+test.each([
   ['12.|', '12.|'],
   ['12٫5|', '12.5|'],
   ['1.2.|5', '1.2|5'],

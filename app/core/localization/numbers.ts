@@ -37,14 +37,14 @@ export function groupThousands(before: string, typed: Typed): Typed {
 }
 
 /**
- * Drops what is no digit while numbers are typed, but for one decimal point where they can have one. The caret stays
- * between the digits between which it was.
+ * Drops what is no digit while numbers are typed, but for one decimal point, or a plus in front, where they can have one.
+ * The caret stays between the digits between which it was.
  */
-export function onlyDigits({ text, caret }: Typed, { decimals = false } = {}): Typed {
+export function onlyDigits({ text, caret }: Typed, { decimals = false, plus = false } = {}): Typed {
   const numberOf = (piece: string) => {
     const [whole, ...fractions] = decimals ? piece.replaceAll('\u066b', '.').split('.') : [piece];
     const digits = [whole, fractions.join('')].map((part = '') => part.replace(/\D/g, ''));
-    return digits.join(fractions.length ? '.' : '');
+    return (plus && /^\s*\+/.test(piece) ? '+' : '') + digits.join(fractions.length ? '.' : '');
   };
   return { text: numberOf(text), caret: numberOf(text.slice(0, caret)).length };
 }

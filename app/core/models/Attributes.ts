@@ -8,9 +8,17 @@ import { UrlFile } from './UrlFile.ts';
 type KnownOr<Kind extends string> = Kind | (string & Record<never, never>);
 
 /** The inputs of the creation form. */
-export type AttributeType = KnownOr<
-  'TextField' | 'Dropdown' | 'Counter' | 'Multi_Selection' | 'Select_Images' | 'Switch' | 'Map_City' | 'Map_address'
->;
+const inputs = [
+  'TextField',
+  'Dropdown',
+  'Counter',
+  'Multi_Selection',
+  'Select_Images',
+  'Switch',
+  'Map_City',
+  'Map_address',
+] as const;
+export type AttributeType = KnownOr<(typeof inputs)[number]>;
 
 /** The rows of the details page. */
 export type AttributeTypeInDetails = KnownOr<
@@ -118,14 +126,43 @@ export class Attributes extends record({
     return this.values[0];
   }
 
+  /** Whether this app has an input for it. */
+  get isInput(): boolean {
+    return inputs.some((input) => input === this.attributeType);
+  }
+
+  get isMedia(): boolean {
+    return this.attributeType === 'Select_Images';
+  }
+
+  /** Filled in from the place that was chosen on the map. */
+  get isFromMap(): boolean {
+    return this.attributeType === 'Map_City' || this.attributeType === 'Map_address';
+  }
+
   /** The switch by which people agree to the terms of use. */
   get isAgreement(): boolean {
     return this.parameterKey === 'terms_condition';
   }
 
+  /** What stands behind a number. Older forms hold "false" for none. */
+  get unit(): string {
+    return this.counterHint?.shown?.replaceAll('false', '') ?? '';
+  }
+
+  /** The addresses of the uploaded files of one kind. */
+  urlsOf(type: 'IMAGE' | 'VIDEO'): string[] {
+    return this.urlFiles.flatMap(({ url, urlType }) => (url && urlType === type ? url : []));
+  }
+
   /** Whether the form may go on: an answer is given, or none is needed. Nobody goes on without agreeing to the terms. */
   get isAnswered(): boolean {
-    if (!this.isRequired && !this.isAgreement) return true;
+    return (!this.isRequired && !this.isAgreement) || this.hasAnswer;
+  }
+
+  /** Media are answered by a file, whether it is uploaded or not. */
+  get hasAnswer(): boolean {
+    if (this.isMedia) return this.urlFiles.length + this.pickedFiles.length > 0;
     if (this.attributeType === 'TextField' && this.textfieldType === 'number') return isAmount(this.answer?.ar);
     return this.values.length > 0;
   }

@@ -32,6 +32,7 @@ export const innerRouteNames = [
   '/SpecialOffersScreen',
   '/NewCampaignTermsScreen',
   '/NewCampaignDynamicDetailsScreen',
+  '/EditDynamicCampaignScreen',
   '/NewCampaignEditScreen',
   '/NewCampaignSpecialScreen',
   '/MarketForPropertyScreen',

@@ -174,7 +174,7 @@ async function throughForm(
     kind.code,
     {
       address: `${document.location_name}`,
-      city: { ar: `${names.city_ar}`, en: `${names.city_ar}` },
+      city: { ar: `${names.city_ar}`, en: `${names.city_en}` },
       street: `شارع عرض ${streetWidth} م`,
       coverage: networks.map((network) => ({ stc: 'STC', mobily: 'Mobily', zain: 'Zain' })[network] ?? network),
       price: `${price}`,

@@ -1,7 +1,41 @@
 // The answers of a form stand in its pages, and once more among the keys of the document, where the search finds them.
 
 import type { StoredMap } from '#wire/values.ts';
-import type { Campaign } from '../../models/Campaign.ts';
+import type { Attributes } from '../../models/Attributes.ts';
+import { Campaign } from '../../models/Campaign.ts';
+import { Name } from '../../models/Name.ts';
+import { storedPhone } from './storedForms.ts';
+
+/** What others will read of an advertisement whose form is still being filled in. Picked files are there too. */
+export function asItWillBeRead(campaign: Campaign): Campaign {
+  const draft = campaign.copy();
+  takeAnswers(draft);
+  return Object.assign(Campaign.fromMap(documentOf(draft)), { pages: draft.pages });
+}
+
+/**
+ * Before it is stored: the record's figures follow the form, and phone numbers take the form in which they are found. An
+ * answer that is no number changes nothing. Without an area no advertisement can be read, so one that has none gets 1.
+ */
+export function takeAnswers(campaign: Campaign): void {
+  const attributes = campaign.pages.flatMap((page) => page.attributes);
+  const figure = (key: string) => numberIn(attributes.find(({ parameterKey }) => parameterKey === key));
+  campaign.campaignType ??= 'normal';
+  campaign.price = figure('price') ?? campaign.price;
+  campaign.area = Math.trunc(figure('area') ?? 0) || (campaign.area ?? 1);
+  campaign.districtPrice = figure('district_price') ?? campaign.districtPrice;
+  for (const attribute of attributes) {
+    const { textfieldType, answer, values } = attribute;
+    if (textfieldType !== 'phone' || !answer?.en || answer.en.startsWith('+')) continue;
+    attribute.values = [Name.ofText(storedPhone(answer.en) ?? answer.en), ...values.slice(1)];
+  }
+}
+
+function numberIn(attribute: Attributes | undefined): number | undefined {
+  const text = attribute?.answer?.ar?.trim();
+  const number = Number(text);
+  return text && Number.isFinite(number) ? number : undefined;
+}
 
 /** The whole document. An answer goes before a value that the record has under the same key. */
 export function documentOf(campaign: Campaign): StoredMap {

@@ -13,7 +13,10 @@ import {
   uploadCampaignThumbnail,
 } from './media.ts';
 
-/** Uploads what was picked for each media field of the form. The last thumbnail that can be made is the one to show. */
+/**
+ * Uploads what was picked for each media field of the form, and lists the files of all. The last thumbnail that can be made
+ * is the one to show.
+ */
 export async function addFormMedia(campaign: Campaign, progress?: Progress): Promise<void> {
   const fields = campaign.pages
     .flatMap(({ attributes }) => attributes)
@@ -24,17 +27,30 @@ export async function addFormMedia(campaign: Campaign, progress?: Progress): Pro
     progress,
     fields.map(({ pickedFiles }) => bytesOf(pickedFiles)),
   );
-  for (const [index, field] of fields.entries()) await addFieldMedia(campaign, field, defaultImage, shares[index]);
-  const hasMedia = fields.some(({ urlFiles }) => urlFiles.length > 0);
-  if (!hasMedia || !campaign.thumbnailURL) showDefault(campaign, defaultImage);
+  let thumbnail: string | undefined;
+  for (const [index, field] of fields.entries())
+    thumbnail = (await addFieldMedia(campaign, field, defaultImage, shares[index])) ?? thumbnail;
+
+  const files = mediaOf(campaign);
+  campaign.imagesURLs = fields.flatMap((field) => field.urlsOf('IMAGE'));
+  campaign.videoURLs = fields.flatMap((field) => field.urlsOf('VIDEO'));
+  // The former thumbnail can show what was taken out.
+  const hasLost = mediaOf(campaign.asStored()).some((before) => !files.some(({ url }) => url === before.url));
+  show(campaign, thumbnail ?? (hasLost ? (campaign.imagesURLs[0] ?? defaultImage) : undefined));
+  if (files.length === 0 || !campaign.thumbnailURL || campaign.thumbnailURL === defaultImage)
+    showDefault(campaign, defaultImage);
 }
 
+const mediaOf = (campaign: Campaign | undefined): UrlFile[] =>
+  campaign?.pages.flatMap(({ attributes }) => attributes.flatMap(({ urlFiles }) => urlFiles)) ?? [];
+
+/** Answers the thumbnail of what was added. */
 async function addFieldMedia(
   campaign: Campaign,
   field: Attributes,
   defaultImage: string | undefined,
   progress?: Progress,
-): Promise<void> {
+): Promise<string | undefined> {
   const { pictures, videos } = picturesAndVideos(field.pickedFiles);
   // Before all uploads, so that a picture that cannot be shown stops them.
   const ofPicture = await uploadCampaignThumbnail(pictures[0], campaign);
@@ -48,9 +64,7 @@ async function addFieldMedia(
   ];
   const isReplaced = (url: string) => added.length > 0 && url === defaultImage;
   field.urlFiles = [...field.urlFiles, ...added].filter(({ url }) => url && !isReplaced(url));
-  if (imagesURLs.length > 0) campaign.imagesURLs = imagesURLs;
-  if (videoURLs.length > 0) campaign.videoURLs = videoURLs;
-  show(campaign, ofVideo ?? ofPicture);
+  return ofVideo ?? ofPicture;
 }
 
 /** For a new advertisement of the classic wizard. */

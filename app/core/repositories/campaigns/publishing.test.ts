@@ -186,6 +186,47 @@ test('the default picture shows only when no field of the form has media, and go
   expect(await stored(plain)).toMatchObject({ thumbnail_url: null, has_thumbnail: false });
 });
 
+test('the files of all media fields are listed; without the one that it showed it shows the first that is left', async () => {
+  const campaign = withForm(media(picture('front'), video('tour')), media(picture('pool')));
+  await repo.createNewCampaign(campaign);
+  const listed = async () => {
+    const { images_urls, video_urls, thumbnail_url } = await stored(campaign);
+    return Promise.all([images_urls, video_urls, thumbnail_url].flat().map((url) => contentAt(`${url}`)));
+  };
+  expect(await listed()).toEqual(['front', 'pool', 'tour', 'small pool']);
+
+  const [front, pool] = campaign.pages[0]?.attributes ?? [];
+  Object.assign(front ?? {}, { pickedFiles: [picture('garden')] });
+  await repo.updateCampaign(campaign);
+  expect(await listed()).toEqual(['front', 'garden', 'pool', 'tour', 'small garden']);
+
+  Object.assign(campaign.pages[0]?.attributes[1] ?? {}, { urlFiles: [] });
+  expect(pool?.urlFiles).toHaveLength(1);
+  await repo.updateCampaign(campaign);
+  expect(await listed()).toEqual(['front', 'garden', 'tour', 'front']);
+  Object.assign(campaign.pages[0]?.attributes[0] ?? {}, { urlFiles: [] });
+  await repo.updateCampaign(campaign);
+  expect(await stored(campaign)).toMatchObject({
+    thumbnail_url: defaultImage,
+    is_default_image: true,
+    images_urls: [],
+  });
+});
+
+test('the answers give the record its figures, and a phone number is stored as it is looked for', async () => {
+  const phone = (answer: string) =>
+    new Attributes({ parameterKey: 'phone_number', textfieldType: 'phone', values: [Name.ofText(answer)] });
+  const campaign = withForm(field('price', '500000'), field('district_price', 'cheap'), phone('0512345678'));
+  Object.assign(campaign, { area: undefined, districtPrice: 7 });
+  await repo.createNewCampaign(campaign);
+  expect(campaign).toMatchObject({ price: 500_000, area: 1, districtPrice: 7, campaignType: 'normal' });
+  expect(await stored(campaign)).toMatchObject({ phone_number: '+966512345678', area: 1 });
+
+  const abroad = withForm(field('area', '250'), phone('+97150123456'));
+  await repo.createNewCampaign(abroad);
+  expect(await stored(abroad)).toMatchObject({ phone_number: '+97150123456', area: '250' });
+});
+
 test('a classic advertisement shows its first picture, and gets the default one when it has none', async () => {
   await signInAs(uid, { uid, qesh_offers: true });
   const classic = (pickedFiles: File[]) =>

@@ -13,13 +13,14 @@ import { newNumber } from '../../services/newNumber.ts';
 import type { Progress } from '../../services/progress.ts';
 import { storeOnce, takeOn } from '../../services/storeRecord.ts';
 import { UsersRepo } from '../UsersRepo.ts';
-import { changesOf, documentOf } from './answers.ts';
+import { changesOf, documentOf, takeAnswers } from './answers.ts';
 import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';
 import { prepareRepricing } from './repricing.ts';
 
 /** Publishes an advertisement that was filled in through its category's form. The platform looks at it first. */
 export function createNewCampaign(campaign: Campaign, progress?: Progress): Promise<Campaign | false> {
   return create(campaign, async (draft) => {
+    takeAnswers(draft);
     await addFormMedia(draft, progress);
     Object.assign(draft, { isNew: true, campaignStatus: 'published', isActive: false, status: 'pending' });
   });
@@ -37,7 +38,10 @@ export function createNewOldCampaign(campaign: Campaign, progress?: Progress): P
 
 /** Of an advertisement with a form. Answers whether all is stored. */
 export function updateCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
-  return update(campaign, (draft) => addFormMedia(draft, progress));
+  return update(campaign, (draft) => {
+    takeAnswers(draft);
+    return addFormMedia(draft, progress);
+  });
 }
 
 /** Of a classic advertisement. Answers whether all is stored. */

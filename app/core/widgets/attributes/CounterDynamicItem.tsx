@@ -7,9 +7,7 @@ import styles from './CounterDynamicItem.module.css';
 
 /** One of the numbers, or other choices in a row, that the form allows. */
 export const CounterDynamicItem = observer(function CounterDynamicItem({ attribute }: { attribute: Attributes }) {
-  const { answer: present, counterHint, initialValue } = attribute;
-  // Older forms hold "false" for no unit.
-  const unit = present && counterHint?.shown?.replaceAll('false', '');
+  const { answer: present, unit, initialValue } = attribute;
   const step = (by: 1 | -1) => {
     const values = countedAnswer(attribute, by);
     return values && (() => setAnswers(attribute, { items: counterItems(attribute), values }));
@@ -19,7 +17,7 @@ export const CounterDynamicItem = observer(function CounterDynamicItem({ attribu
     <AttributeCard attribute={attribute} isRow>
       <StepButtons more={step(1)} less={step(-1)}>
         <output className={styles.value}>
-          {present?.shown ?? initialValue.shown ?? '0'} {unit}
+          {present?.shown ?? initialValue.shown ?? '0'} {present && unit}
         </output>
       </StepButtons>
     </AttributeCard>

@@ -11,10 +11,16 @@ import { Name } from '../../models/Name.ts';
 export function followAnswers(attribute: Attributes): Attributes {
   if (isObservableProp(attribute, 'values')) return attribute;
   if (attribute.attributeType === 'Counter') attribute.items = counterItems(attribute);
-  return makeObservable(attribute, { values: observableRef, searchFrom: observable, searchTo: observable });
+  return makeObservable(attribute, {
+    values: observableRef,
+    pickedFiles: observableRef,
+    urlFiles: observableRef,
+    searchFrom: observable,
+    searchTo: observable,
+  });
 }
 
-type Answers = Partial<Pick<Attributes, 'items' | 'values' | 'searchFrom' | 'searchTo'>>;
+type Answers = Partial<Pick<Attributes, 'items' | 'values' | 'pickedFiles' | 'urlFiles' | 'searchFrom' | 'searchTo'>>;
 
 export const setAnswers = action((attribute: Attributes, answers: Answers) => {
   Object.assign(attribute, answers);

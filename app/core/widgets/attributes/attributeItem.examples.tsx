@@ -4,7 +4,6 @@ import { Attributes } from '../../models/Attributes.ts';
 import { Name } from '../../models/Name.ts';
 import { followAnswers } from './answers.ts';
 import { attributeItem } from './attributeItem.tsx';
-import { PhoneDynamicItem } from './PhoneDynamicItem.tsx';
 
 const names = (...texts: [ar: string, en: string][]) => texts.map(([ar, en]) => new Name({ ar, en }));
 // A form may name things by the keys of the app's own texts.
@@ -48,5 +47,5 @@ export const Several = example({ attributeType: 'Multi_Selection', isRequired: t
 export const Switch = example({ attributeType: 'Switch' });
 export const Terms = example({ attributeType: 'Switch', parameterKey: 'terms_condition', isRequired: true });
 
-const phone = new Attributes({ values: [Name.ofText('+966512345678')] });
-export const Phone = () => <PhoneDynamicItem attribute={phone} advertiserId="somebody" />;
+export const Media = example({ attributeType: 'Select_Images', hint, isRequired: true, canUploadVideo: true });
+export const FromMap = example({ attributeType: 'Map_address', values: [Name.ofText('النرجس، الرياض')] });

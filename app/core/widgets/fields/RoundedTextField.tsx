@@ -17,7 +17,7 @@ export interface RoundedTextFieldProps
   thousands?: boolean;
   /** Shows 42424242 as 4242-4242 while it is typed, and gives it so to `onChange`. */
   cardNumber?: boolean;
-  /** Takes digits and nothing else, but for one decimal point where `inputMode` is "decimal". */
+  /** Takes digits and nothing else, but for one decimal point where `inputMode` is "decimal", and a "+" where it is "tel". */
   digitsOnly?: boolean;
 }
 
@@ -42,7 +42,8 @@ export function RoundedTextField({
   function change({ currentTarget: field }: ChangeEvent<HTMLInputElement>) {
     if (isNumeric) {
       let typed = { text: getEnglishNumbersFromArabic(field.value), caret: field.selectionEnd ?? field.value.length };
-      if (digitsOnly) typed = onlyDigits(typed, { decimals: input.inputMode === 'decimal' });
+      if (digitsOnly)
+        typed = onlyDigits(typed, { decimals: input.inputMode === 'decimal', plus: input.inputMode === 'tel' });
       if (cardNumber) typed = groupCardNumber(typed);
       const { text, caret } = thousands ? groupThousands(value, typed) : typed;
       // React leaves a field alone that already shows its value, and so the caret stays where it is put here.

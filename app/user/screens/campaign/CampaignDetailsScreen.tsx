@@ -15,6 +15,8 @@ import { CampaignDetailsScreenProvider } from './CampaignDetailsScreenProvider.t
 import { openImagesList } from './CampaignImagesListScreen.tsx';
 import { ClassicRows } from './classic/ClassicRows.tsx';
 import { FormRows } from './form/FormRows.tsx';
+import { topMedia } from './form/formRows.ts';
+import { ReservationsBar } from './form/ReservationsBar.tsx';
 import { AdvertiserSection } from './frame/AdvertiserSection.tsx';
 import { CampaignFrame } from './frame/CampaignFrame.tsx';
 import { CampaignHeader } from './frame/CampaignHeader.tsx';
@@ -24,9 +26,11 @@ import type { OwnerActions } from './frame/OwnerActions.ts';
 import { OwnerBar } from './frame/OwnerBar.tsx';
 import { OwnerOptions } from './frame/OwnerOptions.tsx';
 import { PlaceSection } from './frame/PlaceSection.tsx';
+import { Section } from './frame/Section.tsx';
 import { ServicesSection } from './frame/ServicesSection.tsx';
 import { SharingSection } from './frame/SharingSection.tsx';
 import { SimilarCampaigns } from './frame/SimilarCampaigns.tsx';
+import { StoredFacts } from './frame/StoredFacts.tsx';
 import { openMarketing } from './sideActions.tsx';
 
 interface Props {
@@ -58,16 +62,17 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   }
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
+  const media = topMedia(campaign);
   const actions: OwnerActions = {
     complete: page.ending.complete,
     delete: page.ending.delete,
+    edit: () => openEditing(campaign),
+    feature: () => openFeaturing(campaign),
     market: () => openMarketing(campaign),
-    // One with a form has steps of its own.
-    ...(!isNew && { edit: () => openEditing(campaign), feature: () => openFeaturing(campaign) }),
   };
   return (
     <CampaignFrame
-      media={<CampaignMedia campaign={campaign} onClick={() => openImagesList(campaign)} />}
+      media={<CampaignMedia media={media} onClick={() => openImagesList(media)} />}
       buttons={
         <>
           <MediaButtons
@@ -96,7 +101,17 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
     >
       <CampaignHeader campaign={campaign} category={category} />
       <OwnerOptions parts={parts} actions={actions} />
-      {isNew ? <FormRows campaign={campaign} /> : <ClassicRows page={page} />}
+      {isNew ? (
+        <>
+          <ReservationsBar campaign={campaign} />
+          <FormRows campaign={campaign} contactNumber={page.contactNumber} canCall={parts.call} />
+          <Section>
+            <StoredFacts campaign={campaign} />
+          </Section>
+        </>
+      ) : (
+        <ClassicRows page={page} />
+      )}
       {hasSurroundings && (
         <>
           <AdvertiserSection advertiser={page.advertiser.value} campaignId={id} />

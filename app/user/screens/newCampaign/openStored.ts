@@ -7,13 +7,14 @@ import { navigateNamed } from '#core/navigation/navigation.ts';
 declare module '#core/navigation/routes.ts' {
   interface GivenTo {
     '/NewCampaignEditScreen': Campaign;
+    '/EditDynamicCampaignScreen': Campaign;
     '/NewCampaignSpecialScreen': Campaign;
   }
 }
 
-/** For one of the fixed steps. It closes with the saved advertisement, or with nothing. */
-export const openEditing = (campaign: Campaign) =>
-  navigateNamed('/NewCampaignEditScreen', {}, campaign) as Opened<Campaign>;
+/** One with a form has pages of its own in place of the fixed steps. */
+export const openEditing = (campaign: Campaign): Opened =>
+  navigateNamed(campaign.isNew ? '/EditDynamicCampaignScreen' : '/NewCampaignEditScreen', {}, campaign);
 
 /** Closes with true once it is featured; with false or nothing when it is not, or not yet. */
 export const openFeaturing = (campaign: Campaign) =>

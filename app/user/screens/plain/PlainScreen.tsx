@@ -13,7 +13,6 @@ const titles: Partial<Record<RouteName, TextKey>> = {
   '/my_client_details_screen': 'client_details',
   '/FollowersScreen': 'my_clients',
   '/QeshBlogScreen': 'kpf_blog',
-  '/NewCampaignDynamicDetailsScreen': 'building_details',
 };
 
 interface Props {

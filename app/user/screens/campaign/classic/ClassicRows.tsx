@@ -4,9 +4,9 @@ import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProv
 import { Coverage } from '../frame/Coverage.tsx';
 import { Description } from '../frame/Description.tsx';
 import { FactRow, Tick } from '../frame/FactRow.tsx';
+import { PhoneRow } from '../frame/PhoneRow.tsx';
 import { Section } from '../frame/Section.tsx';
 import { StoredFacts } from '../frame/StoredFacts.tsx';
-import { PhoneRow } from './PhoneRow.tsx';
 import { specificationsOf } from './specifications.ts';
 
 /** What the advertiser has answered in the fixed steps. */

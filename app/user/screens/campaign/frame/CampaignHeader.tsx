@@ -45,7 +45,8 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
           </span>
         </p>
       )}
-      {area !== undefined && (
+      {/* A form that does not ask for it leaves 1. */}
+      {area !== undefined && !(isNew && area === 1) && (
         <p className={styles.fact}>
           <Icon name="ruler-combined" color="hint" />
           {area} {tr('meter_square')}

@@ -4,18 +4,18 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { ImagesVideosSlider } from '#core/widgets/media/ImagesVideosSlider.tsx';
 import styles from './CampaignMedia.module.css';
 
-/** So that the default picture stands in where there are no others. */
-const none: [] = [];
+export type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs' | 'isDefaultImage' | 'pickedFiles'>;
 
 interface Props {
-  campaign: Campaign;
+  /** Without any, the default picture stands in. */
+  media: Media;
   /** A tap anywhere on the pictures. */
-  onClick: () => void;
+  onClick?: () => void;
 }
 
 /** The pictures and videos of a campaign, which change by themselves. */
-export const CampaignMedia = observer(function CampaignMedia({ campaign, onClick }: Props) {
-  const { imagesURLs = [], videoURLs = [], isDefaultImage } = campaign;
+export const CampaignMedia = observer(function CampaignMedia({ media, onClick }: Props) {
+  const { imagesURLs = [], videoURLs = [], isDefaultImage, pickedFiles } = media;
   return (
     <>
       <div className={styles.slides}>
@@ -24,10 +24,12 @@ export const CampaignMedia = observer(function CampaignMedia({ campaign, onClick
           fit={isDefaultImage ? 'contain' : 'cover'}
           imageUrls={imagesURLs}
           movieUrls={videoURLs}
-          localFiles={none}
+          localFiles={pickedFiles}
         />
       </div>
-      <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
+      {onClick && (
+        <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
+      )}
     </>
   );
 });

@@ -11,18 +11,23 @@ const isKnown = (name: string): name is keyof typeof signs => Object.hasOwn(sign
 
 /** The mobile networks that reach the property, by their names in any case. */
 export const Coverage = observer(function Coverage({ networks }: { networks: readonly string[] }) {
-  const known = networks.map((name) => name.toLowerCase()).filter(isKnown);
   return (
     <FactRow label={tr('coverage')}>
-      {known.length === 0 ? (
+      {networks.length === 0 ? (
         tr('not_found')
       ) : (
         <span className={styles.signs}>
-          {known.map((name) => (
-            <img key={name} src={signs[name]} alt={tr(name)} />
+          {networks.map((name) => (
+            <Sign key={name} name={name} />
           ))}
         </span>
       )}
     </FactRow>
   );
+});
+
+/** A network without a sign shows by its name. */
+const Sign = observer(function Sign({ name }: { name: string }) {
+  const known = name.toLowerCase();
+  return isKnown(known) ? <img src={signs[known]} alt={tr(known)} /> : <span>{name}</span>;
 });

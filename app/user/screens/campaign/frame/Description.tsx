@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import styles from './Description.module.css';
+import { Paragraph } from './Paragraph.tsx';
 import { Section } from './Section.tsx';
 
 /** In the advertiser's own words and lines. */
@@ -9,9 +9,7 @@ export const Description = observer(function Description({ campaign: { descripti
   return (
     description && (
       <Section title={tr('description')}>
-        <p className={styles.text} dir="auto">
-          {description}
-        </p>
+        <Paragraph>{description}</Paragraph>
       </Section>
     )
   );

@@ -30,7 +30,6 @@ test.each<[string, Viewer, Partial<Campaign>, string]>([
   ['the owner, completed', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
   ['the owner, expired', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
   ['the owner, taken down', 'owner', { ...published, isActive: false }, ''],
-  ['the owner, of a form', 'owner', { ...published, isNew: true }, 'share'],
   ['a visitor, expired', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
 ])('%s', (_, viewer, campaign, expected) => {
   const parts = Object.entries(visibleParts(new Campaign(campaign), viewer));

@@ -5,10 +5,9 @@ export type Viewer = 'owner' | 'visitor' | 'guest';
 
 /** What of a campaign's page is there for whom. */
 export function visibleParts(campaign: Campaign, viewer: Viewer) {
-  const { isActive = false, campaignStatus, campaignType, isNew, needUpdate = false } = campaign;
+  const { isActive = false, campaignStatus, campaignType, needUpdate = false } = campaign;
   const { verifiedBuildingInstrumentNumber: deed, verifiedBuildingIsConfirmed = false } = campaign;
-  // What is filled in through a form is not edited here.
-  const isOwn = viewer === 'owner' && !isNew;
+  const isOwn = viewer === 'owner';
   const isOnMarket = isOwn && isActive && campaignStatus !== 'completed';
   return {
     share: isActive,

@@ -4,7 +4,7 @@ import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { FactRow } from '../frame/FactRow.tsx';
+import { FactRow } from './FactRow.tsx';
 import styles from './PhoneRow.module.css';
 
 interface Props {

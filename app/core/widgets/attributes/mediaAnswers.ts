@@ -1,0 +1,36 @@
+// Photos and videos as the answer to an attribute: those that are uploaded, and those that are still on this phone.
+
+import type { Attributes } from '../../models/Attributes.ts';
+import { chooseMedia } from '../../screens/media/chooseMedia.tsx';
+import { MediaWork } from '../../screens/media/MediaWork.ts';
+import type { UploadingFiles } from '../media/uploadingFiles.ts';
+import { setAnswers } from './answers.ts';
+
+const works = new WeakMap<Attributes, MediaWork>();
+
+/** Goes on while the person looks at another page of the form. */
+export function mediaWorkOf(attribute: Attributes): MediaWork {
+  const work = works.get(attribute) ?? new MediaWork();
+  works.set(attribute, work);
+  return work;
+}
+
+/** Asks where they are to come from. To be called within a tap. */
+export async function addMedia(attribute: Attributes): Promise<void> {
+  const picked = await chooseMedia({
+    sources: attribute.canUploadVideo ? ['camera', 'video', 'gallery'] : ['camera', 'gallery'],
+    shortVideos: true,
+    work: mediaWorkOf(attribute),
+  });
+  if (picked.length > 0) setAnswers(attribute, { pickedFiles: [...attribute.pickedFiles, ...picked] });
+}
+
+export function removeMedia(attribute: Attributes, { kind, index }: Parameters<UploadingFiles['onRemove']>[0]): void {
+  const { pickedFiles, urlFiles } = attribute;
+  if (kind === 'file') {
+    setAnswers(attribute, { pickedFiles: pickedFiles.toSpliced(index, 1) });
+    return;
+  }
+  const removed = attribute.urlsOf(kind === 'image' ? 'IMAGE' : 'VIDEO')[index];
+  setAnswers(attribute, { urlFiles: urlFiles.filter(({ url }) => url !== removed) });
+}

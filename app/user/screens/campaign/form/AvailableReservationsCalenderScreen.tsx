@@ -1,0 +1,72 @@
+import clsx from 'clsx';
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { openChat } from '#core/services/openChat.ts';
+import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
+import { CalendarWidget } from '#core/widgets/calendar/CalendarWidget.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import styles from './AvailableReservationsCalenderScreen.module.css';
+import { ReservedDays } from './ReservedDays.ts';
+
+/** Which days are reserved. The owner adds to them, and others ask for theirs in a chat. */
+export const AvailableReservationsCalenderScreen = observer(function AvailableReservationsCalenderScreen({
+  campaign,
+}: {
+  campaign: Campaign;
+}) {
+  const sheet = useEntry();
+  const days = useStateObject(() => new ReservedDays(campaign));
+  const { viewer, isEditing, added } = days;
+
+  function finish() {
+    sheet.close();
+    FeedbackService.instance.showDoneDialog({
+      title: tr('campaign_edited'),
+      desc: tr('campaign_edited_message'),
+      btnOkText: tr('reload'),
+    });
+  }
+  const storeDays = () => (added.length > 0 ? days.store(finish) : sheet.close());
+  function ask() {
+    sheet.close();
+    void openChat(campaign.advertiserUID ?? '', { campaignId: campaign.id ?? '' });
+  }
+
+  return (
+    <div className={styles.sheet}>
+      <span className={styles.mark}>
+        <Icon name="calendar-days" size={24} color="title" />
+      </span>
+      <h2>{tr('reservations schedule')}</h2>
+      <CalendarWidget reservedDays={days.reserved} addedDays={added} {...(isEditing && { onChange: days.add })} />
+      <p className={styles.legend}>
+        <span className={styles.reserved}>{tr('reserved')}</span>
+        {isEditing && <span className={clsx(styles.reserved, styles.added)}>{tr('new day')}</span>}
+      </p>
+      <div className={styles.buttons}>
+        <FilledButton color="quiet" textColor="text" textSize={20} onClick={() => sheet.close()}>
+          {tr('close')}
+        </FilledButton>
+        {viewer === 'owner' && !isEditing && (
+          <FilledButton color="hint" textSize={20} onClick={days.edit}>
+            {tr('edit')}
+          </FilledButton>
+        )}
+        {viewer === 'owner' && isEditing && (
+          <FilledButton color="danger" textSize={20} onClick={storeDays}>
+            {tr('save_edits')}
+          </FilledButton>
+        )}
+        {viewer === 'visitor' && (
+          <FilledButton textSize={20} onClick={ask}>
+            {tr('reservation days')}
+          </FilledButton>
+        )}
+      </div>
+    </div>
+  );
+});

@@ -1,0 +1,61 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
+import { returnToTab } from '#core/navigation/tabs.ts';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { openEditing } from '../../newCampaign/openStored.ts';
+import { CampaignFrame } from '../frame/CampaignFrame.tsx';
+import { CampaignHeader } from '../frame/CampaignHeader.tsx';
+import { CampaignMedia } from '../frame/CampaignMedia.tsx';
+import { MediaButtons } from '../frame/MediaButtons.tsx';
+import { FormRows } from './FormRows.tsx';
+import { topMedia } from './formRows.ts';
+import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
+
+/** An advertisement with a form as others will see it. From here it is published. */
+export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampaignPreviewScreen({
+  campaign,
+}: {
+  campaign: Campaign;
+}) {
+  const screen = useEntry();
+  const preview = useStateObject(() => new NewDynamicCampaignPreviewScreenProvider(campaign));
+  const { shown, isStored } = preview;
+  const goHome = () => returnToTab();
+  // No way leads back into the form of what is published.
+  useBackKey(goHome, isStored);
+
+  return (
+    <CampaignFrame
+      media={<CampaignMedia media={topMedia(shown)} />}
+      buttons={
+        <MediaButtons
+          leave={
+            <RoundButton label={tr('back')} onClick={screen.goBack}>
+              <Icon name="chevron-left" size={18} color="text" directional />
+            </RoundButton>
+          }
+        >
+          {!isStored && (
+            <RoundButton label={tr('edit')} onClick={() => openEditing(campaign)}>
+              <Icon name="pen-to-square" size={18} color="text" />
+            </RoundButton>
+          )}
+        </MediaButtons>
+      }
+      footer={
+        <BottomFooterButton onClick={isStored ? goHome : preview.publish}>
+          {isStored ? tr('back_home') : tr('publish_campaign')}
+        </BottomFooterButton>
+      }
+    >
+      <CampaignHeader campaign={shown} category={KnownCategories.instance.categoryOf(shown)} />
+      <FormRows campaign={shown} />
+    </CampaignFrame>
+  );
+});

@@ -1,0 +1,38 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { save } from '#core/navigation/save.tsx';
+import { asItWillBeRead } from '#core/repositories/campaigns/answers.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { followPublishing } from '../../newCampaign/afterPublishing.tsx';
+
+export class NewDynamicCampaignPreviewScreenProvider {
+  shown: Campaign;
+  isStored = false;
+
+  constructor(private readonly campaign: Campaign) {
+    this.shown = asItWillBeRead(campaign);
+    makeAutoObservable<this, 'campaign'>(this, { shown: observableRef, campaign: false }, { autoBind: true });
+  }
+
+  start(): void {
+    void KnownCategories.instance.prepare();
+  }
+
+  /** Pages of the form may have been changed. */
+  comeBack(): void {
+    if (!this.isStored) this.shown = asItWillBeRead(this.campaign);
+  }
+
+  /** After a failure all answers and pictures are still there, and a second try makes no second advertisement. */
+  async publish(): Promise<void> {
+    await save((progress) => CampaignsRepo.instance.createNewCampaign(this.campaign, progress), {
+      saved: () => {
+        runInAction(() => {
+          this.isStored = true;
+        });
+        return followPublishing(this.campaign);
+      },
+    });
+  }
+}

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { Attributes } from '#core/models/Attributes.ts';
+import { Campaign } from '#core/models/Campaign.ts';
+import { Pages } from '#core/models/Pages.ts';
+import { UrlFile } from '#core/models/UrlFile.ts';
+import { typedAnswer } from '#core/widgets/attributes/answers.ts';
+import { rowsOf, sectionsOf, topMedia } from './formRows.ts';
+
+const field = (parameterKey: string, answer = 'x', more: Partial<Attributes> = {}) =>
+  new Attributes({ parameterKey, attributeTypeInDetails: 'Text', values: typedAnswer(answer), ...more });
+const media = (parameterKey: string, ...urls: string[]) =>
+  field(parameterKey, '', {
+    attributeTypeInDetails: 'Select_Images',
+    urlFiles: urls.map((url) => new UrlFile({ url, urlType: 'IMAGE' })),
+  });
+const heading = (parameterKey: string, isHiddenInDetails?: boolean) =>
+  field(parameterKey, '', { attributeTypeInDetails: 'Header', isHiddenInDetails });
+const withForm = (...pages: Attributes[][]) =>
+  new Campaign({ isNew: true, thumbnailURL: 'small', pages: pages.map((attributes) => new Pages({ attributes })) });
+const keys = (rows: Attributes[]) => rows.map(({ parameterKey }) => parameterKey).join(' ');
+
+test.each<[string, Attributes[][], string]>([
+  [
+    'in the order of the page, whatever that of the form',
+    [[field('c', 'x', { arrangeOfItemInDetails: 3 })], [field('a', 'x', { arrangeOfItemInDetails: 1 })]],
+    'a c',
+  ],
+  ['without what is not answered, and the price', [[field('a', ''), field('price', '5'), field('b')]], 'b'],
+  [
+    'without "no" and 0, unless the form asks for it or says so',
+    [
+      [
+        field('a', '0'),
+        field('b', 'false'),
+        field('c', '0', { isRequired: true }),
+        field('d', '0', { isHiddenInDetails: false }),
+        field('e', 'x', { isHiddenInDetails: true }),
+      ],
+    ],
+    'c d',
+  ],
+  ['headings only where the form says so', [[heading('a'), heading('b', false)]], 'b'],
+  ['further pictures, where there are any', [[media('a', '1'), media('b'), media('c', '2')]], 'c'],
+  ['nothing of an unknown kind', [[field('a', 'x', { attributeTypeInDetails: 'Hologram' })]], ''],
+])('the rows are %s', (_, pages, expected) => {
+  expect(keys(rowsOf(withForm(...pages)))).toBe(expected);
+});
+
+test('long texts and pictures stand in sections of their own, and no heading stands above nothing', () => {
+  const story = field('story', 'x', { attributeTypeInDetails: 'Required Text' });
+  const form = [
+    heading('one', false),
+    field('a'),
+    story,
+    field('b'),
+    heading('two', false),
+    heading('three', false),
+    field('c'),
+  ];
+  const sections = sectionsOf(withForm(form));
+  expect(sections.map(({ heading, rows }) => `${heading?.parameterKey}: ${keys(rows)}`)).toEqual([
+    'one: a',
+    'story: story',
+    'undefined: b',
+    'three: c',
+  ]);
+});
+
+test('the first pictures stand on top, and without any the thumbnail, which is stored nowhere', () => {
+  expect(topMedia(withForm([media('a', '1', '2'), media('b', '3')])).imagesURLs).toEqual(['1', '2']);
+  const bare = withForm([media('a')]);
+  expect(topMedia(bare).imagesURLs).toEqual(['small']);
+  expect(bare.pages[0]?.attributes[0]?.urlFiles).toEqual([]);
+});

@@ -1,0 +1,69 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import type { Attributes } from '#core/models/Attributes.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { Pages } from '#core/models/Pages.ts';
+import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { mediaWorkOf } from '#core/widgets/attributes/mediaAnswers.ts';
+import { isAsked, isComplete, settleAnswers } from './formRules.ts';
+import { prepareForm } from './prepareForm.ts';
+
+/** The answers stand in the campaign itself, so that the preview and the next visit find them there. */
+export class NewCampaignDynamicDetailsScreenProvider {
+  readonly pages: readonly Pages[];
+  place: number;
+  #stopSettling = () => {};
+
+  constructor(
+    private readonly campaign: Campaign,
+    readonly isEdit: boolean,
+  ) {
+    prepareForm(campaign, SettingsProvider.instance.appUser);
+    this.pages = campaign.pages.toSorted((one, other) => (one.pageNumber ?? 0) - (other.pageNumber ?? 0));
+    this.place = Math.max(
+      this.pages.findIndex(({ pageNumber }) => pageNumber === campaign.currentPage),
+      0,
+    );
+    makeAutoObservable<this, 'campaign'>(this, { pages: false, campaign: false, isEdit: false }, { autoBind: true });
+  }
+
+  start(): void {
+    void KnownCategories.instance.prepare();
+    this.#stopSettling = reaction(
+      () => [this.page, this.pageOfCategory, ...this.page.attributes.map(({ values }) => values)],
+      () => settleAnswers(this.page, this.pageOfCategory),
+      { fireImmediately: true },
+    );
+  }
+
+  dispose(): void {
+    this.#stopSettling();
+  }
+
+  get page(): Pages {
+    return this.pages[this.place] as Pages;
+  }
+
+  get isLast(): boolean {
+    return this.place === this.pages.length - 1;
+  }
+
+  get canGoOn(): boolean {
+    return isComplete(this.page) && !this.page.attributes.some((one) => one.isMedia && mediaWorkOf(one).isUnderWay);
+  }
+
+  /** The field whose pictures the advertisement would miss. */
+  get emptyMedia(): Attributes | undefined {
+    const media = this.page.attributes.find((attribute) => attribute.isMedia && isAsked(this.page, attribute));
+    return media?.hasAnswer ? undefined : media;
+  }
+
+  turn(by: 1 | -1): void {
+    this.place = Math.min(Math.max(this.place + by, 0), this.pages.length - 1);
+  }
+
+  private get pageOfCategory(): Pages | undefined {
+    const { pages } = KnownCategories.instance.categoryOf(this.campaign) ?? {};
+    return pages?.find(({ pageNumber }) => pageNumber === this.page.pageNumber);
+  }
+}

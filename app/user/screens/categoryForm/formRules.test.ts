@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import { Attributes } from '#core/models/Attributes.ts';
+import { Name } from '#core/models/Name.ts';
+import { Pages } from '#core/models/Pages.ts';
+import { UrlFile } from '#core/models/UrlFile.ts';
+import { followAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
+import { isAsked, isComplete, isWorkedOut, settleAnswers } from './formRules.ts';
+
+const required = { isRequired: true };
+const hidden = { isHidden: true };
+const files = { urlFiles: [new UrlFile({ url: 'front', urlType: 'IMAGE' })] };
+
+function field(parameterKey: string, answer = '', more: Partial<Attributes> = {}): Attributes {
+  const values = typedAnswer(answer);
+  return followAnswers(new Attributes({ attributeType: 'TextField', parameterKey, values, ...more }));
+}
+const pool = (answer = '', more = {}) => field('pool', answer, { attributeType: 'Switch', relatedId: 'pool', ...more });
+const ofPool = (answer = '', more = {}) =>
+  field('kind', answer, { isChild: true, relatedId: 'pool', relatedSelectedValue: 'true', ...more });
+
+test.each<[string, boolean, Attributes[]]>([
+  ['nothing that is required', true, [field('view')]],
+  ['a required text', false, [field('view', '', required)]],
+  ['a required text that is hidden', true, [field('view', '', { ...required, ...hidden })]],
+  ['a required field of an unknown kind', true, [field('view', '', { ...required, attributeType: 'Hologram' })]],
+  ['a required place that has no name', true, [field('city', '', { ...required, attributeType: 'Map_City' })]],
+  ['a child of what was not said', true, [pool(), ofPool('', required)]],
+  ['a child that must be answered', false, [pool('true'), ofPool()]],
+  ['a child that is answered', true, [pool('true'), ofPool('Indoor')]],
+  ['a child of another answer', true, [pool('empty'), ofPool('', required)]],
+  ['a switch below a switch', true, [pool('true'), ofPool('', { attributeType: 'Switch' })]],
+  ['required pictures', false, [field('media', '', { ...required, attributeType: 'Select_Images' })]],
+  [
+    'required pictures that are there',
+    true,
+    [field('media', '', { ...required, ...files, attributeType: 'Select_Images' })],
+  ],
+])('whether a page is complete: %s', (_, expected, attributes) => {
+  expect(isComplete(new Pages({ attributes }))).toBe(expected);
+});
+
+test('what may not be edited is not shown in an edit', () => {
+  const terms = field('terms', '', { canEditAttribute: false });
+  const page = new Pages({ attributes: [terms] });
+  expect([isAsked(page, terms), isAsked(page, terms, { isEdit: true })]).toEqual([true, false]);
+});
+
+const prices = (price: string, area: string, ofMetre = '') => [
+  field('price', price),
+  field('area', area),
+  field('district_price', ofMetre),
+];
+
+test.each<[string, Attributes[], answers: string[]]>([
+  ['what no longer applies goes', [pool(), ofPool('Indoor', files)], ['', '']],
+  ['what applies stays', [pool('true'), ofPool('Indoor')], ['true', 'Indoor']],
+  ['the price of a square metre', prices('500000', '250'), ['500000', '250', '2000.00']],
+  ['a new price of a square metre', prices('500000', '200', '2000.00'), ['500000', '200', '2500.00']],
+  ['without an area, the typed one', prices('500000', '0', '7'), ['500000', '0', '7']],
+  ['without a price that is a number', prices('much', '250', '7'), ['much', '250', '7']],
+])('after an answer: %s', (_, attributes, answers) => {
+  const page = new Pages({ attributes });
+  settleAnswers(page, undefined);
+  expect(page.attributes.map(({ answer }) => answer?.en ?? '')).toEqual(answers);
+  expect(isWorkedOut(page, attributes.at(-1) as Attributes)).toBe(answers.at(-1)?.endsWith('.00') ?? false);
+  if (!answers[0]) expect(attributes[1]?.urlFiles).toEqual([]);
+});
+
+test('a parent is left out of the page while its child says it all', () => {
+  const ofCategory = new Pages({ attributes: [pool('', { isHiddenInDetails: false })] });
+  const [parent, child] = [pool('true'), ofPool('Indoor')];
+  const page = new Pages({ attributes: [parent, child] });
+  const isHidden = () => {
+    settleAnswers(page, ofCategory);
+    return parent.isHiddenInDetails;
+  };
+  expect(isHidden()).toBe(true);
+  child.values = [];
+  expect(isHidden()).toBe(false);
+  Object.assign(child, { values: [Name.ofText('Indoor')] });
+  parent.isRequired = true;
+  expect(isHidden()).toBe(false);
+});

@@ -1,0 +1,59 @@
+// What the form of a category asks for, page by page, and how its answers hang together.
+
+import type { Attributes } from '#core/models/Attributes.ts';
+import type { Pages } from '#core/models/Pages.ts';
+import { setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
+
+/** Whether the page shows it now. Some answers stay as they are once the advertisement is published. */
+export function isAsked(page: Pages, attribute: Attributes, { isEdit = false } = {}): boolean {
+  if (!attribute.isInput || attribute.isHidden || (isEdit && !attribute.canEditAttribute)) return false;
+  return page.applies(attribute);
+}
+
+/** Whether all that the page asks for is answered. */
+export function isComplete(page: Pages): boolean {
+  return page.attributes.every((attribute) => !isAsked(page, attribute) || isSettled(attribute));
+}
+
+/** Whoever has said yes to a pool must say which. */
+function isSettled(attribute: Attributes): boolean {
+  const { isChild, isMedia, isFromMap, attributeType, isAnswered, hasAnswer } = attribute;
+  if (isFromMap) return true;
+  return isChild && !isMedia && attributeType !== 'Switch' ? hasAnswer : isAnswered;
+}
+
+/** Puts right what hangs on another answer of the page. `ofCategory` is the same page as nobody has filled it in yet. */
+export function settleAnswers(page: Pages, ofCategory: Pages | undefined): void {
+  for (const attribute of page.attributes) if (!page.applies(attribute)) clear(attribute);
+
+  const price = squareMetrePrice(page);
+  const priceField = withKey(page, 'district_price');
+  if (price && priceField && priceField.answer?.ar !== price) setAnswers(priceField, { values: typedAnswer(price) });
+
+  for (const parent of new Set(page.attributes.filter(({ isChild }) => isChild).map((child) => page.parentOf(child)))) {
+    if (!parent) continue;
+    const isToldByChild = page.attributes.some(
+      (child) => child.isChild && child.hasAnswer && page.parentOf(child) === parent,
+    );
+    const before = ofCategory?.attributes.find(({ parameterKey }) => parameterKey === parent.parameterKey);
+    parent.isHiddenInDetails = (isToldByChild && !parent.isRequired) || before?.isHiddenInDetails;
+  }
+}
+
+/** Whether the form works the answer out by itself. */
+export function isWorkedOut(page: Pages, attribute: Attributes): boolean {
+  return attribute === withKey(page, 'district_price') && squareMetrePrice(page) !== undefined;
+}
+
+function squareMetrePrice(page: Pages): string | undefined {
+  const [price, area] = ['price', 'area'].map((key) => Number(withKey(page, key)?.answer?.ar));
+  return price && area ? (price / area).toFixed(2) : undefined;
+}
+
+const withKey = (page: Pages, key: string) => page.attributes.find(({ parameterKey }) => parameterKey === key);
+
+function clear(attribute: Attributes): void {
+  const { values, pickedFiles, urlFiles } = attribute;
+  if (values.length + pickedFiles.length + urlFiles.length > 0)
+    setAnswers(attribute, { values: [], pickedFiles: [], urlFiles: [] });
+}

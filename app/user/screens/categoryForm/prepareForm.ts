@@ -1,0 +1,32 @@
+import type { AppUser } from '#core/models/AppUser.ts';
+import type { Attributes } from '#core/models/Attributes.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { Name } from '#core/models/Name.ts';
+import { followAnswers, setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
+
+/** Puts the fields in their order and fills in what is known of the place and the advertiser. */
+export function prepareForm(campaign: Campaign, advertiser: AppUser | undefined): void {
+  for (const page of campaign.pages) {
+    page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);
+    for (const attribute of page.attributes) {
+      followAnswers(attribute);
+      if (attribute.parameterKey === 'licence_id' && advertiser?.profileType === 'user') attribute.isRequired = false;
+      // The place of what is stored is not edited.
+      if (attribute.isFromMap && !campaign.id) setAnswers(attribute, { values: ofPlace(campaign, attribute) });
+      else if (!attribute.answer) setAnswers(attribute, { values: ofAdvertiser(advertiser, attribute) });
+    }
+  }
+}
+
+function ofPlace({ searchData, locationName = '' }: Campaign, { attributeType }: Attributes): Name[] {
+  if (attributeType === 'Map_address') return typedAnswer(locationName);
+  const [ar, en] = [searchData?.city_ar, searchData?.city_en].map((name) => (name ? String(name) : undefined));
+  return ar || en ? [new Name({ ar: ar ?? en, en: en ?? ar })] : [];
+}
+
+function ofAdvertiser(advertiser: AppUser | undefined, { parameterKey }: Attributes): Name[] {
+  if (parameterKey === 'publisherName') return typedAnswer(advertiser?.fullName ?? '');
+  if (parameterKey === 'phone_number') return typedAnswer(advertiser?.phoneNumber ?? '');
+  if (parameterKey === 'licence_id') return typedAnswer(advertiser?.licenceId ?? '');
+  return [];
+}
