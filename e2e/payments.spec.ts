@@ -1,24 +1,12 @@
 import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
+import { atBank, payWith } from './pay.ts';
 import { expectScreen, tap, top } from './screen.ts';
 
 test.beforeEach(({ page }) => knowTheApp(page));
 
 const type = (page: Page, field: string, text: string) => top(page).getByRole('textbox', { name: field }).fill(text);
-
-/** On the payment screen, with a card that is saved already. */
-async function payWith(page: Page, last4: string) {
-  await tap(page, 'بطاقة ائتمانية');
-  await tap(page, 'إتمام الدفع');
-  await tap(page, new RegExp(`^${last4}\\*`));
-  await tap(page, 'إتمام الدفع');
-  await page.keyboard.type('123');
-  await page.keyboard.press('Enter');
-}
-
-const atBank = (page: Page, answer: string) =>
-  page.frameLocator('iframe').getByRole('button', { name: answer }).click();
 
 test('a card is saved and declined, and another pays the fee', async ({ page }) => {
   await page.goto('/AccountScreen');

@@ -1,0 +1,86 @@
+import { readFileSync } from 'node:fs';
+import { expect, type Page, test } from '@playwright/test';
+import { signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
+import { atBank, payWith } from './pay.ts';
+import { expectScreen, tap, top } from './screen.ts';
+
+const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true });
+
+test('somebody corrects their name, which shows once it is stored, and looks through their advertisements', async ({
+  page,
+}) => {
+  await knowTheApp(page);
+  await page.goto('/AccountScreen');
+  await signIn(page, 'nouraaldossary');
+  await tap(page, 'معلوماتي');
+  for (const isSaved of [false, true]) {
+    await tap(page, 'تعديل معلوماتي');
+    await field(page, 'الاسم الكامل').fill('نورة بنت سعد');
+    if (isSaved) await tap(page, 'حفظ التعديلات');
+    if (isSaved) await tap(page, 'حسنًا');
+    else await page.goBack();
+    await expectScreen(page, 'معلوماتي');
+    await expect(field(page, 'الاسم الكامل')).toHaveValue(isSaved ? 'نورة بنت سعد' : 'نورة الدوسري');
+  }
+  await page.goBack();
+  await expect(top(page)).toContainText('نورة بنت سعد');
+
+  await tap(page, 'إعلاناتي');
+  for (const [tab, state] of [
+    ['الحالية', 'قيد المراجعة'],
+    ['غير المحدثة', 'تحديث الإعلان'],
+    ['المغلقة', /#\d+/],
+  ] as const) {
+    await top(page).getByRole('tab', { name: tab, exact: true }).click();
+    await expect(top(page).locator('[class*=page]:not([inert])').getByText(state).first()).toBeVisible();
+  }
+  await page.goBack();
+  await expect(top(page)).toContainText('نورة بنت سعد');
+});
+
+test('a business orders an ad over the map, pays for it, and finds it there once it is approved', async ({ page }) => {
+  test.setTimeout(180_000);
+  await knowTheApp(page, { withMap: true });
+  await page.goto('/AccountScreen');
+  await signIn(page, 'mohammedalqahtani');
+  await tap(page, 'الإعلانات المدفوعة');
+  await tap(page, 'إعلان مميز أعلى الخارطة');
+  await tap(page, 'أعلن معنا');
+
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, 'اضغط هنا لرفع شعار الإعلان');
+  const logo = readFileSync(new URL('media/phone-photo-sideways.jpg', import.meta.url));
+  await (await chooser).setFiles({ name: 'logo.jpg', mimeType: 'image/jpeg', buffer: logo });
+  await tap(page, 'تم');
+  await field(page, 'النص الإعلاني').fill('أثاث لبيتك الجديد');
+  for (let day = 0; day < 3; day++) await tap(page, '+');
+  await expect(top(page)).toContainText('240 ريال');
+  await tap(page, 'إضافة الموقع على الخريطة');
+  const place = top(page).getByRole('searchbox');
+  await place.fill('النرجس');
+  await place.press('Enter');
+  // The map flies there first.
+  await expect(async () => {
+    const confirm = top(page).getByRole('button', { name: 'تحديد مكان الإعلان' });
+    if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
+    await expectScreen(page, 'أعلن معنا');
+  }).toPass();
+  await field(page, 'نشاط الشركة').fill('معرض أثاث');
+  await expect(top(page).getByRole('button', { name: 'إرسال' })).toBeDisabled();
+  await top(page).getByRole('switch').click();
+  await tap(page, 'إرسال');
+  await tap(page, 'الانتقال إلى الدفع');
+  await expect(top(page)).toContainText('240');
+  await payWith(page, '4242');
+  await atBank(page, 'تأكيد');
+  await tap(page, 'موافق');
+  await expectScreen(page, 'الإعلانات المدفوعة');
+
+  await page.goto('/console/sponsored-ads');
+  const ordered = page.getByRole('listitem').filter({ hasText: 'أثاث لبيتك الجديد' });
+  await ordered.getByRole('button', { name: 'موافقة' }).click();
+  await page.unroute('**/search/sponsored_ads');
+  await page.goto('/HomeScreen');
+  await expect(page.getByText('أثاث لبيتك الجديد')).toBeVisible({ timeout: 60_000 });
+});

@@ -1,0 +1,16 @@
+import type { Page } from '@playwright/test';
+import { tap } from './screen.ts';
+
+/** On the payment screen, with a card that is saved already. */
+export async function payWith(page: Page, last4: string): Promise<void> {
+  await tap(page, 'بطاقة ائتمانية');
+  await tap(page, 'إتمام الدفع');
+  await tap(page, new RegExp(`^${last4}\\*`));
+  await tap(page, 'إتمام الدفع');
+  await page.keyboard.type('123');
+  await page.keyboard.press('Enter');
+}
+
+/** What the person answers on the page of the card's bank. */
+export const atBank = (page: Page, answer: string) =>
+  page.frameLocator('iframe').getByRole('button', { name: answer }).click();
