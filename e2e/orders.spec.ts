@@ -1,7 +1,7 @@
 import { expect as expectSoon, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { expectScreen, tap, top } from './screen.ts';
+import { expectHome, expectScreen, tap, top } from './screen.ts';
 
 test.describe.configure({ timeout: 120_000 });
 const expect = expectSoon.configure({ timeout: 20_000 });
@@ -30,4 +30,38 @@ test('somebody accepts the cheapest offer, and is in a chat with its provider', 
   await expectScreen(page, 'طلباتي');
   await tap(page, 'الترميم والتشطيب');
   await expect(top(page).getByRole('heading', { name: 'مزود الخدمة' })).toBeVisible();
+});
+
+test('a service is ordered, and the first offer opens by itself', async ({ page }) => {
+  await knowTheApp(page, { withMap: true });
+  // The map is where it flies to at once.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.goto('/');
+  await signIn(page, 'abdullahalshehri');
+  await tap(page, 'قائمة الخدمات');
+  await tap(page, 'خدمات البناء والعقار');
+  await tap(page, 'فرز الوحدات');
+  await tap(page, 'التالي');
+
+  await top(page).getByPlaceholder('ابحث عن موقع على الخريطة').fill('الياسمين الرياض');
+  await tap(page, 'الياسمين، الرياض');
+  // The place is looked up first.
+  await expect(async () => {
+    const confirm = top(page).getByRole('button', { name: 'تحديد موقع العقار' });
+    if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
+    await expectScreen(page, 'تفاصيل طلب الخدمة');
+  }).toPass();
+
+  const field = (name: string) => top(page).getByLabel(name, { exact: true });
+  await expect(field('المدينة')).toHaveValue('الرياض');
+  await expect(field('عنوان العقار')).toHaveValue('الياسمين، الرياض');
+  for (const name of ['الاسم', 'رقم الصك', 'الوصف']) await field(name).fill('عبدالله');
+  for (const name of ['المساحة', 'عدد الأدوار', 'عدد الوحدات']) await field(name).pressSequentially('١٢');
+  await tap(page, 'طلب الخدمة');
+  await expect(top(page).getByText(/^[45]:\d\d$/)).toBeVisible();
+
+  // The first provider thinks for some seconds.
+  await expect(top(page).getByRole('heading')).toHaveText('أقرب عرض متاح');
+  await page.goBack();
+  await expectHome(page);
 });
