@@ -1,0 +1,79 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Service } from '#core/models/Service.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { AppCache } from '#core/services/AppCache.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { NewCooperationOrderTypeScreenProvider } from './cooperation/NewCooperationOrderTypeScreenProvider.ts';
+import { NewServiceOrderTypeScreenProvider } from './service/NewServiceOrderTypeScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+let parentService: Service;
+
+beforeEach(async () => {
+  const uid = newPerson('customer');
+  await signInAs(uid, { uid });
+  parentService = Service.fromMap({}, newPerson('group'));
+});
+
+/** Two of them with one code, the most important first. */
+async function offer(...parts: StoredMap[]): Promise<string[]> {
+  const writes = parts.map((part, n) => {
+    const data = { parent_id: `${parentService.id}`, code: '70', deleted: false, priority: 9 - n, ...part };
+    return { kind: 'replace' as const, path: `services/${parentService.id}${n}`, data };
+  });
+  await documents.write(...writes);
+  return writes.map(({ path }) => path.replace('services/', ''));
+}
+
+test('the only part of a service is chosen by itself, unless the person has left', async () => {
+  await offer({ price_from: 700, price_type: 'percentage', price_type_value: 'as agreed' });
+  const next = vi.fn<(order: ServiceOrder) => void>();
+  const left = new NewServiceOrderTypeScreenProvider({ parentService, previousPage: '/AccountScreen' }, next);
+  left.start();
+  left.dispose();
+  await vi.waitFor(() => expect(left.parts.state).toBe('done'));
+  expect(next).not.toHaveBeenCalled();
+
+  const type = new NewServiceOrderTypeScreenProvider({ parentService }, next);
+  type.start();
+  await vi.waitFor(() => expect(next).toHaveBeenCalledOnce());
+  const terms = { serviceCode: '70', offerPrice: 700, priceType: 'percentage', priceTypeValue: undefined };
+  expect(next.mock.lastCall?.[0]).toMatchObject(terms);
+  expect(AppCache.instance.getCachedObjects('previous_page')).toBeUndefined();
+});
+
+test('of two parts with one code the chosen one counts, and a second tap takes the choice back', async () => {
+  await offer({ price_from: 700 }, { price_from: 900 });
+  const next = vi.fn<(order: ServiceOrder) => void>();
+  const type = new NewServiceOrderTypeScreenProvider({ parentService }, next);
+  type.start();
+  await vi.waitFor(() => expect(type.parts.value).toHaveLength(2));
+  const [, second] = type.parts.value as [Service, Service];
+  type.changeSelectItem(second);
+  type.goNext();
+  expect(next.mock.lastCall?.[0]).toMatchObject({ offerPrice: 900 });
+  type.changeSelectItem(second);
+  expect(type.chosen).toBeUndefined();
+});
+
+test('another kind of cooperation brings its price, and its description only over that of the former', async () => {
+  const [first = '', second = ''] = await offer(
+    { price_from: 199, description_ar: 'One' },
+    { price_from: 149, description_ar: 'Two' },
+  );
+  const type = new NewCooperationOrderTypeScreenProvider({ parentService });
+  type.start();
+  await vi.waitFor(() => expect(type.parts.state).toBe('done'));
+  const written = (id: string) => {
+    type.choose(id);
+    type.write();
+    return [type.order.offerPrice, type.order.description];
+  };
+  expect([written(first), written(second)]).toEqual([
+    [199, 'One'],
+    [149, 'Two'],
+  ]);
+  type.order.description = 'My own';
+  expect(written(first)).toEqual([199, 'My own']);
+});
