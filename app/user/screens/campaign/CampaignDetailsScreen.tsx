@@ -31,6 +31,8 @@ import { ServicesSection } from './frame/ServicesSection.tsx';
 import { SharingSection } from './frame/SharingSection.tsx';
 import { SimilarCampaigns } from './frame/SimilarCampaigns.tsx';
 import { StoredFacts } from './frame/StoredFacts.tsx';
+import { openVerification } from './owner/openVerification.tsx';
+import { renewCampaign } from './owner/renewCampaign.ts';
 import { openMarketing } from './sideActions.tsx';
 
 interface Props {
@@ -63,12 +65,15 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
   const media = topMedia(campaign);
+  const { ending, withStored } = page;
   const actions: OwnerActions = {
-    complete: page.ending.complete,
-    delete: page.ending.delete,
-    edit: () => openEditing(campaign),
-    feature: () => openFeaturing(campaign),
+    complete: ending.complete,
+    delete: ending.delete,
+    edit: () => withStored(openEditing),
+    verify: () => withStored(openVerification),
+    feature: () => withStored(openFeaturing),
     market: () => openMarketing(campaign),
+    renew: () => withStored(renewCampaign),
   };
   return (
     <CampaignFrame

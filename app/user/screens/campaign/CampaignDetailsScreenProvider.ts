@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction, when } from 'mobx';
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { save } from '#core/navigation/save.tsx';
 import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
@@ -78,6 +79,13 @@ export class CampaignDetailsScreenProvider {
     this.stored.start();
     void this.categories.start();
     void this.readRemoteValues();
+  }
+
+  /** For what writes: the record at hand can be old. It comes in a moment. */
+  async withStored(act: (campaign: Campaign) => unknown): Promise<void> {
+    const { stored } = this;
+    if (!stored.value) await save(() => when(() => stored.state !== 'reading').then(() => stored.state === 'done'));
+    if (stored.value) act(stored.value);
   }
 
   /** Whoever was elsewhere when it turned out to be gone is told now, and led back. */

@@ -18,7 +18,7 @@ function ask(title: TextKey, message: TextKey, yes: TextKey, no?: TextKey): Prom
   const dialog = openDialog<boolean>(
     (question) => (
       <CustomAlertDialog
-        picture={<Icon name="account/money" color="action" />}
+        picture={<Icon name="sack-dollar" color="action" />}
         title={tr(title)}
         posBtnTxt={tr(yes)}
         posBtnPressed={() => question.close(true)}

@@ -1,0 +1,11 @@
+import type { Campaign } from '#core/models/Campaign.ts';
+import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
+import { navigateTo } from '#core/navigation/navigation.ts';
+
+const CampaignBuildingVerificationScreen = lazyScreen(() =>
+  import('./CampaignBuildingVerificationScreen.tsx').then((file) => file.CampaignBuildingVerificationScreen),
+);
+
+/** Closes with what is stored now once the request is sent, and with nothing when the person goes back. */
+export const openVerification = (campaign: Campaign) =>
+  navigateTo<Campaign>(<CampaignBuildingVerificationScreen campaign={campaign} />);

@@ -1,0 +1,12 @@
+import type { Campaign } from '#core/models/Campaign.ts';
+import { save } from '#core/navigation/save.tsx';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { Timestamp } from '#wire/values.ts';
+
+/** Brings an expired one back to the market, as young as a new one. */
+export function renewCampaign(campaign: Campaign): Promise<boolean> {
+  const now = Timestamp.now();
+  const renewed = campaign.copy({ dateTime: now, lastEditDateTime: now, needUpdate: false, isActive: true });
+  const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;
+  return save(() => (campaign.isNew ? updateCampaign(renewed) : updateOldCampaign(renewed)));
+}
