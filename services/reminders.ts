@@ -8,8 +8,11 @@ export type Reminder = { uid: string; client_id: string; client_name: string; at
 
 const collection = 'reminders';
 
+/** Who asks again, because the answer was lost on the way, is still told once. */
 export async function remind({ documents }: Services, reminder: Reminder): Promise<void> {
-  await documents.add(collection, reminder);
+  const { uid, client_id, at } = reminder;
+  const path = `${collection}/${[uid, client_id, at.toMillis()].join('-')}`;
+  await documents.write({ kind: 'replace', path, data: reminder });
 }
 
 export const startReminders: StartService = async (services) => {

@@ -97,6 +97,15 @@ const NewServiceOrderLocationScreen = lazyScreen(() =>
 const AdsPricesScreen = lazyScreen(() =>
   import('./screens/fees/AdsPricesScreen.tsx').then((file) => file.AdsPricesScreen),
 );
+const MyClientDetailsScreen = lazyScreen(() =>
+  import('./screens/clients/MyClientDetailsScreen.tsx').then((file) => file.MyClientDetailsScreen),
+);
+const FollowersScreen = lazyScreen(() =>
+  import('./screens/clients/FollowersScreen.tsx').then((file) => file.FollowersScreen),
+);
+const QeshBlogScreen = lazyScreen(() =>
+  import('./screens/blog/QeshBlogScreen.tsx').then((file) => file.QeshBlogScreen),
+);
 const SpecialOffersScreen = lazyScreen(() =>
   import('./screens/specialOffers/SpecialOffersScreen.tsx').then((file) => file.SpecialOffersScreen),
 );
@@ -143,6 +152,9 @@ registerRoutes({
   '/MyCampaignsScreen': () => <MyCampaignsScreen />,
   '/NotificationsScreen': () => <NotificationsScreen />,
   '/AdsPricesScreen': () => <AdsPricesScreen />,
+  '/FollowersScreen': () => <FollowersScreen />,
+  '/my_client_details_screen': ({ client_id = '' }) => <MyClientDetailsScreen clientId={client_id} />,
+  '/QeshBlogScreen': () => <QeshBlogScreen />,
   '/SpecialOffersScreen': () => <SpecialOffersScreen />,
   '/SpecialScreen': () => <SpecialScreen />,
   '/MarketForPropertyScreen': () => <MarketForPropertyScreen />,

@@ -1,9 +1,10 @@
 import { ServiceError } from '#wire/documents.ts';
+import { readRiyadhTime } from '#wire/riyadhTime.ts';
 import { Timestamp } from '#wire/values.ts';
 import { remind } from '../reminders.ts';
 import { callable } from './Callable.ts';
 
-/** Reminds the caller of a client at a time, given as "2025-03-09 17:05:00.000" in this machine's own time zone. */
+/** Reminds the caller of a client at a time, given as "2025-03-09 17:05:00.000" in Riyadh. */
 export const meetingCloudTask = callable({
   name: 'meetingCloudTask',
   region: 'europe-west1',
@@ -11,7 +12,7 @@ export const meetingCloudTask = callable({
   takes: { user_id: 'id', client_id: 'id', date_time: 'text', client_name: 'text' },
   async run(services, { uid, given: { user_id, client_id, date_time, client_name } }) {
     if (user_id !== uid) throw new ServiceError('refused', 'Only oneself can be reminded.');
-    const at = new Date(date_time.replace(' ', 'T'));
+    const at = readRiyadhTime(date_time);
     if (Number.isNaN(at.getTime())) throw new ServiceError('invalid', '"date_time" must be a time.');
     await remind(services, { uid, client_id, client_name: client_name.trim(), at: Timestamp.fromDate(at) });
     return { result: 'success' };

@@ -1,10 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { BlogNews } from '../models/BlogNews.ts';
 import { defaultBlogPicture } from '../models/defaultPictures.ts';
+import { FirestoreService } from '../services/FirestoreService.ts';
 import { BlogRepo } from './BlogRepo.ts';
 
 const repo = BlogRepo.instance;
@@ -13,7 +14,7 @@ const code = newPerson('category');
 const store = (collection: string, data: StoredMap) =>
   documents.write({ kind: 'replace', path: `${collection}/${newPerson('blog')}`, data });
 const listed = async () =>
-  (await repo.getBlogNews()).filter(({ blogCategoryId }) => blogCategoryId === code).map(({ title }) => title);
+  (await repo.getBlogNews()).items.filter(({ blogCategoryId }) => blogCategoryId === code).map(({ title }) => title);
 
 test('the blog lists what is confirmed and not withdrawn, the newest first and what has no date last', async () => {
   const posts: [title: string, more: StoredMap][] = [
@@ -29,8 +30,14 @@ test('the blog lists what is confirmed and not withdrawn, the newest first and w
 
   await store('blog_categories', { code, deleted: false });
   await store('blog_categories', { code: `${code}gone`, deleted: true });
-  const codes = (await repo.getBlogCategories()).map((category) => category.code);
+  const codes = (await repo.getBlogCategories()).items.map((category) => category.code);
   expect(codes.filter((one) => one?.startsWith(code))).toEqual([code]);
+
+  const read = vi.spyOn(FirestoreService.instance, 'getCollectionListWithCondition');
+  read.mockRejectedValue(new Error('offline'));
+  const unread = await Promise.all([repo.getBlogNews(), repo.getBlogCategories()]);
+  read.mockRestore();
+  expect(unread.map(({ hasFailed }) => hasFailed)).toEqual([true, true]);
 });
 
 test('a new post shows once the platform agrees to it', async () => {
@@ -48,7 +55,7 @@ test('a new post shows once the platform agrees to it', async () => {
   await repo.createNewBlogNews(bare);
   expect(await documents.read(`blog_news/${bare.id}`)).toMatchObject({ image_url: null });
   await decide('blog-posts', `blog_news/${bare.id}`, 'confirm');
-  expect((await repo.getBlogNews()).find(({ id }) => id === bare.id)?.imageUrl).toBe(defaultBlogPicture);
+  expect((await repo.getBlogNews()).items.find(({ id }) => id === bare.id)?.imageUrl).toBe(defaultBlogPicture);
 
   const another = new BlogNews({ ...written, userId: newPerson('other') });
   expect([await repo.createNewBlogNews(another), another.id]).toEqual([false, undefined]);

@@ -8,14 +8,15 @@ import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { logFailure } from '../services/logFailure.ts';
 import { newestFirst } from '../services/newestFirst.ts';
+import type { Page } from '../services/Page.ts';
+import type { Progress } from '../services/progress.ts';
 import { storeNew } from '../services/storeRecord.ts';
 import { uploadLastTo } from '../services/uploads.ts';
 
 export class BlogRepo {
   static readonly instance = new BlogRepo();
 
-  /** None as well when they cannot be read. */
-  getBlogCategories(): Promise<BlogCategory[]> {
+  getBlogCategories(): Promise<Page<BlogCategory>> {
     return findAll(
       'blog_categories',
       (map) => BlogCategory.fromMap(map),
@@ -23,31 +24,36 @@ export class BlogRepo {
     );
   }
 
-  /** What the platform has agreed to, the newest first. None as well when they cannot be read. */
-  async getBlogNews(): Promise<BlogNews[]> {
-    const posts = await findAll(
+  /** What the platform has agreed to, the newest first. */
+  async getBlogNews(): Promise<Page<BlogNews>> {
+    const page = await findAll(
       'blog_news',
       (map) => BlogNews.fromMap(map),
       (query) => query.where('is_confirmed', 'equal', true).where('deleted', 'not-equal', true),
     );
-    return newestFirst(posts);
+    return { ...page, items: newestFirst(page.items) };
   }
 
   /** Uploads what was picked and stores the post. Answers whether it is stored. The platform looks at it before it shows. */
-  async createNewBlogNews(post: BlogNews): Promise<boolean> {
+  async createNewBlogNews(post: BlogNews, progress?: Progress): Promise<boolean> {
     const { userId, pickedImages } = post;
     if (!userId) return false;
     return storeNew('blog_news', post, async (id) => ({
       // Without a picture none is stored: what stands for it may change.
-      imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId),
+      imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId, progress),
       dateTime: Timestamp.now(),
       pickedImages: [],
     }));
   }
 
   /** Of several, the last one counts. */
-  uploadBlogNewsImage(files: PickedFile[], postId: string, uid: string): Promise<string | undefined> {
-    return uploadLastTo(`users/${uid}/blog_news/${postId}/images`, files);
+  uploadBlogNewsImage(
+    files: PickedFile[],
+    postId: string,
+    uid: string,
+    progress?: Progress,
+  ): Promise<string | undefined> {
+    return uploadLastTo(`users/${uid}/blog_news/${postId}/images`, files, progress);
   }
 }
 
@@ -55,16 +61,17 @@ async function findAll<T>(
   path: string,
   builder: (map: StoredMap | undefined) => T | undefined,
   queryBuilder: (query: DocumentQuery) => DocumentQuery,
-): Promise<T[]> {
+): Promise<Page<T>> {
   try {
-    return await FirestoreService.instance.getCollectionListWithCondition({
+    const items = await FirestoreService.instance.getCollectionListWithCondition({
       path,
       builder,
       queryBuilder,
       limit: Number.POSITIVE_INFINITY,
     });
+    return { items };
   } catch (error) {
     logFailure(path, error);
-    return [];
+    return { items: [], hasFailed: true };
   }
 }

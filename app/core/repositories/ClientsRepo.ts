@@ -1,5 +1,7 @@
 // An advertiser's own book of clients, and what was agreed with each of them.
 
+import { callFunction } from '#platform/functions.ts';
+import { writeRiyadhTime } from '#wire/riyadhTime.ts';
 import { Timestamp } from '#wire/values.ts';
 import { Client } from '../models/Client.ts';
 import { ClientMeeting } from '../models/ClientMeeting.ts';
@@ -9,9 +11,17 @@ import type { DocumentQuery } from '../services/DocumentQuery.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
 import { type Live, unchanging } from '../services/live.ts';
-import { succeeds } from '../services/logFailure.ts';
+import { logFailure, succeeds } from '../services/logFailure.ts';
+import type { Progress } from '../services/progress.ts';
 import { storeChanges, storeNew } from '../services/storeRecord.ts';
 import { uploadLastTo } from '../services/uploads.ts';
+
+interface MeetingReminder {
+  uid: string;
+  clientId: string;
+  clientName: string | undefined;
+  time: Date;
+}
 
 export class ClientsRepo {
   static readonly instance = new ClientsRepo();
@@ -26,11 +36,12 @@ export class ClientsRepo {
     });
   }
 
+  /** The latest hundred, the newest first. */
   getUserClientMeetings(uid: string, clientId: string): Promise<ClientMeeting[]> {
     return FirestoreService.instance.getCollectionListWithCondition({
       path: FirestorePath.userClientMeetingsCollection(uid),
       builder: (map) => ClientMeeting.fromMap(map),
-      queryBuilder: withClient(clientId),
+      queryBuilder: (query) => withClient(clientId)(query).orderBy('date_time', 'descending'),
     });
   }
 
@@ -55,18 +66,39 @@ export class ClientsRepo {
   }
 
   /** Uploads what was picked and stores the meeting. Answers whether it is stored. */
-  createNewClientMeeting(uid: string, meeting: ClientMeeting): Promise<boolean> {
+  createNewClientMeeting(uid: string, meeting: ClientMeeting, progress?: Progress): Promise<boolean> {
     const { pickedFiles } = meeting;
     return storeNew(FirestorePath.userClientMeetingsCollection(uid), meeting, async (id) => ({
-      fileUrl: await this.uploadClientMeetingFile(pickedFiles, id, uid),
+      fileUrl: await this.uploadClientMeetingFile(pickedFiles, id, uid, progress),
       dateTime: Timestamp.now(),
       pickedFiles: [],
     }));
   }
 
   /** Of several, the last one counts. */
-  uploadClientMeetingFile(files: PickedFile[], meetingId: string, uid: string): Promise<string | undefined> {
-    return uploadLastTo(`users/${uid}/clients/${meetingId}/files`, files);
+  uploadClientMeetingFile(
+    files: PickedFile[],
+    meetingId: string,
+    uid: string,
+    progress?: Progress,
+  ): Promise<string | undefined> {
+    return uploadLastTo(`users/${uid}/clients/${meetingId}/files`, files, progress);
+  }
+
+  /** Has the person notified at that time. Answers whether they will be. */
+  async remindOfMeeting({ uid, clientId, clientName, time }: MeetingReminder): Promise<boolean> {
+    try {
+      const answer = await callFunction('europe-west1', 'meetingCloudTask', {
+        user_id: uid,
+        client_id: clientId,
+        date_time: writeRiyadhTime(time),
+        client_name: clientName || ' ',
+      });
+      return (answer as { result?: string } | null)?.result === 'success';
+    } catch (error) {
+      logFailure(FirestorePath.userClientDocument(uid, clientId), error);
+      return false;
+    }
   }
 }
 

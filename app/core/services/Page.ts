@@ -1,3 +1,4 @@
+import { ServiceError } from '#wire/documents.ts';
 import type { Stored } from '#wire/values.ts';
 
 /** One piece of a long list or search. */
@@ -10,3 +11,9 @@ export type Page<T, Next = Stored[]> = {
   /** Nobody has answered, so that there is nothing says nothing. */
   hasFailed?: boolean;
 };
+
+/** For a list that comes as one page: fails when nobody has answered, as a `Reading` expects it. */
+export function itemsOf<T>({ items, hasFailed }: Page<T, unknown>): T[] {
+  if (hasFailed) throw new ServiceError('offline', 'Nobody has answered.');
+  return items;
+}

@@ -62,6 +62,7 @@ const take: Record<MediaSource, Way> = {
 
   async gallery({ single, shortVideos, work }) {
     const files = await chooseFiles({ kinds: ['picture', 'video'], multiple: !single });
+    if (single && !shortVideos) return editPhotos(files);
     if (!shortVideos) return edit(files);
     const { pictures, videos } = picturesAndVideos(files);
     const short = await work.run(() => shorten(videos));
@@ -69,11 +70,15 @@ const take: Record<MediaSource, Way> = {
   },
 
   async file({ single }) {
-    return edit(await chooseFiles({ multiple: !single }));
+    return single ? editPhotos(await chooseFiles()) : edit(await chooseFiles({ multiple: true }));
   },
 };
 
 const edit = async (files: PickedFile[]) => (files.length > 0 ? ((await editImages(files)) ?? []) : []);
+
+/** Of a single file that is no photo there is nothing to look through. */
+const editPhotos = async (files: PickedFile[]) =>
+  files.some((file) => fileKind(file) === 'picture') ? edit(files) : files;
 
 async function shorten(videos: PickedFile[]): Promise<PickedFile[]> {
   const taken: PickedFile[] = [];

@@ -2,18 +2,11 @@
 // when the real one comes.
 
 import { observer } from 'mobx-react-lite';
-import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Parameters, RouteName } from '#core/navigation/routes.ts';
 import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
-
-const titles: Partial<Record<RouteName, TextKey>> = {
-  '/my_client_details_screen': 'client_details',
-  '/FollowersScreen': 'my_clients',
-  '/QeshBlogScreen': 'kpf_blog',
-};
 
 interface Props {
   name: RouteName;
@@ -21,14 +14,13 @@ interface Props {
 }
 
 export const PlainScreen = observer(function PlainScreen({ name, parameters }: Props) {
-  const title = titles[name];
   const whatOpenedIt = import.meta.env.DEV && (
     <code dir="ltr">
       {name} {JSON.stringify(parameters)}
     </code>
   );
   return (
-    <BaseScaffold title={title ? tr(title) : ''}>
+    <BaseScaffold title="">
       <EmptyListText picture={nothingYet} action={whatOpenedIt}>
         {tr('no_data_yet')}
       </EmptyListText>

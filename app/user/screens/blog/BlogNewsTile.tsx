@@ -1,0 +1,34 @@
+import { observer } from 'mobx-react-lite';
+import type { BlogCategory } from '#core/models/BlogCategory.ts';
+import type { BlogNews } from '#core/models/BlogNews.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { CardButton } from '#core/widgets/frames/CardButton.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Picture } from '#core/widgets/pictures/Picture.tsx';
+import { BlogNewsDetailsScreen } from './BlogNewsDetailsScreen.tsx';
+import styles from './BlogNewsTile.module.css';
+import { PostDate } from './PostDate.tsx';
+
+interface Props {
+  post: BlogNews;
+  category: BlogCategory | undefined;
+}
+
+/** One post. A tap opens it. */
+export const BlogNewsTile = observer(function BlogNewsTile({ post, category }: Props) {
+  return (
+    <RoundedContainer className={styles.tile}>
+      <Picture address={post.imageUrl} className={styles.picture} />
+      <div className={styles.line}>
+        <CardButton
+          className={styles.title}
+          dir="auto"
+          onClick={() => navigateTo(<BlogNewsDetailsScreen post={post} category={category} />)}
+        >
+          {post.title}
+        </CardButton>
+        <PostDate post={post} />
+      </div>
+    </RoundedContainer>
+  );
+});

@@ -1,0 +1,73 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { BlogCategory } from '#core/models/BlogCategory.ts';
+import { BlogNews } from '#core/models/BlogNews.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { BlogRepo } from '#core/repositories/BlogRepo.ts';
+import { editImages } from '#core/screens/media/mediaScreens.tsx';
+import { AuthService } from '#core/services/AuthService.ts';
+import { itemsOf } from '#core/services/Page.ts';
+import type { Progress } from '#core/services/progress.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+import { chooseFiles } from '#platform/fileInput.ts';
+
+type Answers = Pick<
+  NewBlogNewsScreenProvider,
+  'fullName' | 'phone' | 'title' | 'content' | 'selectedCategory' | 'pickedFiles'
+>;
+
+export class NewBlogNewsScreenProvider {
+  fullName = SettingsProvider.instance.appUser?.fullName ?? '';
+  phone = SettingsProvider.instance.appUser?.phoneNumber ?? '';
+  title = '';
+  content = '';
+  selectedCategory: BlogCategory | undefined;
+  /** The picture, or nothing. */
+  pickedFiles: PickedFile[] = [];
+  readonly categories = new Reading(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
+  /** Stays the same for each try, so that a lost answer makes no second post. */
+  readonly #post = new BlogNews();
+
+  constructor() {
+    makeAutoObservable(
+      this,
+      { categories: false, selectedCategory: observableRef, pickedFiles: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    void this.categories.start();
+  }
+
+  get isNextEnabled(): boolean {
+    const texts = [this.fullName, this.phone, this.title, this.content];
+    return texts.every((text) => text.trim() !== '') && Boolean(this.selectedCategory) && this.pickedFiles.length > 0;
+  }
+
+  change(answers: Partial<Answers>): void {
+    Object.assign(this, answers);
+  }
+
+  async selectFiles(): Promise<void> {
+    const files = await chooseFiles({ kinds: ['picture'] });
+    const pickedFiles = files.length > 0 ? await editImages(files) : undefined;
+    if (pickedFiles) this.change({ pickedFiles });
+  }
+
+  /** Answers whether it is stored. It shows once the platform has agreed to it. */
+  createBlogNews(progress?: Progress): Promise<boolean> {
+    const post = Object.assign(this.#post, {
+      userId: AuthService.instance.signedInUid(),
+      userFullName: this.fullName.trim(),
+      userPhone: this.phone.trim(),
+      title: this.title.trim(),
+      content: this.content.trim(),
+      blogCategoryId: this.selectedCategory?.code,
+      isConfirmed: false,
+      isQesh: false,
+      pickedImages: this.pickedFiles,
+    });
+    return BlogRepo.instance.createNewBlogNews(post, progress);
+  }
+}

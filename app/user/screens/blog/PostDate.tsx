@@ -1,0 +1,16 @@
+import { observer } from 'mobx-react-lite';
+import { shortDate } from '#core/localization/dates.ts';
+import type { BlogNews } from '#core/models/BlogNews.ts';
+import styles from './PostDate.module.css';
+
+/** When it was sent, where that is known. */
+export const PostDate = observer(function PostDate({ post }: { post: BlogNews }) {
+  const date = post.dateTime?.toDate();
+  return (
+    date && (
+      <time className={styles.date} dateTime={date.toISOString()}>
+        {shortDate(date)}
+      </time>
+    )
+  );
+});

@@ -1,0 +1,47 @@
+import { makeAutoObservable } from 'mobx';
+import type { BlogCategory } from '#core/models/BlogCategory.ts';
+import type { BlogNews } from '#core/models/BlogNews.ts';
+import { BlogRepo } from '#core/repositories/BlogRepo.ts';
+import { itemsOf } from '#core/services/Page.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+
+/** What is in the blog is read once. The categories only choose from it. */
+export class QeshBlogScreenProvider {
+  readonly blog = new Reading(readBlog);
+  /** The code of the chosen category; absent for all. */
+  categoryChoice: string | undefined;
+
+  constructor() {
+    makeAutoObservable(this, { blog: false }, { autoBind: true });
+  }
+
+  start(): void {
+    void this.blog.start();
+  }
+
+  get categories(): BlogCategory[] {
+    return this.blog.value?.categories ?? [];
+  }
+
+  get shownNews(): BlogNews[] {
+    const { categoryChoice } = this;
+    const allNews = this.blog.value?.allNews ?? [];
+    return categoryChoice === undefined
+      ? allNews
+      : allNews.filter(({ blogCategoryId }) => blogCategoryId === categoryChoice);
+  }
+
+  onChoiceClick(code: string | undefined): void {
+    this.categoryChoice = code;
+  }
+
+  categoryOf({ blogCategoryId }: BlogNews): BlogCategory | undefined {
+    return this.categories.find(({ code }) => code === blogCategoryId);
+  }
+}
+
+async function readBlog() {
+  const repo = BlogRepo.instance;
+  const [categories, allNews] = await Promise.all([repo.getBlogCategories(), repo.getBlogNews()]);
+  return { categories: itemsOf(categories), allNews: itemsOf(allNews) };
+}

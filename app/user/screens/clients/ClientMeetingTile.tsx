@@ -1,0 +1,35 @@
+import { observer } from 'mobx-react-lite';
+import type { ClientMeeting } from '#core/models/ClientMeeting.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { CardButton } from '#core/widgets/frames/CardButton.tsx';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import styles from './ClientMeetingTile.module.css';
+import { reminderTime } from './reminderTime.ts';
+
+/** What was noted of a client. A tap opens the file that belongs to it. */
+export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }: { meeting: ClientMeeting }) {
+  const { description, fileUrl } = meeting;
+  const time = meeting.reminderTime?.toDate();
+  return (
+    <RoundedContainer className={styles.tile}>
+      <div className={styles.note}>
+        {fileUrl ? (
+          <CardButton dir="auto" onClick={() => DynamicLinkService.instance.launchURL(fileUrl)}>
+            {description}
+          </CardButton>
+        ) : (
+          <p dir="auto">{description}</p>
+        )}
+      </div>
+      <div className={styles.foot}>
+        {time && (
+          <time dateTime={time.toISOString()}>
+            <bdi>{reminderTime(time)}</bdi>
+          </time>
+        )}
+        {fileUrl && <Icon name="paperclip" size={14} />}
+      </div>
+    </RoundedContainer>
+  );
+});

@@ -1,0 +1,33 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Client } from '#core/models/Client.ts';
+import { colorVariable } from '#core/theme/AppColors.ts';
+import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import styles from './ClientTile.module.css';
+import { importances } from './importances.ts';
+
+/** Who a client is. */
+export const ClientTile = observer(function ClientTile({ client }: { client: Client }) {
+  const { fullName = '', phoneNumber, clientImportance } = client;
+  const importance = clientImportance && importances[clientImportance];
+  const [initial] = fullName.trim();
+  return (
+    <RoundedContainer className={styles.tile}>
+      <span className={styles.initial} aria-hidden>
+        {initial}
+      </span>
+      <div className={styles.person}>
+        <strong>
+          <bdi>{fullName}</bdi>
+        </strong>
+        <p>
+          <bdi>{phoneNumber}</bdi>
+        </p>
+      </div>
+      <div className={styles.importance}>
+        <p>{tr('importance')}</p>
+        {importance && <strong style={{ color: colorVariable(importance.color) }}>{tr(importance.label)}</strong>}
+      </div>
+    </RoundedContainer>
+  );
+});

@@ -1,0 +1,117 @@
+import { observer } from 'mobx-react-lite';
+import { tr } from '#core/localization/tr.ts';
+import type { Client } from '#core/models/Client.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { navigateTo } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { ClientMeetingTile } from './ClientMeetingTile.tsx';
+import { ClientTile } from './ClientTile.tsx';
+import { EditClientScreen } from './EditClientScreen.tsx';
+import styles from './MyClientDetailsScreen.module.css';
+import { MyClientDetailsScreenProvider } from './MyClientDetailsScreenProvider.ts';
+import { NewClientMeetingScreen } from './NewClientMeetingScreen.tsx';
+
+/** One of the person's own clients. It closes with true once they were changed or deleted. */
+export const MyClientDetailsScreen = observer(function MyClientDetailsScreen({ clientId }: { clientId: string }) {
+  const details = useStateObject(() => new MyClientDetailsScreenProvider(clientId));
+  const { currentClient } = details;
+  if (currentClient) return <ClientPage details={details} client={currentClient} />;
+  return (
+    <BaseScaffold title={tr('client_details')}>
+      <WhenRead reading={details.live}>
+        {() => <EmptyListText picture={nothingYet}>{tr('client_is_gone')}</EmptyListText>}
+      </WhenRead>
+    </BaseScaffold>
+  );
+});
+
+interface Props {
+  details: MyClientDetailsScreenProvider;
+  client: Client;
+}
+
+const ClientPage = observer(function ClientPage({ details, client }: Props) {
+  const screen = useEntry<boolean>();
+  const { meetings } = details;
+
+  async function editClient() {
+    if (await navigateTo<boolean>(<EditClientScreen client={client} />).result) screen.close(true);
+  }
+
+  async function newClientMeeting() {
+    const { id = '', fullName } = client;
+    const isAdded = await navigateTo<boolean>(<NewClientMeetingScreen clientId={id} clientName={fullName} />).result;
+    if (isAdded) void meetings.comeBack();
+  }
+
+  const deleteClient = () =>
+    save(details.deleteClient, {
+      saved: () =>
+        FeedbackService.instance.showDoneDialog({
+          title: tr('client_deleted'),
+          desc: tr('client_deleted_message'),
+          btnOkOnPress: () => screen.close(true),
+        }),
+    });
+
+  const askToDelete = () =>
+    FeedbackService.instance.showDeleteDialog({
+      title: tr('client_delete_question'),
+      desc: tr('client_delete_question_message'),
+      btnOkText: tr('delete'),
+      btnOkOnPress: deleteClient,
+      btnCancelOnPress: () => {},
+    });
+
+  return (
+    <BackgroundScreen
+      imageHeight={170}
+      header={
+        <>
+          <TitleBar
+            title={tr('client_details')}
+            action={
+              <div className={styles.actions}>
+                <ButtonFrame aria-label={tr('delete')} onClick={askToDelete}>
+                  <Icon name="states/bin" size={20} />
+                </ButtonFrame>
+                <ButtonFrame aria-label={tr('edit')} onClick={editClient}>
+                  <Icon name="pen-to-square" size={20} />
+                </ButtonFrame>
+              </div>
+            }
+          />
+          <ClientTile client={client} />
+        </>
+      }
+      footer={<BottomFooterButton onClick={newClientMeeting}>{tr('add_new_meeting')}</BottomFooterButton>}
+    >
+      <WhenRead reading={meetings}>
+        {(meetings) =>
+          meetings.length === 0 ? (
+            <EmptyListText picture={nothingYet}>{tr('no_meetings_for_client')}</EmptyListText>
+          ) : (
+            <ul className={styles.list}>
+              {meetings.map((meeting) => (
+                <li key={meeting.id}>
+                  <ClientMeetingTile meeting={meeting} />
+                </li>
+              ))}
+            </ul>
+          )
+        }
+      </WhenRead>
+    </BackgroundScreen>
+  );
+});

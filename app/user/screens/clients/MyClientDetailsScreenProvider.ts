@@ -1,0 +1,53 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { Client } from '#core/models/Client.ts';
+import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
+import { AuthService } from '#core/services/AuthService.ts';
+import { LiveReading } from '#core/widgets/LiveReading.ts';
+import { Reading } from '#core/widgets/Reading.ts';
+
+/** One of the person's clients as they are now, and what was agreed with them. */
+export class MyClientDetailsScreenProvider {
+  readonly live: LiveReading<Client | undefined>;
+  readonly meetings: Reading<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;
+  /** Goes on showing while their document goes. */
+  private leaving: Client | undefined;
+  readonly #uid = AuthService.instance.signedInUid();
+
+  constructor(clientId: string) {
+    this.live = new LiveReading(ClientsRepo.instance.getCurrentClient(clientId));
+    this.meetings = new Reading(() => ClientsRepo.instance.getUserClientMeetings(this.#uid, clientId));
+    makeAutoObservable<this, 'leaving'>(
+      this,
+      { live: false, meetings: false, leaving: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  start(): void {
+    this.live.start();
+    void this.meetings.start();
+  }
+
+  dispose(): void {
+    this.live.dispose();
+  }
+
+  /** Absent until they were read, and when there is no such client. */
+  get currentClient(): Client | undefined {
+    return this.leaving ?? this.live.value;
+  }
+
+  /** With all their meetings. Answers whether they are gone. */
+  async deleteClient(): Promise<boolean> {
+    const client = this.currentClient;
+    if (!client) return false;
+    this.keep(client);
+    const isGone = await ClientsRepo.instance.deleteClient(this.#uid, client);
+    if (!isGone) this.keep(undefined);
+    return isGone;
+  }
+
+  private keep(client: Client | undefined): void {
+    this.leaving = client;
+  }
+}

@@ -1,0 +1,74 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { ClientMeeting } from '#core/models/ClientMeeting.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
+import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
+import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
+import { AuthService } from '#core/services/AuthService.ts';
+import type { Progress } from '#core/services/progress.ts';
+import { Timestamp } from '#wire/values.ts';
+
+type Answers = Pick<NewClientMeetingScreenProvider, 'description' | 'files' | 'reminder' | 'dateTime'>;
+
+export class NewClientMeetingScreenProvider {
+  description = '';
+  /** One file, or nothing. */
+  files: PickedFile[] = [];
+  /** Whether the person wants to be reminded. */
+  reminder = false;
+  /** When. */
+  dateTime: Date | undefined;
+  /** It has passed while the form was open. */
+  isTooLate = false;
+  readonly #clientId: string;
+  readonly #clientName: string | undefined;
+  readonly #openedAt = new Date();
+  /** Stays the same for each try, so that a lost answer makes no second one. */
+  readonly #meeting = new ClientMeeting();
+  /** The time of the reminder that the services have taken on. */
+  #remindedAt: number | undefined;
+
+  constructor(clientId: string, clientName: string | undefined) {
+    this.#clientId = clientId;
+    this.#clientName = clientName;
+    makeAutoObservable(this, { files: observableRef, dateTime: observableRef }, { autoBind: true });
+  }
+
+  get isNextEnabled(): boolean {
+    return this.description.trim() !== '' && this.files.length > 0 && (!this.reminder || this.dateTime !== undefined);
+  }
+
+  change(answers: Partial<Answers>): void {
+    Object.assign(this, answers);
+    this.isTooLate = false;
+  }
+
+  /** Answers whether all can be sent as it is. */
+  check(): boolean {
+    this.isTooLate = this.reminder && this.dateTime !== undefined && this.dateTime.getTime() <= Date.now();
+    return this.isNextEnabled && !this.isTooLate;
+  }
+
+  async selectFiles(): Promise<void> {
+    const files = await chooseMedia({ sources: ['gallery', 'file'], single: true });
+    if (files.length > 0) this.change({ files });
+  }
+
+  /** Answers whether it is stored. The reminder comes first: an update that promises one has it. */
+  async createNewClientMeeting(progress?: Progress): Promise<boolean> {
+    const uid = AuthService.instance.signedInUid();
+    const time = this.dateTime ?? this.#openedAt;
+    if (this.reminder && this.#remindedAt !== time.getTime()) {
+      const reminder = { uid, clientId: this.#clientId, clientName: this.#clientName, time };
+      if (!(await ClientsRepo.instance.remindOfMeeting(reminder))) return false;
+      this.#remindedAt = time.getTime();
+    }
+    const meeting = Object.assign(this.#meeting, {
+      clientId: this.#clientId,
+      description: this.description.trim(),
+      reminderActive: this.reminder,
+      reminderTime: Timestamp.fromDate(time),
+      pickedFiles: this.files,
+    });
+    return ClientsRepo.instance.createNewClientMeeting(uid, meeting, progress);
+  }
+}

@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AppUser } from '#core/models/AppUser.ts';
+import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { Timestamp } from '#wire/values.ts';
+import { followersOf } from './followersOf.ts';
+import { MyClientDetailsScreenProvider } from './MyClientDetailsScreenProvider.ts';
+import { NewClientMeetingScreenProvider } from './NewClientMeetingScreenProvider.ts';
+
+const { documents } = await servicesForTests();
+let uid: string;
+
+beforeEach(async () => {
+  uid = newPerson('broker');
+  await signInAs(uid, { uid });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const put = (path: string, data: Record<string, string>) => documents.write({ kind: 'replace', path, data });
+
+test('an update is sent once it is whole, and a second try asks for no second reminder', async () => {
+  const form = new NewClientMeetingScreenProvider('huda', undefined);
+  const inAnHour = new Date(Date.now() + 3_600_000);
+  const steps: [Parameters<typeof form.change>[0], boolean][] = [
+    [{ description: 'Wants the plan' }, false],
+    [{ files: [new File(['plan'], 'plan.pdf')] }, true],
+    [{ reminder: true }, false],
+    [{ dateTime: new Date(Date.now() - 1000) }, false],
+    [{ dateTime: inAnHour }, true],
+    [{ description: ' ' }, false],
+    [{ description: 'Wants the plan' }, true],
+  ];
+  const found = steps.map(([answers]) => {
+    form.change(answers);
+    return form.check();
+  });
+  expect(found).toEqual(steps.map(([, canBeSent]) => canBeSent));
+
+  const remind = vi.spyOn(ClientsRepo.instance, 'remindOfMeeting');
+  vi.spyOn(ClientsRepo.instance, 'uploadClientMeetingFile').mockRejectedValueOnce(new Error('offline'));
+  expect(await form.createNewClientMeeting()).toBe(false);
+  expect(await form.createNewClientMeeting()).toBe(true);
+  expect(remind).toHaveBeenCalledOnce();
+  const [reminder, ...more] = await documents.query({
+    collection: 'reminders',
+    where: [{ key: 'uid', is: 'equal', value: uid }],
+  });
+  expect(more).toEqual([]);
+  expect(reminder?.data).toMatchObject({ client_id: 'huda', client_name: '', at: Timestamp.fromDate(inAnHour) });
+  expect(await ClientsRepo.instance.getUserClientMeetings(uid, 'huda')).toHaveLength(1);
+});
+
+test('the page of a client goes on showing them while they are deleted, and after that has failed', async () => {
+  await put(`users/${uid}/clients/huda`, { id: 'huda', full_name: 'Huda' });
+  const page = new MyClientDetailsScreenProvider('huda');
+  page.start();
+  await vi.waitUntil(() => page.currentClient);
+  vi.spyOn(ClientsRepo.instance, 'deleteClient').mockResolvedValueOnce(false);
+  expect([await page.deleteClient(), page.currentClient?.fullName]).toEqual([false, 'Huda']);
+
+  expect(await page.deleteClient()).toBe(true);
+  await vi.waitUntil(() => page.live.value === undefined);
+  expect(page.currentClient?.fullName).toBe('Huda');
+  page.dispose();
+});
+
+test('a new follower joins those who are known, and only they are read', async () => {
+  const people = ['amal', 'badr', 'dana'].map((name) => newPerson(name));
+  const [amal = '', badr = '', dana = ''] = people;
+  for (const person of people) await put(`users/${person}`, { uid: person });
+  const follow = (person: string) => put(`users/${uid}/followers/${person}`, { uid: person });
+  await Promise.all([follow(amal), follow(dana), follow(newPerson('carla'))]);
+
+  const read = vi.spyOn(UsersRepo.instance, 'getAppUser');
+  let shown: AppUser[] = [];
+  const stop = followersOf(uid).listen((followers) => {
+    shown = followers;
+  });
+  const names = () => shown.map((person) => person.uid);
+  await vi.waitUntil(() => shown.length === 2);
+  expect(names()).toEqual([amal, dana]);
+  read.mockClear();
+  await follow(badr);
+  await vi.waitUntil(() => shown.length === 3);
+  expect(names()).toEqual([amal, badr, dana]);
+  expect(read.mock.calls).toEqual([[badr]]);
+  stop();
+});

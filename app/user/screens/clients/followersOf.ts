@@ -1,0 +1,35 @@
+import type { AppUser } from '#core/models/AppUser.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import type { Live } from '#core/services/live.ts';
+
+/** Those who follow a person, as they come and go. Whoever is known is not read again, and who has no account left out. */
+export function followersOf(uid: string): Live<AppUser[]> {
+  return {
+    listen(next, failed) {
+      const known = new Map<string, Promise<AppUser | undefined>>();
+      let latest = 0;
+
+      function read(id: string): Promise<AppUser | undefined> {
+        const person = known.get(id) ?? UsersRepo.instance.getAppUser(id);
+        known.set(id, person);
+        return person;
+      }
+
+      async function tell(ids: (string | undefined)[]): Promise<void> {
+        const turn = ++latest;
+        try {
+          const people = await Promise.all(ids.map((id) => (id ? read(id) : undefined)));
+          if (turn === latest) next(people.filter((person) => person !== undefined));
+        } catch (error) {
+          if (turn === latest) failed?.(error as Error);
+        }
+      }
+
+      const stop = UsersRepo.instance.getUserFollowers(uid).listen(tell, failed);
+      return () => {
+        latest += 1;
+        stop();
+      };
+    },
+  };
+}
