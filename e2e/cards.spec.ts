@@ -15,8 +15,8 @@ test.afterAll(() => server.close());
 const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click();
 
 /** The examples of a component, in the eyes of the person whose documents they show. */
-async function open(page: Page, component: string) {
-  await page.goto(`${server.address}gallery/${component}#${await newToken(page, 'mohammedalqahtani')}`);
+async function open(page: Page, component: string, uid = 'mohammedalqahtani') {
+  await page.goto(`${server.address}gallery/${component}#${await newToken(page, uid)}`);
   await expect(top(page).getByRole('heading', { name: component })).toBeVisible();
 }
 
@@ -59,7 +59,7 @@ test('ratings come page by page, and lead to a chat with whoever gave one', asyn
 });
 
 test('an order is cancelled for a reason, and the road leads back to the orders', async ({ page }) => {
-  await open(page, 'CancelReasonBottomSheet');
+  await open(page, 'CancelReasonBottomSheet', 'reemalasiri');
   await tap(page, 'حذف الطلب');
   await top(page).getByRole('textbox').fill('وجدت غيره');
   await tap(page, 'إرسال');

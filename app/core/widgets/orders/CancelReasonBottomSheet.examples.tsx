@@ -5,8 +5,8 @@ import { openSheet } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { CancelReasonBottomSheet } from './CancelReasonBottomSheet.tsx';
 
-/** One with three offers, by the first of the stored people. */
-const order = new ServiceOrder({ id: 'order609' });
+/** Only Reem, who has given it, can cancel it. */
+const order = new ServiceOrder({ id: 'order606' });
 
 export const OfAStoredOrder = observer(() => (
   <UnfilledButton
