@@ -25,7 +25,7 @@ const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, 
   const rows: [label: TextKey, value: string | number, unit?: TextKey][] = [
     ['total_funding', estimate.total, 'rial'],
     ['monthly_installment', estimate.monthlyInstallment, 'rial'],
-    ['funding_period', estimate.months, 'month'],
+    ['funding_period', estimate.months, 'months_of_funding'],
     ['downpayment', estimate.advancePayment],
     ['annual_percentage', estimate.percentage],
   ];
