@@ -6,7 +6,7 @@ import { NotificationsRepo } from './NotificationsRepo.ts';
 const repo = NotificationsRepo.instance;
 const { documents } = await servicesForTests();
 
-test('the newest 200 notifications are listed, one is seen, and all are deleted', async () => {
+test('the newest 200 notifications are listed, one is seen, then all, and all are deleted', async () => {
   const uid = newPerson();
   await signInAs(uid, { uid });
   const write = (n: number) => ({
@@ -20,6 +20,13 @@ test('the newest 200 notifications are listed, one is seen, and all are deleted'
 
   await repo.updateSeenNotification({ notificationDocId: 'n249' });
   expect((await repo.getUserNotificationList(uid, { limit: 2 })).map(({ seen }) => seen)).toEqual([true, false]);
+
+  await repo.markAllSeen(uid);
+  const unseen = await documents.count({
+    collection: `users/${uid}/user_notifications`,
+    where: [{ key: 'seen', is: 'equal', value: false }],
+  });
+  expect(unseen).toBe(0);
 
   await repo.deleteUserNotificationsList(uid);
   expect(await documents.count({ collection: `users/${uid}/user_notifications` })).toBe(0);

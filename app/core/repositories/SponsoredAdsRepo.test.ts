@@ -9,6 +9,15 @@ import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
 const repo = SponsoredAdsRepo.instance;
 const { documents } = await servicesForTests();
 
+test('a day of each kind has its price, or the reading fails', async () => {
+  await signInAs(newPerson('business'));
+  const path = 'configurations/sponsored_ads_price';
+  await documents.write({ kind: 'replace', path, data: { vip_day_price: 120, top_map_day_price: 12.5 } });
+  await expect(repo.getPricesPerDay()).rejects.toThrow('on_map_day_price');
+  await documents.write({ kind: 'update', path, data: { on_map_day_price: 50 } });
+  expect(await repo.getPricesPerDay()).toEqual({ Vip: 120, TopMap: 12.5, OnMap: 50 });
+});
+
 test('an ordered advertisement runs around its place once it is approved, until its days are over', async () => {
   const uid = newPerson('business');
   await signInAs(uid, { uid, user_app_language: 'en' });

@@ -41,6 +41,16 @@ test('a heart that cannot be stored goes back, with a notice', async () => {
   expect([includes('villa'), notices.shown.at(-1)?.kind]).toEqual([false, 'snackBar']);
 });
 
+test('all hearts go at once, when that is stored', async () => {
+  await Favourites.instance.clear();
+  expect([await stored(), includes('kept')]).toEqual([[], false]);
+
+  await toggle('villa');
+  await documents.write({ kind: 'delete', path: `users/${uid}` });
+  await expect(Favourites.instance.clear()).rejects.toThrow();
+  expect(includes('villa')).toBe(true);
+});
+
 test('a guest has none', async () => {
   settings.setAppUser(undefined);
   await toggle('villa');
