@@ -32,7 +32,7 @@ function watchUploads(page: Page): string[] {
 }
 
 test('a villa is advertised step by step, over a lost connection too, and changed afterwards', async ({ page }) => {
-  test.setTimeout(180_000);
+  test.setTimeout(300_000);
   await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await signIn(page, 'abdullahalshehri');
@@ -78,6 +78,13 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await choosePhotos(page, ['front.jpg', 'garden.jpg', 'hall.jpg']);
   await next(page);
 
+  await tap(page, 'تعديل');
+  await tap(page, /^تفاصيل الإعلان/);
+  await top(page).getByRole('switch', { name: 'حديقة' }).click();
+  await next(page);
+  await page.goBack();
+  await expect(top(page)).toContainText('حديقة');
+
   const arrived = watchUploads(page);
   let uploads = 0;
   // One thumbnail comes before the photos.
@@ -101,6 +108,10 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await tap(page, /^السعر والشروط/);
   await field(page, 'رقم الجوال').fill('966555555555');
   await next(page);
+  await tap(page, /^صور الإعلان/);
+  await top(page).getByRole('button', { name: 'حذف' }).first().click();
+  await next(page);
+  await expect(top(page).getByRole('button', { name: /^صور الإعلان/ })).toContainText('2');
   await tap(page, 'حفظ التعديلات');
   await tap(page, 'رجوع');
   await expect(top(page)).toContainText('966555555555');

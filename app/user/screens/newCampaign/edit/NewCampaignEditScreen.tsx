@@ -60,7 +60,7 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
             </EditRow>
             <EditRow label={tr('campaign_images')} onEdit={edit(NewCampaignUploadingScreen)}>
               {tr('campaign_images_description_1')}
-              {editing.mediaCount}
+              {mediaCountOf(edited)}
               {tr('campaign_images_description_2')}
             </EditRow>
             <EditRow
@@ -78,5 +78,8 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
     </BaseScaffold>
   );
 });
+
+const mediaCountOf = ({ pickedFiles, imagesURLs = [], videoURLs = [], isDefaultImage }: Campaign) =>
+  pickedFiles.length + videoURLs.length + (isDefaultImage ? 0 : imagesURLs.length);
 
 const priceOf = ({ price }: Campaign) => (price === undefined ? '' : `${decimalNumber(price)} ${tr('rial_short')}`);

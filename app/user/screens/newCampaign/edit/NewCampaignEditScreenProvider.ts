@@ -25,11 +25,6 @@ export class NewCampaignEditScreenProvider {
     return this.campaign.id !== undefined;
   }
 
-  get mediaCount(): number {
-    const { pickedFiles, imagesURLs = [], videoURLs = [], isDefaultImage } = this.campaign;
-    return pickedFiles.length + videoURLs.length + (isDefaultImage ? 0 : imagesURLs.length);
-  }
-
   comeBack(): void {
     this.edits++;
   }

@@ -51,7 +51,8 @@ export class NewCampaignPreviewScreenProvider {
       BuildingSidesRepo.instance.getBuildingSides(),
     ]);
     return {
-      campaign,
+      // The record itself tells nobody what was edited in it.
+      campaign: campaign.copy(),
       category: categories.find(({ code }) => code === campaign.categoryCode),
       side: sides.find(({ code }) => code === campaign.moreDetails?.building_side_code),
     };
