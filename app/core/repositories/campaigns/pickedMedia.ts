@@ -87,6 +87,9 @@ export async function addClassicMedia(campaign: Campaign, progress?: Progress): 
   campaign.videoURLs = [...videoURLs, ...added.videoURLs];
   if (campaign.imagesURLs.length === 0) await addDefault(campaign);
   else if (!campaign.isDefaultImage) {
+    // A shared link must not go on showing what its owner has taken out.
+    const isTakenOut = campaign.asStored()?.imagesURLs?.some((url) => !imagesURLs.includes(url));
+    if (isTakenOut && pictures.length === 0) campaign.thumbnailURL = imagesURLs[0] ?? '';
     const defaultImage = await getDefaultImageUrl();
     campaign.imagesURLs = campaign.imagesURLs.filter((url) => url !== defaultImage);
   }

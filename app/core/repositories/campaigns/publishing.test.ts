@@ -251,6 +251,13 @@ test('a classic advertisement shows its first picture, and gets the default one 
   await repo.updateOldCampaign(bare);
   expect(await Promise.all((bare.imagesURLs ?? []).map(contentAt))).toEqual(['front']);
   expect(bare).toMatchObject({ videoURLs: [expect.any(String)], isDefaultImage: false, pickedFiles: [] });
+
+  shown.pickedFiles = [picture('garden')];
+  await repo.updateOldCampaign(shown);
+  expect(await contentAt(shown.thumbnailURL)).toBe('small garden');
+  shown.imagesURLs = shown.imagesURLs?.slice(0, 1);
+  await repo.updateOldCampaign(shown);
+  expect(await contentAt(`${(await stored(shown)).thumbnail_url}`)).toBe('front');
 });
 
 test('the commission that is owed goes with the price, and nothing that was paid', async () => {
