@@ -96,12 +96,29 @@ export async function readOwed(documents: Transaction, payment: Payment): Promis
 }
 
 /** What the person still owes for the item. */
-export async function unpaidMovements({ query }: Transaction, { uid, paymentCase, item }: Payment) {
+export async function unpaidMovements(documents: Transaction, payment: Payment) {
+  return (await movementsFor(documents, payment)).filter(({ data }) => data.is_paid !== true);
+}
+
+/** Whether they have paid for it and owe nothing more. A subscription can be paid for again at any time. */
+export async function isPaidFor(documents: Transaction, payment: Payment): Promise<boolean> {
+  const movements = await movementsFor(documents, payment);
+  return movements.length > 0 && movements.every(({ data }) => data.is_paid === true) && hasBecome(documents, payment);
+}
+
+/** Whether the item is already what paying for it makes of it. */
+export async function hasBecome(documents: Transaction, payment: Payment): Promise<boolean> {
+  const { becomes } = feeOf(payment.paymentCase);
+  const item = await readOwed(documents, payment);
+  return becomes !== undefined && Object.entries(becomes).every(([key, value]) => item[key] === value);
+}
+
+async function movementsFor({ query }: Transaction, { uid, paymentCase, item }: Payment) {
   const movements = await query({
     collection: `users/${uid}/financial_movement`,
     where: [{ key: 'item_reference', is: 'equal', value: item }],
   });
-  return movements.filter(({ data }) => data.is_paid !== true && kindOf(data.payment_case) === kindOf(paymentCase));
+  return movements.filter(({ data }) => kindOf(data.payment_case) === kindOf(paymentCase));
 }
 
 /** An advertisement's commission stays one fee when the advertisement is deleted. */

@@ -105,6 +105,8 @@ test('what the payer agrees to is charged and settled once; leaving the page can
   expect((await movements()).filter(({ item_reference }) => item_reference === item)).toEqual([
     expect.objectContaining({ id, commission: 150, item_price: 0, item_number: 'RL001', is_paid: true }),
   ]);
+  // A screen that was opened earlier still shows the fee.
+  await expect(pay()).rejects.toThrow('paid already');
 });
 
 test('a bank without an answer leaves the payment to the console, and one without money declines', async () => {

@@ -3,7 +3,7 @@
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
-import { type Payment, readOwed } from './fees.ts';
+import { isPaidFor, type Payment, readOwed } from './fees.ts';
 import { checkSums, type Sums } from './prices.ts';
 import { type Paid, setPaymentPending, settlePayment } from './settlement.ts';
 
@@ -43,6 +43,7 @@ export async function beginPayment(documents: Transaction, id: string, charge: C
   if (![amount, original].every((sum) => Number.isFinite(sum) && sum > 0))
     throw new ServiceError('invalid', 'There is nothing to pay.');
   await readOwed(documents, charge);
+  if (await isPaidFor(documents, charge)) throw new ServiceError('refused', 'This is paid already.');
   await checkSums(documents, charge, charge);
   const path = recordPath(charge.uid, id);
   await documents.write({ kind: 'replace', path, data: recordOf(charge, 'Pending') });

@@ -3,7 +3,7 @@ import { newId } from '#wire/newId.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Services, Transaction } from '../Services.ts';
 import { couponIn } from './coupons.ts';
-import { feeOf, readOwed, unpaidMovements } from './fees.ts';
+import { hasBecome, unpaidMovements } from './fees.ts';
 import { isFree } from './prices.ts';
 import { type Charge, recordOf, recordPath } from './records.ts';
 import { settlePayment } from './settlement.ts';
@@ -40,8 +40,5 @@ async function settle(documents: Transaction, id: string, charge: Charge): Promi
 
 /** Whoever got no answer asks again. */
 async function wasSettled(documents: Transaction, charge: Charge): Promise<boolean> {
-  const { becomes } = feeOf(charge.paymentCase);
-  const item = await readOwed(documents, charge);
-  const isDone = becomes !== undefined && Object.entries(becomes).every(([key, value]) => item[key] === value);
-  return isDone && (await unpaidMovements(documents, charge)).length === 0;
+  return (await hasBecome(documents, charge)) && (await unpaidMovements(documents, charge)).length === 0;
 }

@@ -16,6 +16,11 @@ export class FinancialMovementScreenProvider {
     makeAutoObservable(this, { pages: false, unpaid: observableRef, paid: observableRef }, { autoBind: true });
   }
 
+  /** What was under review may be paid by now, and nobody should pay it again. */
+  comeBack(): void {
+    for (const list of [this.unpaid, this.paid]) if (list.pagesRead > 0) void list.comeBack();
+  }
+
   /** A fee was paid, or is under review. */
   reloadPage(): void {
     this.unpaid = listOf(false);
