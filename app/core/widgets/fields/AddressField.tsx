@@ -66,17 +66,21 @@ export const AddressField = observer(function AddressField({
         trailing={trailing}
       />
       {suggestions.found.length > 0 && (
-        // A phone that gives no focus to buttons gives it to the list.
-        <ul className={styles.suggestions} tabIndex={-1}>
-          {suggestions.found.map((address) => (
-            <li key={address}>
-              <button type="button" onClick={() => submit(address)}>
-                <Icon name="location-dot" color="hint" />
-                {address}
-              </button>
-            </li>
-          ))}
-        </ul>
+        <>
+          {/* A tap beside the list closes it, and does nothing to the map below. */}
+          <div className={styles.beside} aria-hidden="true" onClick={suggestions.clear} />
+          {/* A phone that gives no focus to buttons gives it to the list. */}
+          <ul className={styles.suggestions} tabIndex={-1}>
+            {suggestions.found.map((address) => (
+              <li key={address}>
+                <button type="button" onClick={() => submit(address)}>
+                  <Icon name="location-dot" color="hint" />
+                  {address}
+                </button>
+              </li>
+            ))}
+          </ul>
+        </>
       )}
     </search>
   );
