@@ -3,8 +3,9 @@ import { ServiceError } from '#wire/documents.ts';
 import type { TextKey } from '../localization/texts/keys.ts';
 
 /** What people are told of a failure: that the phone has no network, or no more than that it did not work. */
-export function failureTexts(error: unknown): { title: TextKey; description: TextKey } {
-  return error instanceof ServiceError && error.code === 'offline' && network.isSurelyGone
+export function failureTexts(error?: unknown): { title: TextKey; description: TextKey } {
+  const canBeNetwork = error === undefined || (error instanceof ServiceError && error.code === 'offline');
+  return canBeNetwork && network.isSurelyGone
     ? { title: 'no internet connction', description: 'please_check_your_internet_connection' }
     : { title: 'something_wrong', description: 'something_wrong_msg' };
 }
