@@ -81,11 +81,12 @@ test.each([
 
 test('the map has its regions, and the district where it opens its ratings and prices', async () => {
   const repo = MapRepo.instance;
-  const all = await repo.getRegions();
+  // Other tests store some without an id.
+  const all = (await repo.getRegions()).filter(({ id }) => id);
   expect(all.map(({ id }) => id).toSorted()).toEqual(allRegions.map(({ region_id }) => `${region_id}`).toSorted());
   expect(all.every(({ boundaries, center }) => boundaries.length > 20 && center)).toBe(true);
   await services.documents.write({ kind: 'delete', path: 'regions/region1' });
-  expect(await repo.getRegions()).toEqual(all);
+  expect((await repo.getRegions()).filter(({ id }) => id)).toEqual(all);
 
   const district = await repo.getDistrictFromLatLng(start);
   expect(district).toMatchObject({ districtAr: 'النرجس', districtEn: 'Al Narjis' });

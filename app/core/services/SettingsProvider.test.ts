@@ -1,4 +1,4 @@
-import { autorun } from 'mobx';
+import { autorun, runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { connection } from '#platform/connection.ts';
@@ -45,6 +45,9 @@ test.each([
       kind: 'merge',
       path: 'app_links/campaign_default_image',
       data: { url: '/default.png' },
+    });
+    runInAction(() => {
+      settings.campaignDefaultImageUrl = undefined;
     });
     await settings.initializeApp();
     expect(settings.appUser?.fullName).toBe('Sara');

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { tr } from '#core/localization/tr.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { specificationsOf } from './specifications.ts';
@@ -19,7 +20,6 @@ const everything = {
 };
 const roomy = 'driver_room maid_room';
 
-// Without a language, texts are their keys.
 test.each<[string, string, StoredMap, string]>([
   [
     'counts of nothing stay',
@@ -42,5 +42,8 @@ test.each<[string, string, StoredMap, string]>([
   ['anything else', 'cat_16', everything, ''],
 ])('%s', (_, categoryCode, moreDetails, rows) => {
   const found = specificationsOf(new Campaign({ categoryCode, moreDetails }));
-  expect(found.map(({ label, value }) => (value === true ? label : `${label}=${value}`)).join(' ')).toBe(rows);
+  expect(found.map(({ label, value }) => (value === true ? label : `${label}=${value}`)).join(' ')).toBe(
+    // The present language is that of the test before.
+    rows.replace(/(?<=[= ])(meter_short|year|new)\b/g, (key) => tr(key)),
+  );
 });
