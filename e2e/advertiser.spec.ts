@@ -1,0 +1,60 @@
+import { fileURLToPath } from 'node:url';
+import { expect as expectSoon, type Page, test } from '@playwright/test';
+import { sendForm, signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
+import { expectHome, expectScreen, tap, top } from './screen.ts';
+
+test.describe.configure({ timeout: 120_000 });
+const expect = expectSoon.configure({ timeout: 20_000 });
+
+const picture = fileURLToPath(new URL('../services/seeds/pictures/blog/majlis.jpg', import.meta.url));
+const dialog = (page: Page) => page.getByRole('dialog');
+
+async function comeAs(page: Page, uid: string, address: string) {
+  await knowTheApp(page);
+  // Nobody looks at a map here, and without a graphics card it takes its time.
+  await page.route('**/MapSurface*', (route) => route.abort());
+  await page.goto(address);
+  await signIn(page, uid);
+}
+
+test('from a campaign people come to its advertiser, follow and rate them, and write to them', async ({ page }) => {
+  await comeAs(page, 'hindalmutairi', '/campaign_details_screen?id=listing721');
+  await tap(page, 'عرض الملف الشخصي');
+  await expectScreen(page, 'تفاصيل المعلن');
+  await tap(page, 'متابعة');
+  await expect(top(page).getByRole('button', { name: 'إلغاء المتابعة' })).toBeVisible();
+
+  await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
+  await page.getByRole('radio', { name: '4.5' }).check({ force: true });
+  await tap(page, 'إرسال');
+  await expect(dialog(page)).toContainText('تمت إضافة تقييمك');
+  await tap(page, 'موافق');
+
+  await tap(page, 'تواصل عبر التطبيق');
+  await expect(page).toHaveURL(/messages_screen.+listing721/);
+});
+
+test('owners have a title deed checked, and pay the commission when the deal is done', async ({ page }) => {
+  await comeAs(page, 'salmanalanazi', '/campaign_details_screen?id=listing721');
+  await tap(page, /توثيق العقار$/);
+  await top(page).getByRole('textbox', { name: 'رقم الصك' }).fill('٣١٠١١٢٣');
+  await top(page).getByRole('textbox', { name: 'رقم الهوية' }).fill('١٠٢٠');
+  await tap(page, 'حكومية');
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, /صورة الصك/);
+  await (await chooser).setFiles(picture);
+  await tap(page, 'تم');
+  await tap(page, 'إرسال الطلب');
+  await tap(page, 'رجوع');
+  await expect(top(page).getByRole('button', { name: 'طلب توثيق العقار قيد المراجعة' })).toBeVisible();
+  await sendForm(page, 'title-deeds', { path: 'campaigns/listing721', choice: 'confirm', written: '' });
+  await expect(top(page).getByRole('img', { name: 'عقار موثق' })).toBeVisible();
+
+  await tap(page, 'تمت الصفقة');
+  await tap(page, 'نعم');
+  await tap(page, 'دفع الرسوم');
+  await expectScreen(page, 'دفع الرسوم');
+  await page.goBack();
+  await expectHome(page);
+});
