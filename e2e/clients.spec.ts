@@ -1,0 +1,55 @@
+import { expect, type Page, test } from '@playwright/test';
+import { signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
+import { expectScreen, tap, top } from './screen.ts';
+
+const meeting = (page: Page) => top(page).getByRole('button', { name: 'موعدك مع هدى السبيعي' });
+const notes = (page: Page) => top(page).getByRole('listitem');
+
+test('an advertiser notes what was agreed with a client, and is reminded of it', async ({ page, context }) => {
+  test.slow();
+  await knowTheApp(page);
+  await page.goto('/');
+  await signIn(page, 'mohammedalqahtani');
+  await tap(page, /^الإشعارات/);
+  const told = await meeting(page).count();
+  await meeting(page).first().click();
+  await expectScreen(page, 'تفاصيل العميل');
+  await expect(notes(page)).toHaveText([/^طلبت المخطط/, /^زارت الفيلا/]);
+  const opened = context.waitForEvent('request', (request) => request.url().includes('/services/files/'));
+  await notes(page).first().getByRole('button').click();
+  const file = await page.request.get((await opened).url());
+  expect(file.headers()['content-type']).toBe('application/pdf');
+
+  await tap(page, 'إضافة تحديث جديد');
+  await top(page).getByLabel('آخر تواصل مع عميلك').fill('ستزور الفيلا مع المهندس');
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, /^اضغط هنا لرفع/);
+  await tap(page, 'الملفات');
+  await (await chooser).setFiles({ name: 'plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+  await expect(top(page)).toContainText('plan.pdf');
+  await top(page).getByRole('switch').click();
+  await expect(top(page).getByRole('button', { name: 'إضافة', exact: true })).toBeDisabled();
+  // On the phone's clock, which shows the time of Riyadh.
+  const soon = new Date(Date.now() + 3 * 3_600_000 + 20_000).toISOString().slice(0, 19);
+  await top(page).getByLabel('وقت التنبيه').fill(soon);
+
+  await page.route('**/services/files/**', (route) => route.abort());
+  await tap(page, 'إضافة');
+  await expect(page.getByRole('dialog')).toContainText('لا يمكن إضافة الاجتماع');
+  await tap(page, 'حسنًا');
+  await page.unroute('**/services/files/**');
+  await tap(page, 'إضافة');
+  await expect(page.getByRole('dialog')).toContainText('تم إضافة تحديث');
+  await tap(page, 'موافق');
+  await expect(notes(page)).toHaveText([/^ستزور الفيلا/, /^طلبت المخطط/, /^زارت الفيلا/]);
+
+  await page.goBack();
+  await expect(async () => {
+    await page.goBack();
+    await tap(page, /^الإشعارات/);
+    await expect(meeting(page)).toHaveCount(told + 1, { timeout: 2000 });
+  }).toPass({ timeout: 60_000 });
+  await meeting(page).first().click();
+  await expect(notes(page)).toHaveCount(3);
+});
