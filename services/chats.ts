@@ -20,6 +20,21 @@ export function nameOf({ uid, name }: StoredMap): Text {
   return uid === supportUid ? supportName : inBoth(`${name ?? ''}`);
 }
 
+/** A member with what their own document says of them. The support has none. */
+export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
+  if (member.uid === supportUid) return member;
+  const { full_name, phone_number, user_image, provider_image, last_seen } = person;
+  // As a provider they have another picture.
+  const image = member.image && member.image === before.provider_image ? provider_image : user_image;
+  return {
+    ...member,
+    name: full_name ?? null,
+    phone_number: phone_number ?? null,
+    image: image ?? null,
+    last_seen: last_seen ?? member.last_seen ?? null,
+  };
+}
+
 /** However it is spelled, and with whatever around it. */
 export function isNamedAsSupport(name: unknown): boolean {
   const letters = (text: string) => oneSpelling(text).replace(/\P{L}/gu, '');
@@ -56,8 +71,10 @@ export function summaryOf({ messageType, messageContent }: StoredMap): Text {
   return kinds[`${messageType}`.split('_')[1] ?? ''] ?? inBoth(`${messageContent ?? ''}`);
 }
 
-/** A text in the name of one of the chat's members. */
-export async function writeTo({ documents }: Services, chat: Path, senderId: string, text: string): Promise<void> {
+/** A text in the name of one of the chat's members. As in the app, none gets through while one blocks the other. */
+export async function writeTo({ documents }: Services, chat: Path, senderId: string, text: string): Promise<boolean> {
+  const members = membersOf(await documents.read(chat)).map(({ uid }) => `${uid}`);
+  if (await documents.read(`blocked_list/${members.sort().join('-')}`)) return false;
   await documents.add(`${chat}/messages`, {
     senderId,
     messageType: 'USER_TEXT',
@@ -67,4 +84,5 @@ export async function writeTo({ documents }: Services, chat: Path, senderId: str
     hide_message_by_user: false,
     hide_message_by_provider: false,
   });
+  return true;
 }

@@ -3,19 +3,19 @@
 import type { StartService, Trigger } from '../Services.ts';
 import { bankTransfers } from './bankTransfers.ts';
 import { campaignCodes } from './campaignCodes.ts';
+import { chatMembers } from './chatMembers.ts';
 import { districtRatings } from './districtRatings.ts';
 import { messages } from './messages.ts';
 import { movements } from './movements.ts';
 import { notifications } from './notifications.ts';
 import { offers } from './offers.ts';
 import { orders } from './orders.ts';
-import { presence } from './presence.ts';
 import { ratings } from './ratings.ts';
 import { unseenMessages } from './unseenMessages.ts';
 
 const all: Trigger[] = [
   notifications,
-  presence,
+  ...chatMembers,
   messages,
   unseenMessages,
   ...ratings,

@@ -1,7 +1,7 @@
 import type { StoredMap } from '#wire/values.ts';
-import { chatRoute, membersOf, nameOf, summaryOf, supportUid } from '../chats.ts';
+import { asTheyAre, chatRoute, membersOf, nameOf, summaryOf, supportUid } from '../chats.ts';
 import { wordsFor } from '../notify.ts';
-import type { Documents, Services, Trigger } from '../Services.ts';
+import type { Services, Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
 /** Whoever deleted the chat has it back with the next message. */
@@ -40,9 +40,11 @@ export const messages: Trigger = {
 async function pushToReader({ documents, push }: Services, id: string, message: StoredMap): Promise<void> {
   const members = membersOf(await documents.read(`conversations/${id}`));
   const member = members.find(({ uid }) => uid === message.senderId);
-  const sender = member && (await asTheyAre(documents, member));
   const reader = members.find(({ uid }) => uid !== message.senderId)?.uid;
-  if (!sender || typeof reader !== 'string') return;
+  if (!member || typeof reader !== 'string') return;
+  const writer = await documents.read(`users/${member.uid}`);
+  if (!writer && member.uid !== supportUid) return;
+  const sender = asTheyAre(member, writer);
   const person = await documents.read(`users/${reader}`);
   await push.send(reader, {
     notification: {
@@ -51,15 +53,4 @@ async function pushToReader({ documents, push }: Services, id: string, message: 
     },
     data: { route: chatRoute(id, sender) },
   });
-}
-
-/** What the chat says of its members was written by whoever began it, so their names are taken from themselves. */
-async function asTheyAre(documents: Documents, member: StoredMap): Promise<StoredMap | undefined> {
-  if (member.uid === supportUid) return member;
-  const person = await documents.read(`users/${member.uid}`);
-  if (!person) return undefined;
-  const { full_name, phone_number, user_image, provider_image } = person;
-  // As a provider they have another picture.
-  const image = member.image && member.image === provider_image ? provider_image : user_image;
-  return { ...member, name: full_name ?? null, phone_number: phone_number ?? null, image: image ?? null };
 }

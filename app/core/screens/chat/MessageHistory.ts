@@ -74,7 +74,7 @@ export class MessageHistory {
       .getConversationMessagesStream(this.#conversationId, Timestamp.fromMillis(since))
       .listen((messages) => {
         stopBefore();
-        this.take(messages);
+        this.take(messages, since);
       });
     this.#stop = () => {
       stopBefore();
@@ -82,7 +82,9 @@ export class MessageHistory {
     };
   }
 
-  private take(messages: ChatMessage[]): void {
-    this.messages = keepSame(this.messages, messages);
+  /** An answer that was on its way while the person scrolled up lacks what they have got there. */
+  private take(messages: ChatMessage[], since: number): void {
+    const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);
+    this.messages = keepSame(this.messages, [...messages, ...earlier]);
   }
 }

@@ -140,9 +140,11 @@ export class MessagesScreenProvider {
     this.#ends.push(
       visibility.watch(this.seePage),
       reaction(
-        () => (this.isOnTop && this.isPageVisible ? this.unseen : ''),
-        (unseen) =>
-          unseen && this.peer?.uid && MessagesRepo.instance.setAllMessagesToSeen(this.conversationId, this.peer.uid),
+        // Whoever comes by an address learns only later who the other is.
+        () => (this.isOnTop && this.isPageVisible && this.peer?.uid ? this.unseen : ''),
+        (unseen) => {
+          if (unseen) void MessagesRepo.instance.setAllMessagesToSeen(this.conversationId, `${this.peer?.uid}`);
+        },
       ),
       reaction(() => this.history.messages, this.takeOver),
     );
