@@ -14,10 +14,8 @@ import {
 } from './enumerations.ts';
 import { custom, integer, number, oneOf, point, text, texts, timestamp, truth, unstored } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
+import { ratingText } from './ratingText.ts';
 import { record } from './record.ts';
-
-/** A rating as orders store it: the partner app loses the order when the text has no decimal point. */
-export const ratingText = (rating: number) => (Number.isInteger(rating) ? rating.toFixed(1) : String(rating));
 
 const rating = (key: string) => custom<number>(key, (stored) => Number(stored) || 0, ratingText).readsAs(0);
 

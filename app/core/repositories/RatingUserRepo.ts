@@ -2,7 +2,7 @@
 
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { RatingUser } from '../models/RatingUser.ts';
-import { ratingText } from '../models/ServiceOrder.ts';
+import { ratingText } from '../models/ratingText.ts';
 import { AuthService } from '../services/AuthService.ts';
 import { FirestorePath } from '../services/FirestorePath.ts';
 import { FirestoreService } from '../services/FirestoreService.ts';
