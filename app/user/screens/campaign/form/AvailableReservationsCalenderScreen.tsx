@@ -38,10 +38,12 @@ export const AvailableReservationsCalenderScreen = observer(function AvailableRe
 
   return (
     <div className={styles.sheet}>
-      <span className={styles.mark}>
-        <Icon name="calendar-days" size={24} color="title" />
-      </span>
-      <h2>{tr('reservations schedule')}</h2>
+      <h2>
+        <span className={styles.mark}>
+          <Icon name="calendar-days" size={18} color="title" />
+        </span>
+        {tr('reservations schedule')}
+      </h2>
       <CalendarWidget reservedDays={days.reserved} addedDays={added} {...(isEditing && { onChange: days.add })} />
       <p className={styles.legend}>
         <span className={styles.reserved}>{tr('reserved')}</span>

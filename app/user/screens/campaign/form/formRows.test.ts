@@ -46,7 +46,7 @@ test.each<[string, Attributes[][], string]>([
   expect(keys(rowsOf(withForm(...pages)))).toBe(expected);
 });
 
-test('long texts and pictures stand in sections of their own, and no heading stands above nothing', () => {
+test('long texts, pictures and pages of the form stand in sections of their own, and no heading stands above nothing', () => {
   const story = field('story', 'x', { attributeTypeInDetails: 'Required Text' });
   const form = [
     heading('one', false),
@@ -57,12 +57,13 @@ test('long texts and pictures stand in sections of their own, and no heading sta
     heading('three', false),
     field('c'),
   ];
-  const sections = sectionsOf(withForm(form));
+  const sections = sectionsOf(withForm(form, [field('d')]));
   expect(sections.map(({ heading, rows }) => `${heading?.parameterKey}: ${keys(rows)}`)).toEqual([
     'one: a',
     'story: story',
     'undefined: b',
     'three: c',
+    'undefined: d',
   ]);
 });
 

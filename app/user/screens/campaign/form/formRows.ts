@@ -2,6 +2,7 @@
 
 import type { Attributes, AttributeTypeInDetails } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
+import type { Pages } from '#core/models/Pages.ts';
 import type { Media } from '../frame/CampaignMedia.tsx';
 
 /** What else a form can name, such as the advertiser's options, has its own place on every page. */
@@ -62,10 +63,14 @@ export interface FormSection {
   rows: Attributes[];
 }
 
-/** A heading begins a section; long texts and pictures have one each. A heading above nothing is left out. */
+/**
+ * A heading begins a section, and so does another page of the form; long texts and pictures have one each. A heading above
+ * nothing is left out.
+ */
 export function sectionsOf(campaign: Campaign): FormSection[] {
   const sections: FormSection[] = [];
   let open: FormSection | undefined;
+  let former: Pages | undefined;
   const begin = (heading?: Attributes, ...its: Attributes[]) => {
     const section = { heading, rows: its };
     sections.push(section);
@@ -73,6 +78,9 @@ export function sectionsOf(campaign: Campaign): FormSection[] {
   };
   for (const row of rowsOf(campaign)) {
     const { attributeTypeInDetails: type } = row;
+    const page = campaign.pages.find(({ attributes }) => attributes.includes(row));
+    if (page !== former) open = undefined;
+    former = page;
     if (type === 'Header') open = begin(row);
     else if (type === 'Required Text' || isMedia(row)) {
       begin(row, row);
