@@ -131,12 +131,12 @@ test('an owner changes a chalet and reserves days; a visitor sees them and asks 
     await tap(page, 'عرض الأيام المتاحة للحجز');
     await tap(page, 'الشهر التالي');
   };
-  const day = top(page).getByRole('button', { name: '10', exact: true });
+  const day = top(page).getByText('10', { exact: true });
   await openDays();
   await tap(page, 'تعديل');
   await day.click();
   await tap(page, 'حفظ التعديلات');
-  await tap(page, 'إعادة تحميل');
+  await tap(page, 'إعادة التحميل');
 
   await signIn(page, 'mohammedalqahtani');
   const chats = new Set<string>();
