@@ -12,6 +12,7 @@ import { CampaignReport } from '../../models/CampaignReport.ts';
 import { Name } from '../../models/Name.ts';
 import { Pages } from '../../models/Pages.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
+import { KnownCategories } from '../../services/KnownCategories.ts';
 import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
 import { CampaignsRepo } from './CampaignsRepo.ts';
 
@@ -40,10 +41,11 @@ const mediaOf = (campaign: Campaign) =>
   campaign.pages[0]?.attributes.find((one) => one.attributeType === 'Select_Images');
 
 beforeAll(async () => {
-  await services.documents.write(
-    { kind: 'replace', path: 'app_links/campaign_default_image', data: { url: defaultImage } },
-    { kind: 'replace', path: 'configurations/campaign_settings', data: { commission: 0.1 } },
-  );
+  await services.documents.write({
+    kind: 'replace',
+    path: 'app_links/campaign_default_image',
+    data: { url: defaultImage },
+  });
 });
 
 beforeEach(async () => {
@@ -260,8 +262,17 @@ test('a classic advertisement shows its first picture, and gets the default one 
   expect(await contentAt(`${(await stored(shown)).thumbnail_url}`)).toBe('front');
 });
 
-test('the commission that is owed goes with the price, and nothing that was paid', async () => {
-  const campaign = withForm();
+test('the commission that is owed goes with the price by the rule of its category, and nothing that was paid', async () => {
+  const category = newPerson('category');
+  const rules = [
+    { key: 'sales', type: 'percentage', value: '2.5' },
+    { key: 'monthly', type: 'percentage', value: '10' },
+  ];
+  const data = { code: category, category_type: 'rent', name: 'flat', commission: rules };
+  await services.documents.write({ kind: 'replace', path: `categories/${category}`, data });
+  // The app reads them once, and another file may have done so.
+  await KnownCategories.instance.readAgain();
+  const campaign = Object.assign(withForm(), { categoryCode: category, rentType: 'monthly' });
   await repo.createNewCampaign(campaign);
   const movement = (id: string, more: StoredMap) => ({
     kind: 'replace' as const,

@@ -1,9 +1,9 @@
-import type { Campaign } from '../../models/Campaign.ts';
+import { Campaign } from '../../models/Campaign.ts';
 import { AuthService } from '../../services/AuthService.ts';
 import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
 import { documentOf } from './answers.ts';
-import { getCommissionRate } from './settings.ts';
+import { findCommission } from './commission.ts';
 
 /**
  * The commission that is owed for an advertisement goes with its price. Answers how to store the new one, once the price
@@ -11,7 +11,8 @@ import { getCommissionRate } from './settings.ts';
  */
 export async function prepareRepricing(campaign: Campaign): Promise<(() => Promise<void>) | undefined> {
   const uid = AuthService.instance.currentUserUid();
-  const price = Number(documentOf(campaign).price ?? Number.NaN);
+  const document = documentOf(campaign);
+  const price = Number(document.price ?? Number.NaN);
   if (!uid || Number.isNaN(price)) return undefined;
   const unpaid = await FinancialMovementRepo.instance.getUnpaidMovements(
     uid,
@@ -20,7 +21,7 @@ export async function prepareRepricing(campaign: Campaign): Promise<(() => Promi
   const owed = unpaid.find(({ paymentCase }) => paymentCase === 'CampaignCommission');
   if (!owed || owed.itemPrice === price) return undefined;
 
-  const commission = price * (await getCommissionRate());
+  const commission = await findCommission(Campaign.fromMap(document));
   Object.assign(owed, { itemPrice: price, commission, netFees: price - commission });
   return () => FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: owed, userId: uid });
 }

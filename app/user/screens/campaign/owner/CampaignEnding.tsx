@@ -4,19 +4,16 @@ import { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { getOrderPath, type PaymentCase } from '#core/models/PaymentCase.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
-import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { findCommission } from '#core/repositories/campaigns/commission.ts';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { ApiFunctions } from '#core/services/ApiFunctions.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
 import { inPassing } from '#core/services/logFailure.ts';
 import { showPendingPaymentDialog } from '#core/services/paymentDialogs.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { ServiceError } from '#wire/documents.ts';
 import { Timestamp } from '#wire/values.ts';
 import { askForDeal, askForFees, askWhetherToPayNow } from './askAboutDeal.tsx';
-import { commissionOf } from './commissionOf.ts';
 import { classicEnding, formEnding } from './endings.ts';
 
 /**
@@ -61,7 +58,7 @@ export class CampaignEnding {
 
   private completeNow = async (campaign: Campaign): Promise<void> => {
     const { completedAs, afterCompleting } = endingOf(campaign);
-    const commission = campaign.isCommitPaid ? 0 : await findCommission(campaign);
+    const commission = campaign.isCommitPaid ? 0 : await readCommission(campaign);
     if (commission === undefined || (commission > 0 && !(await askForFees()))) return;
     if (!(await this.takeDown(campaign, commission))) return;
     afterCompleting();
@@ -72,7 +69,7 @@ export class CampaignEnding {
     const { afterDeleting, afterPayLater } = endingOf(campaign);
     const hasDeal = campaign.isCommitPaid ? false : await askForDeal();
     if (hasDeal === undefined) return;
-    const commission = hasDeal ? await findCommission(campaign) : 0;
+    const commission = hasDeal ? await readCommission(campaign) : 0;
     if (commission === undefined) return;
     if (commission === 0) {
       if (await this.takeDown(campaign, 0, 'deleted')) afterDeleting();
@@ -122,15 +119,10 @@ export class CampaignEnding {
 const endingOf = ({ isNew }: Campaign) => (isNew ? formEnding : classicEnding);
 
 /** Absent when it cannot be found out: then the person has been told. */
-async function findCommission(campaign: Campaign): Promise<number | undefined> {
+async function readCommission(campaign: Campaign): Promise<number | undefined> {
   let commission: number | undefined;
   await save(async () => {
-    await KnownCategories.instance.read();
-    const category = KnownCategories.instance.categoryOf(campaign);
-    if (!category) throw new ServiceError('missing', 'The category of the campaign is unknown.');
-    const fees = category.categoryType === 'rent' ? 'rental_fees' : 'selling_fees';
-    const flatFee = await AdsPricesRepo.instance.getOwnersDoc(fees);
-    commission = commissionOf(campaign, category, flatFee?.price);
+    commission = await findCommission(campaign);
   });
   return commission;
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { Commission } from '#core/models/Commission.ts';
-import { commissionOf } from './commissionOf.ts';
+import { Commission } from '../../models/Commission.ts';
+import { commissionOf } from './commission.ts';
 
 const rule = (key: string, type: string, value?: string) => new Commission({ key, type, value });
 const rules = [rule('sales', 'percentage', '2.5'), rule('Monthly', 'fixed', '1,500'), rule('daily', 'share')];

@@ -1,0 +1,39 @@
+// What advertisers owe for a deal.
+
+import { ServiceError } from '#wire/documents.ts';
+import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
+import type { Campaign } from '../../models/Campaign.ts';
+import type { ListingCategory } from '../../models/ListingCategory.ts';
+import { KnownCategories } from '../../services/KnownCategories.ts';
+import { AdsPricesRepo } from '../AdsPricesRepo.ts';
+
+type Deal = Pick<Campaign, 'rentType' | 'price'>;
+type Terms = Pick<ListingCategory, 'commission' | 'categoryPrice'>;
+
+/** In riyals, by what is laid down now. Fails when that cannot be read. */
+export async function findCommission(campaign: Campaign): Promise<number> {
+  await KnownCategories.instance.read();
+  const category = KnownCategories.instance.categoryOf(campaign);
+  if (!category) throw new ServiceError('missing', 'The category of the campaign is unknown.');
+  const fees = category.categoryType === 'rent' ? 'rental_fees' : 'selling_fees';
+  const flatFee = await AdsPricesRepo.instance.getOwnersDoc(fees);
+  return commissionOf(campaign, category, flatFee?.price);
+}
+
+/**
+ * By the category's rule for such a deal, or else the flat fee, or the category's own price where there is none. Fails
+ * when what is laid down is no number.
+ */
+export function commissionOf({ rentType, price = 0 }: Deal, category: Terms, flatFee: string | undefined): number {
+  const rule = category.commission?.find(({ key }) => key?.toLowerCase() === (rentType ?? 'sales'));
+  if (!rule) return amountIn(flatFee ?? category.categoryPrice);
+  const value = amountIn(rule.value);
+  return rule.type === 'fixed' ? value : (value * price) / 100;
+}
+
+/** Prices are texts, such as "1,500". Where nobody has named one, nothing is charged. */
+function amountIn(text = '0'): number {
+  const amount = Number(getEnglishNumbersFromArabic(text).replaceAll(',', '').trim() || Number.NaN);
+  if (!(amount >= 0 && Number.isFinite(amount))) throw new TypeError('A fee is no number.');
+  return amount;
+}
