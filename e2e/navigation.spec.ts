@@ -43,6 +43,15 @@ test('the back key closes three screens and a dialog one by one, each with its r
   await expectResult(page, 'closed with yes');
 });
 
+test('the second tap of a double one does nothing on the screen that the first has brought back', async ({ page }) => {
+  await tap(page, 'screen');
+  await tap(page, 'screen');
+  await expectScreen(page, 'Home++');
+  await top(page).getByRole('button', { name: 'close with a result' }).dblclick();
+  await expectScreen(page, 'Home+');
+  await expectResult(page, 'closed with Home++');
+});
+
 test('what a screen shows hears that the person has come back from another one, not from a dialog', async ({
   page,
 }) => {

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { NoticesView } from '../widgets/notices/NoticesView.tsx';
+import { dropSecondTap } from './dropSecondTap.ts';
 import { Layer } from './Layer.tsx';
 import { stack } from './navigation.ts';
 import styles from './StackView.module.css';
@@ -16,7 +17,7 @@ export const StackView = observer(function StackView() {
   }, []);
 
   return (
-    <main className={styles.column}>
+    <main className={styles.column} onClickCapture={dropSecondTap}>
       {stack.shown.map((entry) => (
         <Layer key={entry.key} entry={entry} />
       ))}

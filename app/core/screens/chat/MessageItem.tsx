@@ -53,7 +53,12 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
 });
 
 const State = observer(function State({ message, unsent, showsTime }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
-  if (unsent?.state === 'failed') return <strong className={styles.failed}>{tr('not_sent')}</strong>;
+  if (unsent?.state === 'failed')
+    return (
+      <button type="button" className={styles.failed} tabIndex={-1} onClick={unsent.send}>
+        {tr('not_sent')}
+      </button>
+    );
   if (unsent?.state === 'under-way') return <Icon name="clock" size={12} color="hint" label={tr('being_sent')} />;
   const time = message.time?.toDate();
   return showsTime && time ? <time dateTime={time.toISOString()}>{timeOfDay(time)}</time> : null;

@@ -10,13 +10,14 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
   const { chatMessage, isDownloading, downloadProgress, isFileDownloaded } = item;
   const { name, size } = chatMessage;
   const isMoving = isDownloading || unsent?.state === 'under-way';
+  const state = unsent ? 'arrows-rotate' : isFileDownloaded ? 'circle-check' : 'arrow-down';
   const part = unsent ? unsent.sentPart : downloadProgress && downloadProgress / 100;
   return (
     <button type="button" className={styles.card} disabled={unsent !== undefined} onClick={item.openFile}>
       <span className={styles.file}>
         <Icon name="file-lines" size={26} />
         <bdi>{name}</bdi>
-        {isMoving ? <Ring part={part} /> : <Icon name={isFileDownloaded ? 'circle-check' : 'arrow-down'} size={22} />}
+        {isMoving ? <Ring part={part} /> : <Icon name={state} size={22} />}
       </span>
       <span className={styles.facts}>
         <bdi>{size}</bdi>
