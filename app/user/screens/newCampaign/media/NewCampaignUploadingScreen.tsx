@@ -24,7 +24,7 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
   isEdit = false,
   onNext,
 }: Props) {
-  const step = useStateObject(() => new NewCampaignUploadingScreenProvider(campaign));
+  const step = useStateObject(() => new NewCampaignUploadingScreenProvider(campaign, isEdit));
   useKeptAnswers(step.write, isEdit);
   const goOn = () => {
     step.write();

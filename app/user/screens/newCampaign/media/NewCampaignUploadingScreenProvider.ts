@@ -12,15 +12,28 @@ export class NewCampaignUploadingScreenProvider {
   imageUrls: readonly string[];
   videoUrls: readonly string[];
 
-  constructor(private readonly campaign: Campaign) {
+  private isLeft = false;
+
+  constructor(
+    private readonly campaign: Campaign,
+    private readonly isEdit: boolean,
+  ) {
     const { pickedFiles, isDefaultImage, imagesURLs = [], videoURLs = [] } = campaign;
     this.files = pickedFiles;
     // The platform's own picture is none of the owner's.
     this.imageUrls = isDefaultImage ? [] : imagesURLs;
     this.videoUrls = videoURLs;
-    makeAutoObservable<this, 'campaign'>(
+    makeAutoObservable<this, 'campaign' | 'isEdit' | 'isLeft'>(
       this,
-      { work: false, files: observableRef, imageUrls: observableRef, videoUrls: observableRef, campaign: false },
+      {
+        work: false,
+        files: observableRef,
+        imageUrls: observableRef,
+        videoUrls: observableRef,
+        campaign: false,
+        isEdit: false,
+        isLeft: false,
+      },
       { autoBind: true },
     );
   }
@@ -34,12 +47,18 @@ export class NewCampaignUploadingScreenProvider {
     runInAction(() => {
       this.files = [...this.files, ...picked];
     });
+    // Whoever went a step back while a video was made smaller finds it on the way forward.
+    if (this.isLeft && !this.isEdit) this.campaign.pickedFiles = [...this.campaign.pickedFiles, ...picked];
   }
 
   remove({ kind, index }: Parameters<UploadingFiles['onRemove']>[0]): void {
     if (kind === 'file') this.files = this.files.toSpliced(index, 1);
     else if (kind === 'image') this.imageUrls = this.imageUrls.toSpliced(index, 1);
     else this.videoUrls = this.videoUrls.toSpliced(index, 1);
+  }
+
+  dispose(): void {
+    this.isLeft = true;
   }
 
   write(): void {
