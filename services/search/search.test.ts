@@ -35,6 +35,8 @@ const answered = (key: string, ...values: string[]) => ({
   pages: [{ attributes: [{ parametar_key: key, values: values.map((en) => ({ en, ar: '' })) }] }],
 });
 
+const city = { attribue_type: 'Map_City', parametar_key: 'city' };
+
 const market: Record<string, StoredMap> = {
   villa: {
     campaign_number: 'RL0045871',
@@ -46,6 +48,7 @@ const market: Record<string, StoredMap> = {
     description: 'فِيلا للإيجار قرب الحديقة',
     publisherName: 'Sara Homes',
     thumbnail_url: 'https://vorlen.test/villa',
+    pages: [{ attributes: [{ ...city, values: [{ ar: 'جدة', en: 'Jeddah' }] }] }],
     location_point: new GeoPoint(24.71, 46.67),
     date_time: new Timestamp(3000, 500_000_000),
   },
@@ -91,6 +94,7 @@ test('filters, texts and places find what fits them, the newest first', async ()
     [{ facetFilters: ['campaign_ownership:Authorized'] }, ['villa']],
     [{ facetFilters: ['campaign_ownership:intermediary'] }, ['villa']],
     [{ facetFilters: ['facilities:Lift'] }, ['shop']],
+    [{ facetFilters: ['city:Jeddah', 'city:جدة'] }, ['villa']],
     [{ facetFilters: ['thumbnail_url:https://vorlen.test/villa'] }, ['villa']],
     [{ facetFilters: ["x'] OR true --:1"] }, []],
 
