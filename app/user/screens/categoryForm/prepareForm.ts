@@ -1,11 +1,15 @@
+import { action } from 'mobx';
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { Name } from '#core/models/Name.ts';
 import { followAnswers, setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
 
-/** Puts the fields in their order and fills in what is known of the place and the advertiser. */
-export function prepareForm(campaign: Campaign, advertiser: AppUser | undefined): void {
+/**
+ * Puts the fields in their order and fills in what is known of the place and the advertiser. As an action it makes no screen
+ * follow the answers that it looks at.
+ */
+export const prepareForm = action((campaign: Campaign, advertiser: AppUser | undefined) => {
   for (const page of campaign.pages) {
     page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);
     for (const attribute of page.attributes) {
@@ -16,7 +20,7 @@ export function prepareForm(campaign: Campaign, advertiser: AppUser | undefined)
       else if (!attribute.answer) setAnswers(attribute, { values: ofAdvertiser(advertiser, attribute) });
     }
   }
-}
+});
 
 function ofPlace({ searchData, locationName = '' }: Campaign, { attributeType }: Attributes): Name[] {
   if (attributeType === 'Map_address') return typedAnswer(locationName);
