@@ -4,7 +4,7 @@
 // Only the start and its gates are imported at the top: those come with the first file.
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
-import { innerRouteNames, type Parameters, registerRoutes, routeNames } from '#core/navigation/routes.ts';
+import { type BuildScreen, type RouteName, registerRoutes } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { preferences } from '#platform/preferences.ts';
 import { BeforeIntroScreen } from './screens/intro/BeforeIntroScreen.tsx';
@@ -34,7 +34,6 @@ const MyCampaignsScreen = lazyScreen(() =>
 const NotificationsScreen = lazyScreen(() =>
   import('./screens/notifications/NotificationsScreen.tsx').then((file) => file.NotificationsScreen),
 );
-const PlainScreen = lazyScreen(() => import('./screens/plain/PlainScreen.tsx').then((file) => file.PlainScreen));
 const CampaignDetailsScreen = lazyScreen(() =>
   import('./screens/campaign/CampaignDetailsScreen.tsx').then((file) => file.CampaignDetailsScreen),
 );
@@ -114,9 +113,6 @@ const MarketForPropertyScreen = lazyScreen(() =>
   import('./screens/marketing/MarketForPropertyScreen.tsx').then((file) => file.MarketForPropertyScreen),
 );
 
-for (const name of [...routeNames, ...innerRouteNames])
-  registerRoutes({ [name]: (parameters: Parameters) => <PlainScreen name={name} parameters={parameters} /> });
-
 registerRoutes({
   '/intro_screen': () =>
     preferences.get('is_first_time_to_open_app') === false ? <IntroScreen /> : <BeforeIntroScreen />,
@@ -158,4 +154,4 @@ registerRoutes({
   '/SpecialOffersScreen': () => <SpecialOffersScreen />,
   '/SpecialScreen': () => <SpecialScreen />,
   '/MarketForPropertyScreen': () => <MarketForPropertyScreen />,
-});
+} satisfies { [Name in RouteName]: BuildScreen<Name> });

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 
 /** The screens that messages, notifications and links open too. */
-export const routeNames = [
+const routeNames = [
   '/messages_screen',
   '/campaign_details_screen',
   '/intro_screen',
@@ -20,30 +20,29 @@ export const routeNames = [
 ] as const;
 
 /** The screens that only code of the app opens by name, because it does not know them. They have no address. */
-export const innerRouteNames = [
-  '/AuthScreen',
-  '/ContactUsScreen',
-  '/TermsConditionsScreen',
-  '/AdsPricesScreen',
-  '/NotificationsScreen',
-  '/ConversationsScreen',
-  '/FollowersScreen',
-  '/QeshBlogScreen',
-  '/SpecialOffersScreen',
-  '/NewCampaignTermsScreen',
-  '/NewCampaignDynamicDetailsScreen',
-  '/EditDynamicCampaignScreen',
-  '/NewCampaignEditScreen',
-  '/NewCampaignSpecialScreen',
-  '/MarketForPropertyScreen',
-  '/NewServiceOrderTypeScreen',
-  '/NewServiceOrderLocationScreen',
-  '/NewCooperationOrderTypeScreen',
-  '/NewNotarizationOrderTypeScreen',
-  '/NewFundingOrderVirtualScreen',
-] as const;
+type InnerRouteName =
+  | '/AuthScreen'
+  | '/ContactUsScreen'
+  | '/TermsConditionsScreen'
+  | '/AdsPricesScreen'
+  | '/NotificationsScreen'
+  | '/ConversationsScreen'
+  | '/FollowersScreen'
+  | '/QeshBlogScreen'
+  | '/SpecialOffersScreen'
+  | '/NewCampaignTermsScreen'
+  | '/NewCampaignDynamicDetailsScreen'
+  | '/EditDynamicCampaignScreen'
+  | '/NewCampaignEditScreen'
+  | '/NewCampaignSpecialScreen'
+  | '/MarketForPropertyScreen'
+  | '/NewServiceOrderTypeScreen'
+  | '/NewServiceOrderLocationScreen'
+  | '/NewCooperationOrderTypeScreen'
+  | '/NewNotarizationOrderTypeScreen'
+  | '/NewFundingOrderVirtualScreen';
 
-export type RouteName = (typeof routeNames)[number] | (typeof innerRouteNames)[number];
+export type RouteName = (typeof routeNames)[number] | InnerRouteName;
 
 /** What only somebody with an account can open. */
 const personal = new Set<RouteName>([
