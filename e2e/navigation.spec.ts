@@ -50,6 +50,7 @@ test('the second tap of a double one does nothing on the screen that the first h
   await top(page).getByRole('button', { name: 'close with a result' }).dblclick();
   await expectScreen(page, 'Home+');
   await expectResult(page, 'closed with Home++');
+  expect(await page.evaluate(() => `${getSelection()}`)).toBe('');
 });
 
 test('what a screen shows hears that the person has come back from another one, not from a dialog', async ({

@@ -17,7 +17,7 @@ export const StackView = observer(function StackView() {
   }, []);
 
   return (
-    <main className={styles.column} onClickCapture={dropSecondTap}>
+    <main className={styles.column} onMouseDownCapture={dropSecondTap} onClickCapture={dropSecondTap}>
       {stack.shown.map((entry) => (
         <Layer key={entry.key} entry={entry} />
       ))}

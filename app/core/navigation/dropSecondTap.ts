@@ -5,7 +5,10 @@ const quick = 300;
 
 let first: { hit: Element; at: number } | undefined;
 
-/** The second tap of a double one is not meant for what has come in place of what the first one hit. */
+/**
+ * The second tap of a double one is not meant for what has come in place of what the first one hit. For the click, and for
+ * the press before it, which would select the text there.
+ */
 export function dropSecondTap(event: MouseEvent): void {
   const { target, timeStamp: at, detail: taps } = event;
   const isSecond = first !== undefined && taps > 1 && at - first.at < quick;
