@@ -1,6 +1,6 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
-import { isNamedAsSupport, supportUid } from '../chats.ts';
+import { isNamedAsSupport, membersOf, supportUid } from '../chats.ts';
 import { starsIn } from '../stars.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
 import {
@@ -47,12 +47,19 @@ const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid'));
 const chosenByUser: KeyTest = (status, { uid, at, before }) =>
   status !== 'approved' || (uid !== at.uid && before?.offer_status === 'accept');
 
+/** The customer has agreed to the price. */
+const isNotChosenYet: KeyTest = (_, { before }) =>
+  !['approved', 'started', 'finished', 'completed'].includes(`${before?.offer_status}`);
+
 const members = ({ document }: Pick<Asked, 'document'>) => (document?.members_ids ?? []) as string[];
 const isMember: Test = (asked) => asked.uid !== undefined && members(asked).includes(asked.uid);
 const ofConversation = (test: Test) => by(({ conversation }) => `conversations/${conversation}`, test);
 const isNamedByMembers: Test = (asked) =>
   members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
 const isWithSupport: Test = (asked) => members(asked).includes(supportUid);
+/** Whoever else stood in the list of members would seem to write. */
+const showsOnlyMembers: Test = (asked) =>
+  membersOf(asked.document).every(({ uid }) => members(asked).includes(`${uid}`));
 /** Nobody else speaks as the support. */
 const isSupportIfItSaysSo: Test = (asked) => asked.document?.is_kpf_support !== true || isWithSupport(asked);
 const haveBlock: Test = async (asked) =>
@@ -164,7 +171,8 @@ export const rules: Rules = {
   },
   'users/{uid}/payments/{payment}': { find: oneself, read: oneself },
   'users/{uid}/payments/{payment}/gateway_notifications/{notification}': { find: oneself, read: oneself },
-  'users/{uid}/bank_transfer/{transfer}': ownDocuments,
+  // What somebody looks at on the console is what they decide on.
+  'users/{uid}/bank_transfer/{transfer}': { find: oneself, read: oneself, create: oneself, services: ['decision'] },
   'users/{uid}/financial_movement/{movement}': {
     find: oneself,
     read: oneself,
@@ -189,21 +197,25 @@ export const rules: Rules = {
       ),
       all(hasOffer, only('touch', 'update_time')),
     ),
-    services: ['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
+    services: [
+      ...['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
+      ...['offer_price'],
+    ],
+    but: { offer_price: atCreation },
   },
   'orders/{order}/suggested_providers/{uid}': {
     find: ordersUser,
     read: any(oneself, ordersUser),
     update: any(oneself, all(ordersUser, only('offer_status'))),
-    services: ['uid', 'offer_status'],
-    but: { offer_status: chosenByUser },
+    services: ['uid', 'offer_status', 'price'],
+    but: { offer_status: chosenByUser, price: isNotChosenYet },
   },
 
   'conversations/{conversation}': {
     find: asksForOwn('members_ids'),
     read: isMember,
     tellsMissing: true,
-    create: all(isMember, isNamedByMembers, isSupportIfItSaysSo, any(isWithSupport, not(isBlocked))),
+    create: all(isMember, isNamedByMembers, showsOnlyMembers, isSupportIfItSaysSo, any(isWithSupport, not(isBlocked))),
     update: all(
       isMember,
       only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),

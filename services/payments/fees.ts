@@ -20,8 +20,10 @@ type Fee = {
   becomes?: StoredMap;
   /** The key of the price on the payer's movement. */
   price: 'commission' | 'item_price';
-  /** And on the item. */
+  /** And on the item, where it stays as it was ordered. */
   itemPrice?: string;
+  /** The key of the item that names who owes only a part of that: as much as their movement says. */
+  partOwedBy?: string;
   /** And where it is the same for all. */
   listed?: { path: Path; key: string };
   /** Nobody owes it before it is paid, so its movement comes with the payment. */
@@ -56,7 +58,7 @@ const fees: Record<string, Fee> = {
     listed: { path: 'configurations/campaign_settings', key: 'special' },
     isPaidAtOnce: true,
   },
-  OrderCommission: order,
+  OrderCommission: { ...order, partOwedBy: 'provider_uid' },
   OrderPrice: order,
   SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: ['user_id'] },
   AccountVerification: { ...request, collection: 'verification', owedBy: ['uid'] },

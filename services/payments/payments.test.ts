@@ -137,6 +137,15 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
   const order = `orders/${newPerson('order')}`;
   await replace(order, { user_uid: uid, offer_price: 249.75 });
   const ofOrder = { paymentCase: 'OrderPrice', orderPath: order } as const;
+  // People write their own movements.
+  for (const [item_reference, payment_case] of [
+    [item, 'SpecialCampaign'],
+    [order, 'OrderPrice'],
+    [order, 'OrderCommission'],
+  ] as const) {
+    const cheap = { item_reference, payment_case, is_paid: false, item_price: 1, commission: 1 };
+    await replace(`users/${uid}/financial_movement/${newPerson('cheap')}`, cheap);
+  }
   const stranger = newPerson('stranger');
   await replace(`users/${stranger}/payment_methods/one`, { gateway: 'checkout', id: `src_${stranger}`, last4: '4242' });
 
@@ -148,6 +157,7 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
     ['refused', { amount: 100, couponCode: 'TENTH' }],
     ['refused', { amount: 135, couponCode: 'INVENTED' }],
     ['refused', { ...ofOrder, originalAmount: 248, amount: 248 }],
+    ['refused', { ...ofOrder, paymentCase: 'OrderCommission', originalAmount: 1, amount: 1 }],
     ['invalid', { amount: 0, couponCode: 'ALL' }],
     ['invalid', { amount: -150 }],
     ['invalid', { paymentCase: 'Gift' as PaymentCase }],

@@ -36,15 +36,20 @@ async function due(documents: Transaction, price: number, code: Stored | undefin
   return roundedSum(Math.max(0, price - (discount ?? 0)));
 }
 
-/** Of several prices the lowest counts. Absent when nobody has named one. */
+/**
+ * What all pay or what stands on the item counts before the payer's movements, which are their own to write. Of several of
+ * those the lowest counts. Absent when nobody has named a price.
+ */
 async function knownPrice(documents: Transaction, payment: Payment): Promise<number | undefined> {
-  const { price, itemPrice, listed } = feeOf(payment.paymentCase);
+  const { price, itemPrice, partOwedBy, listed } = feeOf(payment.paymentCase);
   const item = await readOwed(documents, payment);
-  const named = (await unpaidMovements(documents, payment)).map(({ data }) => data[price]);
-  if (itemPrice) named.push(item[itemPrice]);
-  if (listed) named.push((await documents.read(listed.path))?.[listed.key]);
-  const prices = named.flatMap((price) => numberIn(price) ?? []);
-  return prices.length ? Math.trunc(Math.min(...prices)) : undefined;
+  const owesPart = partOwedBy !== undefined && item[partOwedBy] === payment.uid;
+  const laidDown =
+    numberIn(listed && (await documents.read(listed.path))?.[listed.key]) ??
+    numberIn(itemPrice === undefined || owesPart ? undefined : item[itemPrice]);
+  if (laidDown !== undefined) return Math.trunc(laidDown);
+  const named = (await unpaidMovements(documents, payment)).flatMap(({ data }) => numberIn(data[price]) ?? []);
+  return named.length ? Math.trunc(Math.min(...named)) : undefined;
 }
 
 /** Prices are numbers, or texts such as "5,900". */
