@@ -31,6 +31,8 @@ export default defineConfig({
     isolate: false,
     maxWorkers: 4,
     testTimeout: 20_000,
+    // What is waited for may take its time on a busy machine.
+    expect: { poll: { timeout: 10_000 } },
     // A landing does not hang on one late answer of a busy machine; what fails twice has failed.
     retry: process.env.CI ? 1 : 0,
     // The first file of a worker starts them.

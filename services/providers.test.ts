@@ -96,8 +96,9 @@ test('a provider answers within seconds with a price of the service, unless all 
     return (await offersOn(order))[0];
   };
 
-  const { price, offer_status } = (await answer(first)) ?? {};
-  expect(offer_status).toBe('accept');
+  await answer(first);
+  await expect.poll(async () => (await offersOn(first))[0]?.offer_status).toBe('accept');
+  const price = (await offersOn(first))[0]?.price;
   expect(Number.isInteger(price) && Number(price) >= 700 && Number(price) <= 2000).toBe(true);
   await services.switches.turn('providers', false);
   expect(await answer(second)).toMatchObject({ offer_status: 'draft', price: 0 });

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { servicesForTests } from '#testing/services.ts';
@@ -11,12 +11,10 @@ test('an error arrives once, and without anything personal', async () => {
   reportCrash(error);
   reportCrash(error);
   reportCrash(new Error('the last one'));
-  const crashes = await vi.waitFor(async () => {
-    const found = await listCrashes(sql);
-    expect(found.map(({ message }) => message)).toContain('the last one');
-    return found.filter(({ message }) => message.startsWith('Nobody'));
-  });
-  expect(crashes).toMatchObject([
+  const messages = async () => (await listCrashes(sql)).map(({ message }) => message);
+  await expect.poll(messages).toContain('the last one');
+  const crashes = await listCrashes(sql);
+  expect(crashes.filter(({ message }) => message.startsWith('Nobody'))).toMatchObject([
     {
       message: 'Nobody at … or … answers /services/x now',
       stack: 'Error\n    at load (https://vorlen.example/assets/index-4f.js:1:2345)',

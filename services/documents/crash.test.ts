@@ -66,7 +66,7 @@ test('killed under a stream of writes, the services have each answered one, and 
   };
   const stream = Promise.all(Array.from({ length: 8 }, write));
 
-  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(100), 10_000);
+  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(100), timeToComeBack);
   running.kill('SIGKILL');
   await once(running, 'exit');
   const before = answered.length;

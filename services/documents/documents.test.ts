@@ -199,8 +199,8 @@ test('a watched document tells its state, then each change, and nothing when not
   const path = newPath();
   const seen: unknown[] = [];
   const stop = documents.watch(path, (document) => seen.push(document));
-  const arrives = (state: unknown) => vi.waitFor(() => expect(seen.at(-1)).toEqual(state), { interval: 1 });
-  await vi.waitFor(() => expect(seen).toEqual([undefined]));
+  const arrives = (state: unknown) => expect.poll(() => seen.at(-1), { interval: 1 }).toEqual(state);
+  await expect.poll(() => seen).toEqual([undefined]);
   await documents.write({ path, ...merge({ a: 1 }) });
   await arrives({ a: 1 });
   await documents.write({ path, ...merge({ a: 1 }) });

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
@@ -19,9 +19,9 @@ describe.runIf(DATABASE_URL)('two instances on one database', () => {
     const path = `things/${newId()}`;
     const seen: unknown[] = [];
     const stop = two.documents.watch(path, (document) => seen.push(document?.n));
-    await vi.waitFor(() => expect(seen).toEqual([undefined]));
+    await expect.poll(() => seen).toEqual([undefined]);
     await one.documents.write({ kind: 'merge', path, data: { n: 1 } });
-    await vi.waitFor(() => expect(seen).toEqual([undefined, 1]));
+    await expect.poll(() => seen).toEqual([undefined, 1]);
     stop();
   });
 

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { Connection } from '#platform/connection.ts';
 import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
@@ -36,7 +36,7 @@ test('an open page hears a message at once, on each device of the person', async
   const uid = await personWith('phone1', 'tablet1');
   const [phone, tablet] = [await openTab(uid, 'phone1'), await openTab(uid, 'tablet1')];
   await push.send(uid, message('Hello'));
-  await vi.waitFor(() => expect([phone.heard, tablet.heard]).toEqual([[[message('Hello')]], [[message('Hello')]]]));
+  await expect.poll(() => [phone.heard, tablet.heard]).toEqual([[[message('Hello')]], [[message('Hello')]]]);
 });
 
 test('both apps get the messages, and a device that has both of them hears each once', async () => {
@@ -47,7 +47,7 @@ test('both apps get the messages, and a device that has both of them hears each 
   await push.send(uid, message('1'));
   await push.send(uid, message('2'));
   const all = [message('1'), message('2')];
-  await vi.waitFor(() => expect([phone.heard.flat(), tablet.heard.flat()]).toEqual([all, all]));
+  await expect.poll(() => [phone.heard.flat(), tablet.heard.flat()]).toEqual([all, all]);
 });
 
 test('of two tabs on one device only one hears a message', async () => {
@@ -57,7 +57,7 @@ test('of two tabs on one device only one hears a message', async () => {
   const all = () => tabs.flatMap(({ heard }) => heard.flat()).map(({ notification }) => notification.title);
   for (const title of ['1', '2', '3']) {
     await push.send(uid, message(title));
-    await vi.waitFor(() => expect(all()).toContain(title));
+    await expect.poll(() => all()).toContain(title);
   }
   expect(all().sort()).toEqual(['1', '2', '3']);
 });
@@ -68,11 +68,11 @@ test('what came while no page was open is heard together at the next opening, an
   await push.send(uid, message('first'));
   await push.send(uid, message('second'));
   const opened = await openTab(uid, 'phone3');
-  await vi.waitFor(() => expect(opened.heard).toEqual([[message('first'), message('second')]]));
+  await expect.poll(() => opened.heard).toEqual([[message('first'), message('second')]]);
 
   const again = await openTab(uid, 'phone3');
   await push.send(uid, message('third'));
-  await vi.waitFor(() => expect([...opened.heard.slice(1), ...again.heard]).toEqual([[message('third')]]));
+  await expect.poll(() => [...opened.heard.slice(1), ...again.heard]).toEqual([[message('third')]]);
 });
 
 test('a message is for the person, not for who uses the same phone next', async () => {
@@ -81,12 +81,12 @@ test('a message is for the person, not for who uses the same phone next', async 
   await push.send(first, message('for the first'));
   const { heard } = await openTab(next, 'phone4');
   await push.send(next, message('for the next'));
-  await vi.waitFor(() => expect(heard).toEqual([[message('for the next')]]));
+  await expect.poll(() => heard).toEqual([[message('for the next')]]);
 
   await documents.write({ kind: 'merge', path: `users/${next}`, data: { user_pn_token: [] } });
   await push.send(next, message('after signing out'));
   await documents.write({ kind: 'merge', path: `users/${next}`, data: { user_pn_token: ['phone4'] } });
   await push.send(next, message('back again'));
-  await vi.waitFor(() => expect(heard.flat().at(-1)).toEqual(message('back again')));
+  await expect.poll(() => heard.flat().at(-1)).toEqual(message('back again'));
   expect(heard).toHaveLength(2);
 });
