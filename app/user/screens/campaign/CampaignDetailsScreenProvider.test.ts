@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { KnownCategories } from '#core/services/KnownCategories.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
@@ -87,6 +88,18 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   expect(page.campaign !== undefined).toBe(viewer === 'owner');
   await isAnswered();
   expect([page.isShown, page.campaign !== undefined, dialogs()]).toEqual([isShown, isShown, isShown ? 0 : 1]);
+});
+
+test('once an expired one is back on the market its link is there before anybody shares it', async () => {
+  const createLink = vi.spyOn(DynamicLinkService.instance, 'createDynamicLink');
+  await advertise({ is_active: false });
+  await signIn(owner);
+  open();
+  await isAnswered();
+  expect(createLink).not.toHaveBeenCalled();
+  await documents.write({ kind: 'update', path: `campaigns/${id}`, data: { is_active: true } });
+  await vi.waitFor(() => expect(createLink).toHaveBeenCalledOnce());
+  createLink.mockRestore();
 });
 
 test('people call the common number, or that of the campaign, or that of its advertiser', async () => {

@@ -71,6 +71,8 @@ export class CampaignDetailsScreenProvider {
       when(() => this.stored.state === 'done', this.admit),
       when(() => Boolean(this.campaign?.advertiserUID), this.advertiser.start),
       when(() => Boolean(this.campaign?.moreDetails?.building_side_code), this.buildingSides.start),
+      // An expired one can be renewed on its page.
+      when(() => Boolean(this.isShown && this.campaign?.isActive), this.sharing.prepare),
     ];
   }
 
@@ -137,9 +139,7 @@ export class CampaignDetailsScreenProvider {
     const { value: campaign } = this.stored;
     this.isShown = campaign !== undefined && mayBeSeen(campaign);
     if (!this.isShown) FeedbackService.instance.showCampaignIsDeletedDialog();
-    if (!this.isShown || !campaign?.id) return;
-    noteSeen(campaign.id);
-    if (campaign.isActive) this.sharing.prepare();
+    if (this.isShown && campaign?.id) noteSeen(campaign.id);
   }
 
   private async readRemoteValues(): Promise<void> {
