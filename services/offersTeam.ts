@@ -3,7 +3,7 @@
 import { membersOf, writeTo } from './chats.ts';
 import type { StartService, Trigger } from './Services.ts';
 
-export const offersTeam = 'vorlenoffers';
+const offersTeam = 'vorlenoffers';
 
 /** In milliseconds. */
 const answerAfter = 3000;

@@ -1,10 +1,7 @@
 // What the app asks of the maps service, and its answers in the form that hosted maps services have.
 
-export const mapLooks = ['plain', 'satellite'] as const;
-export type MapLook = (typeof mapLooks)[number];
-
-export const mapLanguages = ['ar', 'en'] as const;
-export type MapLanguage = (typeof mapLanguages)[number];
+export type MapLook = 'plain' | 'satellite';
+export type MapLanguage = 'ar' | 'en';
 
 export type AddressComponent = { long_name: string; short_name: string; types: string[] };
 

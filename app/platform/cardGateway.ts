@@ -8,7 +8,7 @@ import { identity } from './identity.ts';
 /** Tells whose shop it is. Everybody may know it. */
 const publicKey: string = import.meta.env.VITE_CARD_GATEWAY_KEY || 'pk_5d1f0c7e-3a94-4b62-8e1d-7c20b9f4a6d3';
 
-export interface CardDetails {
+interface CardDetails {
   /** Digits only. */
   number: string;
   holder: string;
@@ -18,7 +18,7 @@ export interface CardDetails {
   cvv: string;
 }
 
-export class CardGateway {
+class CardGateway {
   constructor(private readonly key = publicKey) {}
 
   isCardNumberValid(number: string): boolean {

@@ -24,7 +24,7 @@ export type StoredChange = { path: Path; before: JsonMap | undefined; after: Jso
 type Versioned = StoredChange & { version: number | undefined; triggers: string[]; request: string | undefined };
 export type WaitingRun = { id: string; trigger: string; change: StoredChange };
 /** What a change has left: the document as it is now, and what has to happen by itself. */
-export type Outcome = { path: Path; row: Row | undefined; runs: WaitingRun[] };
+type Outcome = { path: Path; row: Row | undefined; runs: WaitingRun[] };
 
 /** What belongs to a change. */
 export type Companions = {

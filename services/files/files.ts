@@ -49,7 +49,7 @@ export const startFiles: StartService = async (services) => {
  * Without a host, so that it stays good however this machine is reached. The path is one piece after "/o/" and the
  * token comes second: that is how an address is put right again that lost its escapes inside another one.
  */
-export function addressOf({ path, content, token }: StoredFile): string {
+function addressOf({ path, content, token }: StoredFile): string {
   return `${prefix}${encodeURIComponent(path)}?v=${content.slice(0, 8)}&token=${token}`;
 }
 

@@ -20,7 +20,7 @@ export type Search = {
   precision: number;
   keys?: string[];
 };
-export type Range = { key: string; is: '>=' | '<='; bound: number };
+type Range = { key: string; is: '>=' | '<='; bound: number };
 export type Place = { latitude: number; longitude: number };
 
 const farthest = 20_100_000;

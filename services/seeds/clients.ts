@@ -19,7 +19,7 @@ type Client = {
   meetings: { daysAgo: number; note: string; file: string; remindIn?: number }[];
 };
 
-export const clients: Client[] = [
+const clients: Client[] = [
   {
     id: 'hudaalsubaie',
     name: 'هدى السبيعي',

@@ -106,9 +106,6 @@ export const oneOf = <const Name extends string>(
 /** A free map, kept as it is. */
 export const map = (key: string) => custom<StoredMap>(key, (stored) => copyValue(readMap(stored, key)), copyValue);
 
-/** A free list, kept as it is. */
-export const list = (key: string) => custom<Stored[]>(key, (stored) => copyValue(readList(stored, key)), copyValue);
-
 type WithMap = { toMap(): StoredMap };
 type Kind<T> = new (values?: never) => T;
 

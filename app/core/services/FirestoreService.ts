@@ -10,7 +10,6 @@ import {
   type Write,
   type WrittenMap,
 } from '#wire/documents.ts';
-import { newId } from '#wire/newId.ts';
 import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
 import { DocumentQuery } from './DocumentQuery.ts';
 import { type Live, mapLive } from './live.ts';
@@ -52,11 +51,6 @@ export class FirestoreService {
 
   getDocumentReference(path: Path): DocumentReference {
     return new DocumentReference(path);
-  }
-
-  /** A document that does not exist yet, with an id of its own. */
-  getNewDocumentReference(collection: Path): DocumentReference {
-    return new DocumentReference(`${collection}/${newId()}`);
   }
 
   /** Merges the map into the document, nested maps key by key, and makes the document when it is missing. */

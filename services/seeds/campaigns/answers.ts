@@ -53,7 +53,7 @@ function hiddenBehindChild(field: StoredMap, fields: StoredMap[]): StoredMap {
   return field.related_id && !field.is_child && child ? { ...field, is_hidden_in_details: true } : field;
 }
 
-export const on = (isOn: boolean) => (isOn ? 'true' : undefined);
+const on = (isOn: boolean) => (isOn ? 'true' : undefined);
 
 /** What is asked for one kind of property alone. */
 export const ownAnswers: Record<string, (area: number, price: number, chance: Chance) => Answers> = {

@@ -8,7 +8,6 @@ import {
   adMarkerBitmap,
   campaignMarkerBitmap,
   cityMarkerBitmap,
-  pinMarkerBitmap,
   userPolygonMarkerBitmap,
 } from './markerPictures.ts';
 
@@ -19,7 +18,7 @@ const rows: MarkerPicture[][] = [
   [special, specialSeen].map((fill) => campaignMarkerBitmap(fill, '850.0 ألف', 'white')),
   ['95', '999.9 مليون', '12345.6 Million'].map((label) => campaignMarkerBitmap(title, label, 'white')),
   [cityMarkerBitmap(title, 1.2, 'المدينة\nالمنورة', 'white'), cityMarkerBitmap(title, 0.9, 'الرياض', 'white')],
-  [userPolygonMarkerBitmap(title), pinMarkerBitmap()],
+  [userPolygonMarkerBitmap(title)],
 ];
 
 const pictures: MapMarker[] = rows.flatMap((row, down) =>

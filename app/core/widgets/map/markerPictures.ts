@@ -61,22 +61,6 @@ export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> =>
   anchor: [-tab.x / tab.width, -tab.y / tab.height],
 });
 
-/** The pin that stands for a chosen place. */
-export const pinMarkerBitmap = (fill: string = AppColors.danger) =>
-  picture(['pin', fill], 60, 84, 1, (pen) => {
-    pen.fillStyle = '#0003';
-    pen.beginPath();
-    pen.ellipse(30, 80, 9, 4, 0, 0, 2 * Math.PI);
-    pen.fill();
-    pen.fillStyle = fill;
-    pen.beginPath();
-    pen.arc(30, 30, 27, 0.85 * Math.PI, 0.15 * Math.PI);
-    pen.quadraticCurveTo(42, 60, 30, 80);
-    pen.quadraticCurveTo(18, 60, 30 - 27 * Math.cos(0.15 * Math.PI), 30 + 27 * Math.sin(0.15 * Math.PI));
-    pen.fill();
-    disc(pen, 'white', 30, 30, 10);
-  });
-
 /** Where the phone is. */
 export const ownPositionBitmap = () =>
   picture(['own'], 72, 72, 1, (pen) => {

@@ -9,7 +9,7 @@ const scale = { scale: 0 };
 const rotate = { rotate: '-1turn' };
 
 /** How a notice looks while it is away. It comes from there, or goes there, to and from how it is shown. */
-export const animations = {
+const animations = {
   none: undefined,
   fade,
   slideFromTop: above,
