@@ -258,6 +258,7 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['what one was for, afterwards', 'sara', below(sara, 'bank_transfer/one', { orderRef: `orders/${id}` }), 'refused'],
 
   ['an order in another’s name', 'lina', create('orders', { user_uid: sara }), 'refused'],
+  ['an order under another’s id', 'lina', create('orders', { user_uid: lina, id }), 'refused'],
   ['one’s order as paid', 'sara', order({ is_paid: true }), 'refused'],
   ['what one’s order costs', 'sara', order({ offer_price: 1 }), 'refused'],
   ['one’s order to another', 'sara', order({ user_uid: lina }), 'refused'],
@@ -309,6 +310,8 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
 
   ['another’s campaign', 'omar', campaign({ price: 1 }), 'refused'],
   ['one’s campaign, the rest repeated', 'sara', campaign({ ...advertised, price: 90 }), 'done'],
+  ['a campaign under another’s id', 'omar', create('campaigns', { advertiser_uid: omar, id }), 'refused'],
+  ['one’s campaign with its id', 'sara', campaign({ id }), 'done'],
   ['one’s campaign as active', 'sara', campaign({ is_active: true }), 'refused'],
   ['one’s campaign as featured', 'sara', campaign({ campaign_type: 'special' }), 'refused'],
   ['one’s campaign as the platform’s offer', 'sara', campaign({ isQeshOffer: true }), 'refused'],

@@ -43,6 +43,12 @@ const hasOffer: Test = async ({ uid, at, read }) =>
   uid !== undefined && (await read(`orders/${at.order}/suggested_providers/${uid}`)) !== undefined;
 const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid'));
 
+/** Lists are asked for by this key, and what had another's id would stand in its place. */
+const isIdOf =
+  (piece: string): KeyTest =>
+  (id, { at }) =>
+    id === at[piece];
+
 /** Only whoever ordered chooses, and only among those who have accepted. */
 const chosenByUser: KeyTest = (status, { uid, at, before }) =>
   status !== 'approved' || (uid !== at.uid && before?.offer_status === 'accept');
@@ -199,9 +205,9 @@ export const rules: Rules = {
     ),
     services: [
       ...['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
-      ...['offer_price'],
+      ...['offer_price', 'id'],
     ],
-    but: { offer_price: atCreation },
+    but: { offer_price: atCreation, id: isIdOf('order') },
   },
   'orders/{order}/suggested_providers/{uid}': {
     find: ordersUser,
@@ -255,9 +261,10 @@ export const rules: Rules = {
     write: all(whoIs('advertiser_uid'), not(isBlocked)),
     services: [
       ...['is_paid', 'is_pending', 'seen_count', 'qr_*', 'verified_building_is_confirmed', 'campaign_type'],
-      ...['need_update', 'status', 'campaign_status', 'isQeshOffer', 'is_active', 'is_new'],
+      ...['need_update', 'status', 'campaign_status', 'isQeshOffer', 'is_active', 'is_new', 'id'],
     ],
     but: {
+      id: isIdOf('campaign'),
       verified_building_is_confirmed: is(false),
       campaign_type: isNot('special'),
       need_update: isNot(true),
