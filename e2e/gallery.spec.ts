@@ -142,6 +142,14 @@ test('a finger turns pages in reading direction, and the tabs go with it', async
   await expect(example.locator('p', { hasText: 'للإيجار' })).toBeInViewport({ ratio: 0.9 });
 });
 
+test('a page that was turned away stays as it was', async ({ page }) => {
+  const example = await openExample(page, 'PillTabs', 'With Pages');
+  const first = await example.locator('p').first().elementHandle();
+  await example.getByRole('tab', { name: 'للبيع' }).click();
+  await expect(example.locator('p', { hasText: 'للبيع' })).toBeInViewport({ ratio: 0.9 });
+  expect(await first?.evaluate((drawn) => drawn.isConnected)).toBe(true);
+});
+
 test('a notice takes the place of the one before, lets touches through and goes by itself', async ({ page }) => {
   await page.clock.install();
   const example = await openExample(page, 'Toast', 'Over The Screen');

@@ -13,7 +13,9 @@ interface Props {
 /** Pages side by side, each as large as the space. One is made when it first comes into sight, and then lives on. */
 export function SlidingPages({ page, onSwipe, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
-  const [seen, setSeen] = useState<readonly number[]>([]);
+  const [seen, setSeen] = useState<readonly number[]>([page]);
+  // Also before the row has moved there.
+  if (!seen.includes(page)) setSeen([...seen, page]);
   /** Where the row moves by itself. */
   const goal = useRef<number>(undefined);
   const isOpen = useRef(false);
@@ -29,7 +31,7 @@ export function SlidingPages({ page, onSwipe, children }: Props) {
 
   function follow(element: HTMLElement) {
     const place = placeOf(element);
-    const inSight = [page, Math.floor(place), Math.ceil(place)];
+    const inSight = [Math.floor(place), Math.ceil(place)];
     if (inSight.some((other) => !seen.includes(other))) setSeen([...new Set([...seen, ...inSight])]);
 
     const nearest = Math.round(place);
@@ -49,7 +51,7 @@ export function SlidingPages({ page, onSwipe, children }: Props) {
       {children.map((content, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
         <div key={place} className={styles.page} inert={place !== page}>
-          {(place === page || seen.includes(place)) && content}
+          {seen.includes(place) && content}
         </div>
       ))}
     </div>

@@ -32,8 +32,8 @@ export class FinancialMovementScreenProvider {
 const listOf = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => read(isPaid, next));
 
 async function read(isPaid: boolean, next: Stored[] | undefined) {
-  // Without them the pages have their usual length.
-  await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch(() => {});
+  // Without them the pages have their usual length, and nobody waits long for that.
+  await remoteConfig.fetch({ olderThanSeconds: 18_000, patience: 3000 }).catch(() => {});
   const limit = remoteConfig.number('financial_movement_pagenation_limit') ?? 0;
   return FinancialMovementRepo.instance.getFinancialMovement(AuthService.instance.signedInUid(), {
     userType: 'user',
