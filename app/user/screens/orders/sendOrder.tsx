@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
 import { returnToTab } from '#core/navigation/tabs.ts';
@@ -26,9 +27,12 @@ export function sayThatOrderIsSent(order: ServiceOrder, { title, desc }: { title
 }
 
 /** Leads home and opens the payment above it, unless the order costs nothing. */
-export function payForOrder({ id = '', offerPrice, orderNumber }: ServiceOrder): void {
+export function payForOrder(order: ServiceOrder): void {
   returnToTab();
-  if (!offerPrice) return;
+  if (order.offerPrice) openOrderPayment(order);
+}
+
+export const openOrderPayment = ({ id = '', offerPrice = 0, orderNumber }: ServiceOrder): Opened =>
   navigateTo(
     <EntryPaymentScreen
       amount={offerPrice}
@@ -37,4 +41,3 @@ export function payForOrder({ id = '', offerPrice, orderNumber }: ServiceOrder):
       itemNumber={orderNumber}
     />,
   );
-}

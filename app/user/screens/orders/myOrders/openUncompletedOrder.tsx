@@ -1,15 +1,14 @@
 // What a tap on an open order leads to: its details, its offers, or what can be done while it looks for a provider.
 
 import { tr } from '#core/localization/tr.ts';
-import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { navigateNamed, navigateTo, openSheet } from '#core/navigation/navigation.ts';
-import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
+import { navigateNamed, openSheet } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { showPendingPaymentDialog } from '#core/services/paymentDialogs.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
 import { openOffers } from '../openOrder.ts';
+import { openOrderPayment } from '../sendOrder.tsx';
 
 export function openUncompletedOrder(order: ServiceOrder): void {
   if ((order.orderStatusNumber ?? 0) >= 2) navigateNamed('/order_details_screen', { id: `${order.id}` });
@@ -32,23 +31,12 @@ function sayThatItIsStillSearching(order: ServiceOrder): void {
   });
 }
 
-/** Who has paid by a transfer that is under review is asked first. */
+/** Who has paid by a transfer that is under review is asked first. The live order tells what has come of it. */
 function goToPayment(order: ServiceOrder): void {
-  if (!order.isPaymentPending) pay(order);
+  if (!order.isPaymentPending) openOrderPayment(order);
   else
     showPendingPaymentDialog((dialog) => {
       dialog.close();
-      pay(order);
+      openOrderPayment(order);
     });
 }
-
-/** The live order tells what has come of it. */
-const pay = ({ id = '', offerPrice = 0, orderNumber }: ServiceOrder) =>
-  navigateTo(
-    <EntryPaymentScreen
-      amount={offerPrice}
-      itemReference={getOrderPath(id, 'OrderPrice')}
-      paymentCase="OrderPrice"
-      itemNumber={orderNumber}
-    />,
-  );
