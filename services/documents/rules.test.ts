@@ -74,6 +74,8 @@ const world: Record<Path, StoredMap> = {
   [`elm/old${id}`]: { userid: `1${id}`, signature: `old${id}`, exp: Date.now() / 1000 - 1 },
   [`phone_numbers/+1${id}`]: { uid: tariq },
   'regions/1': { name_en: 'Riyadh' },
+  'configurations/account_authentication': { price: 50 },
+  'configurations/sponsored_ads_price': { vip_day_price: 120, top_map_day_price: 12.5, on_map_day_price: 50 },
 };
 
 const apps = {} as Record<Who, Documents>;
@@ -200,6 +202,7 @@ const newChat = (a: string, b: string, data: Data) =>
   merge(`conversations/${[a, b].sort().join('-')}-${newId()}`, { ...data, last_message: null });
 const message = (name: string, data: Data) => merge(`${chat}/messages/${name}`, data);
 const campaign = (data: Data, which = '') => merge(`campaigns/${which}${id}`, data);
+const ad = { user_id: sara, sponsored_ads_type: 'TopMap', days_count: 7, price: 87.5 };
 const newCampaign = (data: Data) => create('campaigns', { advertiser_uid: sara, ...data });
 const district = (name: string) =>
   create('districts_v2', { district_en: name, region_en: 'B', country_en: 'C', rating: 0 });
@@ -323,9 +326,12 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a new classic campaign as active', 'sara', newCampaign({ is_active: true, status: '' }), 'done'],
   ['a classic campaign as form-driven', 'sara', campaign({ is_new: true }), 'refused'],
   ['a report in another’s name', 'sara', create(`campaigns/${id}/reports`, { reporter_id: omar }), 'refused'],
-  ['a request as paid', 'sara', create('verification', { uid: sara, is_paid: true }), 'refused'],
+  ['a request', 'sara', create('verification', { uid: sara, price: 50 }), 'done'],
+  ['a request for less than it costs', 'sara', create('verification', { uid: sara, price: 1 }), 'refused'],
+  ['a request as paid', 'sara', create('verification', { uid: sara, price: 50, is_paid: true }), 'refused'],
   ['an ad as approved', 'sara', create('sponsored_ads', { user_id: sara, is_approved: true }), 'refused'],
-  ['an ad', 'sara', create('sponsored_ads', { user_id: sara, start_showing_date: null }), 'done'],
+  ['an ad', 'sara', create('sponsored_ads', { ...ad, start_showing_date: null }), 'done'],
+  ['an ad for less than its days cost', 'sara', create('sponsored_ads', { ...ad, days_count: 8 }), 'refused'],
   ['a district', 'sara', district('A'), 'done'],
   ['a district without a name', 'sara', district(' '), 'refused'],
   ['a rating of a district', 'sara', districtRating({ street_rating: 0, auto_avg_rating: 2.5 }), 'done'],

@@ -117,7 +117,11 @@ export class AdsWithUsScreenProvider {
       notes: this.notes.trim(),
       pickedImages: this.pickedFiles,
     });
-    if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad))) return false;
+    if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad))) {
+      // They may be others by now, and then nothing is stored for the old ones.
+      void this.prices.comeBack();
+      return false;
+    }
     return {
       // An earlier try may have arrived with another price.
       amount: ad.price ?? price,
