@@ -44,10 +44,12 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
                 <PullToRefresh refresh={details.getOrderRefresh} className={styles.page}>
                   <UncompletedOrderItem serviceOrder={order} service={details.service} />
                   <Facts order={order} service={details.service} />
-                  <RoundedContainer className={styles.card}>
-                    <h2>{tr('description')}</h2>
-                    <p dir="auto">{order.description}</p>
-                  </RoundedContainer>
+                  {order.description && (
+                    <RoundedContainer className={styles.card}>
+                      <h2>{tr('description')}</h2>
+                      <p dir="auto">{order.description}</p>
+                    </RoundedContainer>
+                  )}
                   <WhenRead reading={details.provider}>
                     {(provider) => provider && <Provider provider={provider} order={order} service={details.service} />}
                   </WhenRead>

@@ -49,27 +49,29 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
       }
     >
       <WhenRead reading={offers.ordered}>
-        {() => (
-          <WhenRead reading={offers.offers}>
-            {() => (
-              <div className={styles.page}>
-                {nearestOffer ? (
-                  <OfferCard provider={nearestOffer} offers={offers} />
-                ) : (
-                  <div className={styles.none}>
-                    {offers.isLoading ? <LoadingIndicator /> : <EmptyListText>{tr('no_offers_left')}</EmptyListText>}
-                  </div>
-                )}
-                <UnfilledButton
-                  disabled={!nearestOffer}
-                  onClick={() => navigateTo(<SuggestedProvidersOffersScreen offers={offers} />)}
-                >
-                  {tr('show_more_offers')}
-                </UnfilledButton>
-              </div>
-            )}
-          </WhenRead>
-        )}
+        {() =>
+          serviceOrder && (
+            <WhenRead reading={offers.offers}>
+              {() => (
+                <div className={styles.page}>
+                  {nearestOffer ? (
+                    <OfferCard provider={nearestOffer} offers={offers} />
+                  ) : (
+                    <div className={styles.none}>
+                      {offers.isLoading ? <LoadingIndicator /> : <EmptyListText>{tr('no_offers_left')}</EmptyListText>}
+                    </div>
+                  )}
+                  <UnfilledButton
+                    disabled={!nearestOffer}
+                    onClick={() => navigateTo(<SuggestedProvidersOffersScreen offers={offers} />)}
+                  >
+                    {tr('show_more_offers')}
+                  </UnfilledButton>
+                </div>
+              )}
+            </WhenRead>
+          )
+        }
       </WhenRead>
     </OffersScaffold>
   );
