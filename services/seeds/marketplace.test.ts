@@ -31,7 +31,7 @@ import { fees } from './fees.ts';
 import { money } from './money.ts';
 import { orders } from './orders.ts';
 import { papers } from './papers.ts';
-import { people } from './people.ts';
+import { everyone, people } from './people.ts';
 import { regions } from './regions.ts';
 import { seed } from './seeds.ts';
 import { sponsoredAds } from './sponsoredAds.ts';
@@ -122,15 +122,16 @@ test('two sponsored advertisements of each kind run where the map opens', async 
 });
 
 test('the blog has twelve posts in its four categories, and one that waits', async () => {
-  const posts = (await services.documents.query({ collection: 'blog_news' })).filter(
-    ({ data }) => data.deleted === false,
+  // Other tests write posts too.
+  const posts = (await services.documents.query({ collection: 'blog_news' })).filter(({ data }) =>
+    everyone.some(({ uid }) => uid === data.user_id),
   );
   const confirmed = posts.filter(({ data }) => data.is_confirmed === true);
   expect([posts.length, confirmed.length]).toEqual([13, 12]);
+  const codes = new Set(confirmed.map(({ data }) => data.blog_category_id));
+  expect(codes.size).toBe(4);
   const categories = await services.documents.query({ collection: 'blog_categories' });
-  const codes = categories.map(({ data }) => data.code);
-  expect(codes).toHaveLength(4);
-  expect([...new Set(confirmed.map(({ data }) => data.blog_category_id))].toSorted()).toEqual(codes.toSorted());
+  expect(categories.map(({ data }) => data.code)).toEqual(expect.arrayContaining([...codes]));
 });
 
 test('300 advertisements stand all over the country, stored as the app stores them', async () => {

@@ -14,6 +14,7 @@ import { campaigns } from './campaigns/campaigns.ts';
 import { money } from './money.ts';
 import { orders } from './orders.ts';
 import { everyone, people } from './people.ts';
+import type { SeedHelp } from './Seed.ts';
 import { seed } from './seeds.ts';
 import { serviceCatalogue } from './serviceCatalogue.ts';
 
@@ -39,7 +40,11 @@ test('there are orders of every kind and at every step, each for a service that 
 });
 
 test('whatever can be ordered has providers, a general service more than one', async () => {
-  const offered = await ServicesRepo.instance.getServices();
+  const help = { picture: async (name) => name } as Partial<SeedHelp> as SeedHelp;
+  // Other tests offer services too.
+  const known = Object.values(await serviceCatalogue.documents(help)).map(({ code }) => code);
+  const offered = (await ServicesRepo.instance.getServices()).filter(({ code }) => known.includes(`${code}`));
+  expect(offered.length).toBeGreaterThan(5);
   for (const { code, orderType } of offered) {
     const its = everyone.filter(({ provider }) => provider?.services.includes(`${code}`));
     expect(its.length, code).toBeGreaterThanOrEqual(orderType === 'service' ? 2 : 1);
