@@ -1,6 +1,7 @@
 // Photos and videos as the answer to an attribute: those that are uploaded, and those that are still on this phone.
 
 import type { Attributes } from '../../models/Attributes.ts';
+import type { Pages } from '../../models/Pages.ts';
 import { chooseMedia } from '../../screens/media/chooseMedia.tsx';
 import { MediaWork } from '../../screens/media/MediaWork.ts';
 import type { UploadingFiles } from '../media/uploadingFiles.ts';
@@ -14,6 +15,10 @@ export function mediaWorkOf(attribute: Attributes): MediaWork {
   works.set(attribute, work);
   return work;
 }
+
+/** Whether pictures or videos are still made ready, without which the form must not be stored. */
+export const isPreparingMedia = (pages: readonly Pages[]): boolean =>
+  pages.some(({ attributes }) => attributes.some((one) => one.isMedia && mediaWorkOf(one).isUnderWay));
 
 /** Asks where they are to come from. To be called within a tap. */
 export async function addMedia(attribute: Attributes): Promise<void> {

@@ -8,6 +8,7 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { EditRow } from '../newCampaign/edit/EditRow.tsx';
@@ -46,7 +47,13 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
   return (
     <BaseScaffold
       title={tr('edit_campaigns_details')}
-      footer={isStored && <BottomFooterButton onClick={saveEdits}>{tr('save_edits')}</BottomFooterButton>}
+      footer={
+        isStored && (
+          <BottomFooterButton onClick={isPreparingMedia(edited.pages) ? undefined : saveEdits}>
+            {tr('save_edits')}
+          </BottomFooterButton>
+        )
+      }
     >
       <div className={styles.page}>
         <EditRow label={tr('campaign_location')}>{edited.locationName}</EditRow>

@@ -2,8 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { useBackKey } from '#core/navigation/EntryContext.ts';
+import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { attributeItem } from '#core/widgets/attributes/attributeItem.tsx';
 import { addMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
@@ -28,7 +29,9 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
 }: Props) {
   const form = useStateObject(() => new NewCampaignDynamicDetailsScreenProvider(campaign, editMode));
   const { page } = form;
-  useBackKey(() => form.turn(-1), !editMode && form.place > 0);
+  const screen = useEntry();
+  const leaveEdit = () => (form.lacksAnswers ? sayThatAnswersAreMissing() : screen.close());
+  useBackKey(editMode ? leaveEdit : () => form.turn(-1), editMode || form.place > 0);
 
   const goOn = () =>
     form.isLast ? void navigateTo(<NewDynamicCampaignPreviewScreen campaign={campaign} />) : form.turn(1);
@@ -53,6 +56,10 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
     </BaseScaffold>
   );
 });
+
+function sayThatAnswersAreMissing() {
+  FeedbackService.instance.showOptionsNormalDialog({ title: tr('empty_fields'), btnOkOnPress: () => {} });
+}
 
 interface PartProps {
   form: NewCampaignDynamicDetailsScreenProvider;

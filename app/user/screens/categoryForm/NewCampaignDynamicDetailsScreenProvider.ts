@@ -4,14 +4,16 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { Pages } from '#core/models/Pages.ts';
 import { KnownCategories } from '#core/services/KnownCategories.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { mediaWorkOf } from '#core/widgets/attributes/mediaAnswers.ts';
-import { isAsked, isComplete, settleAnswers } from './formRules.ts';
+import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
+import { isAsked, openFields, settleAnswers } from './formRules.ts';
 import { prepareForm } from './prepareForm.ts';
 
 /** The answers stand in the campaign itself, so that the preview and the next visit find them there. */
 export class NewCampaignDynamicDetailsScreenProvider {
   readonly pages: readonly Pages[];
   place: number;
+  /** What an edit finds without an answer may stay so. */
+  readonly #openBefore: readonly Attributes[];
   #stopSettling = () => {};
 
   constructor(
@@ -24,6 +26,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
       this.pages.findIndex(({ pageNumber }) => pageNumber === campaign.currentPage),
       0,
     );
+    this.#openBefore = openFields(this.page, { isEdit });
     makeAutoObservable<this, 'campaign'>(this, { pages: false, campaign: false, isEdit: false }, { autoBind: true });
   }
 
@@ -49,13 +52,18 @@ export class NewCampaignDynamicDetailsScreenProvider {
   }
 
   get canGoOn(): boolean {
-    return isComplete(this.page) && !this.page.attributes.some((one) => one.isMedia && mediaWorkOf(one).isUnderWay);
+    return openFields(this.page).length === 0 && !isPreparingMedia([this.page]);
   }
 
   /** The field whose pictures the advertisement would miss. */
   get emptyMedia(): Attributes | undefined {
     const media = this.page.attributes.find((attribute) => attribute.isMedia && isAsked(this.page, attribute));
     return media?.hasAnswer ? undefined : media;
+  }
+
+  /** Whether an edit has taken an answer back, or asks for a new one. */
+  get lacksAnswers(): boolean {
+    return openFields(this.page, { isEdit: this.isEdit }).some((field) => !this.#openBefore.includes(field));
   }
 
   turn(by: 1 | -1): void {

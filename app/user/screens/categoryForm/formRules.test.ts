@@ -4,7 +4,7 @@ import { Name } from '#core/models/Name.ts';
 import { Pages } from '#core/models/Pages.ts';
 import { UrlFile } from '#core/models/UrlFile.ts';
 import { followAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
-import { isAsked, isComplete, isWorkedOut, settleAnswers } from './formRules.ts';
+import { isAsked, isWorkedOut, openFields, settleAnswers } from './formRules.ts';
 
 const required = { isRequired: true };
 const hidden = { isHidden: true };
@@ -36,7 +36,7 @@ test.each<[string, boolean, Attributes[]]>([
     [field('media', '', { ...required, ...files, attributeType: 'Select_Images' })],
   ],
 ])('whether a page is complete: %s', (_, expected, attributes) => {
-  expect(isComplete(new Pages({ attributes }))).toBe(expected);
+  expect(openFields(new Pages({ attributes })).length === 0).toBe(expected);
 });
 
 test('what may not be edited is not shown in an edit', () => {

@@ -10,9 +10,9 @@ export function isAsked(page: Pages, attribute: Attributes, { isEdit = false } =
   return page.applies(attribute);
 }
 
-/** Whether all that the page asks for is answered. */
-export function isComplete(page: Pages): boolean {
-  return page.attributes.every((attribute) => !isAsked(page, attribute) || isSettled(attribute));
+/** What the page asks for and has no answer to yet. */
+export function openFields(page: Pages, options?: Parameters<typeof isAsked>[2]): Attributes[] {
+  return page.attributes.filter((attribute) => isAsked(page, attribute, options) && !isSettled(attribute));
 }
 
 /** Whoever has said yes to a pool must say which. */

@@ -25,7 +25,7 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
 }) {
   const screen = useEntry();
   const preview = useStateObject(() => new NewDynamicCampaignPreviewScreenProvider(campaign));
-  const { shown, isStored } = preview;
+  const { shown, isStored, isReady } = preview;
   const goHome = () => returnToTab();
   // No way leads back into the form of what is published.
   useBackKey(goHome, isStored);
@@ -49,9 +49,13 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
         </MediaButtons>
       }
       footer={
-        <BottomFooterButton onClick={isStored ? goHome : preview.publish}>
-          {isStored ? tr('back_home') : tr('publish_campaign')}
-        </BottomFooterButton>
+        isStored ? (
+          <BottomFooterButton onClick={goHome}>{tr('back_home')}</BottomFooterButton>
+        ) : (
+          <BottomFooterButton onClick={isReady ? preview.publish : undefined}>
+            {tr('publish_campaign')}
+          </BottomFooterButton>
+        )
       }
     >
       <CampaignHeader campaign={shown} category={KnownCategories.instance.categoryOf(shown)} />

@@ -1,14 +1,16 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { save } from '#core/navigation/save.tsx';
 import { asItWillBeRead } from '#core/repositories/campaigns/answers.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { followPublishing } from '../../newCampaign/afterPublishing.tsx';
 
 export class NewDynamicCampaignPreviewScreenProvider {
   shown: Campaign;
   isStored = false;
+  #stopFollowing = () => {};
 
   constructor(private readonly campaign: Campaign) {
     this.shown = asItWillBeRead(campaign);
@@ -17,6 +19,19 @@ export class NewDynamicCampaignPreviewScreenProvider {
 
   start(): void {
     void KnownCategories.instance.prepare();
+    // A video can be ready only after the person has come back here.
+    this.#stopFollowing = reaction(
+      () => this.campaign.pages.flatMap(({ attributes }) => attributes.map(({ pickedFiles }) => pickedFiles)),
+      this.comeBack,
+    );
+  }
+
+  dispose(): void {
+    this.#stopFollowing();
+  }
+
+  get isReady(): boolean {
+    return !isPreparingMedia(this.campaign.pages);
   }
 
   /** Pages of the form may have been changed. */
