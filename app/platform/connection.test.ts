@@ -110,6 +110,17 @@ test('without a connection a request waits a few seconds and then says so', asyn
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ code: 'offline' }));
 });
 
+test('when the services are back after a long time, the next request reaches them at once', async () => {
+  const heard = vi.fn();
+  app.documents.watch(`users/${uid}`, heard);
+  await vi.waitFor(() => expect(heard).toHaveBeenCalled());
+  Object.assign(app.connection, { failures: 9 });
+  await network.cut();
+  await vi.waitFor(() => expect(Object(app.connection).retry).toBeDefined());
+  await network.open();
+  expect(await app.documents.read(`users/${uid}`)).toEqual({ uid });
+});
+
 test('those who listen to the same thing share a subscription, which ends with the last of them', async () => {
   const heard: string[] = [];
   const listen = (name: string) => app.documents.watch(`users/${uid}`, () => heard.push(name));

@@ -67,7 +67,9 @@ export class Connection {
       const request: Request = { id, text, uid: this.speaker.uid, answered, failed };
       this.requests.set(id, request);
       this.wait(request);
-      this.sendWaiting();
+      // The pause before the next try can be longer than a request waits.
+      if (this.retry) this.connect();
+      else this.sendWaiting();
     });
   }
 
