@@ -1,14 +1,8 @@
-import { readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { expect, type Page, test } from '@playwright/test';
+import { beginCampaign, photo } from './beginCampaign.ts';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
-
-const photo = () => {
-  const path = fileURLToPath(new URL('media/phone-photo-sideways.jpg', import.meta.url));
-  return { name: 'front.jpg', mimeType: 'image/jpeg', buffer: readFileSync(path) };
-};
 
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true });
 const input = (page: Page, name: string) => top(page).getByRole('group', { name, exact: true });
@@ -22,27 +16,13 @@ test('a chalet is advertised through the form of its category, page by page, and
   await page.goto('/');
   await signIn(page, 'abdullahalshehri');
   await expectHome(page);
-  await tap(page, 'قائمة الخدمات');
-  await top(page).getByText('إضافة إعلان').click();
-  await tap(page, 'موافق');
-  await tap(page, 'شاليه للإيجار اليومي');
-  await tap(page, 'موافق');
-  await tap(page, 'أتعهد بدفع الرسوم');
-  const place = top(page).getByRole('searchbox');
-  await place.fill('النرجس');
-  await place.press('Enter');
-  // The map flies there first.
-  await expect(async () => {
-    const confirm = top(page).getByRole('button', { name: 'تحديد موقع العقار' });
-    if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
-    await expectScreen(page, 'الصور والموقع');
-  }).toPass();
+  await beginCampaign(page, 'شاليه للإيجار اليومي', 'الصور والموقع');
 
   await next(page).click();
   await tap(page, 'اختيار صورة');
   const chooser = page.waitForEvent('filechooser');
   await tap(page, 'معرض الصور');
-  await (await chooser).setFiles(photo());
+  await (await chooser).setFiles(photo('front.jpg'));
   await tap(page, 'تم');
   await expect(top(page).getByRole('button', { name: 'حذف' })).toHaveCount(1, { timeout: 60_000 });
   await next(page).click();

@@ -1,14 +1,8 @@
-import { readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { expect, type Page, test } from '@playwright/test';
+import { beginCampaign, photo } from './beginCampaign.ts';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
-
-const photo = (name: string) => {
-  const path = fileURLToPath(new URL('media/phone-photo-sideways.jpg', import.meta.url));
-  return { name, mimeType: 'image/jpeg', buffer: readFileSync(path) };
-};
 
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true });
 const next = (page: Page) => tap(page, 'التالي');
@@ -38,22 +32,7 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await signIn(page, 'abdullahalshehri');
   await expectHome(page);
 
-  await tap(page, 'قائمة الخدمات');
-  await top(page).getByText('إضافة إعلان').click();
-  await tap(page, 'موافق');
-  await tap(page, 'فيلا للبيع');
-  await tap(page, 'موافق');
-  await tap(page, 'أتعهد بدفع الرسوم');
-
-  const place = top(page).getByRole('searchbox');
-  await place.fill('النرجس');
-  await place.press('Enter');
-  // The map flies there first.
-  await expect(async () => {
-    const confirm = top(page).getByRole('button', { name: 'تحديد موقع العقار' });
-    if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
-    await expectScreen(page, 'تفاصيل العقار');
-  }).toPass();
+  await beginCampaign(page, 'فيلا للبيع', 'تفاصيل العقار');
   await tap(page, 'لم يتم الاختيار');
   await tap(page, 'شمالية');
   await next(page);
