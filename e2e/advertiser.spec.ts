@@ -58,3 +58,19 @@ test('owners have a title deed checked, and pay the commission when the deal is 
   await page.goBack();
   await expectHome(page);
 });
+
+test('an expired campaign comes back by one tap; deleted after a deal, it leaves a commission that can wait', async ({
+  page,
+}) => {
+  await comeAs(page, 'rawafidalsharq', '/campaign_details_screen?id=listing929');
+  await tap(page, 'تحديث الإعلان');
+  await tap(page, 'حذف');
+  await expect(dialog(page)).toContainText('هل تريد حذف الإعلان؟');
+  await tap(page, 'حذف');
+  await tap(page, 'نعم');
+  await tap(page, 'الدفع لاحقًا');
+  await expectHome(page);
+  await page.goto('/AccountScreen');
+  await tap(page, 'الحركات المالية');
+  await expect(top(page)).toContainText('637,500');
+});

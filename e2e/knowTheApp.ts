@@ -16,6 +16,6 @@ export async function knowTheApp(page: Page, { withMap = false, isNewTo }: Optio
   await page.route('**/search/sponsored_ads', (route) => route.abort());
   if (!withMap) await page.route('**/services/maps/**', (route) => route.abort());
   // Whoever has not verified their account is asked to at each start.
-  const later = page.getByRole('dialog').getByRole('button', { name: 'لاحقًا' });
+  const later = page.getByRole('dialog').getByRole('button', { name: 'لاحقًا', exact: true });
   await page.addLocatorHandler(later, () => later.click());
 }
