@@ -1,6 +1,7 @@
 import { expect as expectSoon, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
+import { atBank } from './pay.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
 
 test.describe.configure({ timeout: 120_000 });
@@ -64,4 +65,35 @@ test('a service is ordered, and the first offer opens by itself', async ({ page 
   await expect(top(page).getByRole('heading')).toHaveText('أقرب عرض متاح');
   await page.goBack();
   await expectHome(page);
+});
+
+test('an order whose transfer is under review is paid for with a new card instead, from my orders', async ({
+  page,
+}) => {
+  await knowTheApp(page);
+  await page.goto('/OrderScreen');
+  await signIn(page, 'salmanalanazi');
+  await tap(page, 'طلب تمويل');
+  await tap(page, 'الانتقال إلى الدفع');
+  await expect(page.getByRole('dialog')).toContainText('قيد المراجعة');
+  await tap(page, 'الانتقال إلى الدفع');
+  await tap(page, 'بطاقة ائتمانية');
+  await tap(page, 'إتمام الدفع');
+
+  await tap(page, 'إضافة بطاقة جديدة');
+  const card = { 'رقم البطاقة': '4242424242424242', 'اسم حامل البطاقة': 'Salman', شهر: '12', سنة: '40', CVV: '123' };
+  for (const [name, text] of Object.entries(card)) await top(page).getByRole('textbox', { name }).fill(text);
+  await tap(page, 'إضافة بطاقة جديدة');
+  await tap(page, 'موافق');
+  await tap(page, /^4242\*/);
+  await tap(page, 'إتمام الدفع');
+  await page.keyboard.type('123');
+  await page.keyboard.press('Enter');
+  await atBank(page, 'تأكيد');
+  await expect(page.getByRole('dialog')).toContainText('تم الدفع بنجاح');
+  await tap(page, 'موافق');
+
+  await expectScreen(page, 'طلباتي');
+  await tap(page, 'طلب تمويل');
+  await expect(page.getByRole('dialog').getByRole('button')).toHaveText(['موافق', 'حذف الطلب']);
 });
