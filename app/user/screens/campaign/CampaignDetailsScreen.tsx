@@ -54,8 +54,25 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   useBackKey(goHome, isAfterPublish);
 
   const { campaign, category, parts, stored, sharing } = page;
+  const leave = (
+    <>
+      <RoundButton label={tr('back')} onClick={screen.goBack}>
+        <Icon name="chevron-left" size={18} color="text" directional />
+      </RoundButton>
+      <RoundButton label={tr('app_nav_home')} onClick={goHome}>
+        <Icon name="house" size={18} color="text" />
+      </RoundButton>
+    </>
+  );
   if (!campaign || !parts) {
-    if (stored.state !== 'failed') return <LoadingIndicator />;
+    // Not every phone has a back key for whoever does not want to wait.
+    if (stored.state !== 'failed')
+      return (
+        <>
+          <LoadingIndicator />
+          <MediaButtons leave={leave} />
+        </>
+      );
     return (
       <BaseScaffold title={tr('campaign_details')}>
         <LoadFailed tryAgain={page.readAgain} />
@@ -80,18 +97,7 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
       media={<CampaignMedia media={media} onClick={() => openImagesList(media)} />}
       buttons={
         <>
-          <MediaButtons
-            leave={
-              <>
-                <RoundButton label={tr('back')} onClick={screen.goBack}>
-                  <Icon name="chevron-left" size={18} color="text" directional />
-                </RoundButton>
-                <RoundButton label={tr('app_nav_home')} onClick={goHome}>
-                  <Icon name="house" size={18} color="text" />
-                </RoundButton>
-              </>
-            }
-          >
+          <MediaButtons leave={leave}>
             {parts.share && (
               <RoundButton label={tr('share_campaign')} onClick={sharing.shareLink}>
                 <Icon name="share-nodes" size={18} color="text" />
