@@ -30,7 +30,7 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   const form = useStateObject(() => new NewCampaignDynamicDetailsScreenProvider(campaign, editMode));
   const { page } = form;
   const screen = useEntry();
-  const leaveEdit = () => (form.lacksAnswers ? sayThatAnswersAreMissing() : screen.close());
+  const leaveEdit = () => (form.missing.length > 0 ? askFor(form.missing) : screen.close());
   useBackKey(editMode ? leaveEdit : () => form.turn(-1), editMode || form.place > 0);
 
   const goOn = () =>
@@ -57,8 +57,12 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   );
 });
 
-function sayThatAnswersAreMissing() {
-  FeedbackService.instance.showOptionsNormalDialog({ title: tr('empty_fields'), btnOkOnPress: () => {} });
+function askFor(missing: Attributes[]) {
+  FeedbackService.instance.showOptionsNormalDialog({
+    title: tr('empty_fields'),
+    desc: missing.map(({ title }) => tr(title?.shown ?? '')).join(' - '),
+    btnOkOnPress: () => {},
+  });
 }
 
 interface PartProps {

@@ -61,9 +61,9 @@ export class NewCampaignDynamicDetailsScreenProvider {
     return media?.hasAnswer ? undefined : media;
   }
 
-  /** Whether an edit has taken an answer back, or asks for a new one. */
-  get lacksAnswers(): boolean {
-    return openFields(this.page, { isEdit: this.isEdit }).some((field) => !this.#openBefore.includes(field));
+  /** Whose answers an edit has taken back, or asks for newly. */
+  get missing(): Attributes[] {
+    return openFields(this.page, { isEdit: this.isEdit }).filter((field) => !this.#openBefore.includes(field));
   }
 
   turn(by: 1 | -1): void {
