@@ -70,8 +70,9 @@ export const filter = (place: number, more: StoredMap = {}) => ({
 /** Offered as a filter from a lowest to a highest value. */
 export const range = (place: number) => filter(place, { from_to_textfield: true });
 
-/** Asked for only while the field with the same group has this answer, in English. */
+/** Asked for only while the field with the same group has this answer, in English. Then it must be answered. */
 export const onlyWhen = (group: string, answer: string) => ({
+  ...required,
   is_child: true,
   related_id: group,
   related_selected_value: answer,
