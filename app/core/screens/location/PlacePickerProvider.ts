@@ -43,24 +43,22 @@ export class PlacePickerProvider {
   private regions: Region[] = [];
   /** Counts what the person did. An answer to something older moves the map no more. */
   private wishes = 0;
-  private forget = () => {};
+  #forget = () => {};
+  readonly #form: PickerForm;
+  readonly #given: GeoPoint | undefined;
+  readonly #onPicked: (place: PickedPlace) => unknown;
 
-  constructor(
-    private readonly form: PickerForm,
-    private readonly given: GeoPoint | undefined,
-    private readonly onPicked: (place: PickedPlace) => unknown,
-  ) {
+  constructor(form: PickerForm, given: GeoPoint | undefined, onPicked: (place: PickedPlace) => unknown) {
+    this.#form = form;
+    this.#given = given;
+    this.#onPicked = onPicked;
     this.hasPlace = given !== undefined;
-    makeAutoObservable<this, 'form' | 'given' | 'onPicked' | 'regions' | 'forget'>(
+    makeAutoObservable<this, 'regions'>(
       this,
       {
         mapController: false,
         ownPosition: observableRef,
         regions: observableRef,
-        form: false,
-        given: false,
-        onPicked: false,
-        forget: false,
       },
       { autoBind: true },
     );
@@ -68,15 +66,15 @@ export class PlacePickerProvider {
 
   /** Where the map opens. */
   get startCamera(): MapCamera {
-    const { countryZoom, placeZoom } = this.form;
-    return this.given && placeZoom
-      ? { target: this.given, zoom: placeZoom }
+    const { countryZoom, placeZoom } = this.#form;
+    return this.#given && placeZoom
+      ? { target: this.#given, zoom: placeZoom }
       : { target: middleOfCountry, zoom: countryZoom };
   }
 
   /** The given place still lies under the pin. */
   get showsGiven(): boolean {
-    return this.given !== undefined && this.wishes === 0;
+    return this.#given !== undefined && this.wishes === 0;
   }
 
   get markers(): MapMarker[] {
@@ -84,7 +82,7 @@ export class PlacePickerProvider {
   }
 
   get outlines(): MapPolygon[] {
-    return this.form.hasOutlines ? this.shownRegions.flatMap((region) => regionOutline(region) ?? []) : [];
+    return this.#form.hasOutlines ? this.shownRegions.flatMap((region) => regionOutline(region) ?? []) : [];
   }
 
   private get shownRegions(): Region[] {
@@ -92,16 +90,16 @@ export class PlacePickerProvider {
   }
 
   start(): void {
-    if (this.given) void this.mapController.moveTo({ target: this.given, zoom: closeEnough });
+    if (this.#given) void this.mapController.moveTo({ target: this.#given, zoom: closeEnough });
     else {
       const location = LocationService.instance;
-      this.forget = when(() => location.isLocationAvailable, this.openAroundPerson);
+      this.#forget = when(() => location.isLocationAvailable, this.openAroundPerson);
       void location.initLocationStreamForUser();
     }
   }
 
   dispose(): void {
-    this.forget();
+    this.#forget();
   }
 
   onCameraMoveStarted(by: MovedBy): void {
@@ -164,7 +162,7 @@ export class PlacePickerProvider {
       const { address, names } = await GeoCode.getPlace(target, language.code);
       return address ? { location: target, address, names } : false;
     };
-    await save(find, { saved: (place) => place && this.onPicked(place), failed: sayNotFound });
+    await save(find, { saved: (place) => place && this.#onPicked(place), failed: sayNotFound });
   }
 
   private async openAroundPerson(): Promise<void> {
@@ -181,7 +179,7 @@ export class PlacePickerProvider {
 
   private showRegion({ center }: Region): void {
     this.wish();
-    if (center) this.goTo({ target: center, zoom: this.form.regionZoom });
+    if (center) this.goTo({ target: center, zoom: this.#form.regionZoom });
   }
 
   private goTo(camera: MapCamera): void {

@@ -33,7 +33,7 @@ export class EntryPaymentScreenProvider {
   code = '';
   coupon: Coupon | undefined;
   isCheckingCode = false;
-  private checks = 0;
+  #checks = 0;
 
   readonly checkout: Checkout;
 
@@ -42,11 +42,7 @@ export class EntryPaymentScreenProvider {
     screen: Opened<boolean>,
   ) {
     this.checkout = new Checkout(screen);
-    makeAutoObservable<this, 'checks'>(
-      this,
-      { fee: false, checkout: false, coupon: observableRef, checks: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { fee: false, checkout: false, coupon: observableRef }, { autoBind: true });
   }
 
   get tax(): number {
@@ -76,7 +72,7 @@ export class EntryPaymentScreenProvider {
   async checkCode(): Promise<void> {
     const couponCode = this.code.trim();
     if (!couponCode) return;
-    const check = ++this.checks;
+    const check = ++this.#checks;
     this.isCheckingCode = true;
     this.coupon = undefined;
     let coupon: Coupon | undefined;
@@ -86,7 +82,7 @@ export class EntryPaymentScreenProvider {
     } catch (error) {
       failure = error;
     }
-    if (check !== this.checks) return;
+    if (check !== this.#checks) return;
     runInAction(() => {
       this.isCheckingCode = false;
       this.coupon = coupon;
@@ -129,7 +125,7 @@ export class EntryPaymentScreenProvider {
   }
 
   dispose(): void {
-    this.checks++;
+    this.#checks++;
     this.checkout.dispose();
   }
 

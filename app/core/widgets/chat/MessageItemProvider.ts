@@ -24,15 +24,17 @@ export class MessageItemProvider {
   #player: Player | undefined;
   private playback: Playback = { isPlaying: false, position: 0 };
   #isShown = false;
+  readonly #localFile: string | undefined;
 
   constructor(
     readonly chatMessage: ChatMessage,
     /** Where its file lies on this phone, if it was sent from here. */
-    private readonly localFile?: string,
+    localFile?: string,
   ) {
-    makeAutoObservable<this, 'file' | 'playback' | 'localFile'>(
+    this.#localFile = localFile;
+    makeAutoObservable<this, 'file' | 'playback'>(
       this,
-      { chatMessage: false, localFile: false, file: observableRef, playback: observableRef },
+      { chatMessage: false, file: observableRef, playback: observableRef },
       { autoBind: true },
     );
   }
@@ -48,7 +50,7 @@ export class MessageItemProvider {
 
   /** Where its file can be read. */
   get address(): string {
-    return this.localFile ?? this.content;
+    return this.#localFile ?? this.content;
   }
 
   get isLink(): boolean {

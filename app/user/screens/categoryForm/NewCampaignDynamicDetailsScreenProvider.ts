@@ -15,11 +15,13 @@ export class NewCampaignDynamicDetailsScreenProvider {
   /** What an edit finds without an answer may stay so. */
   readonly #openBefore: readonly Attributes[];
   #stopSettling = () => {};
+  readonly #campaign: Campaign;
 
   constructor(
-    private readonly campaign: Campaign,
+    campaign: Campaign,
     readonly isEdit: boolean,
   ) {
+    this.#campaign = campaign;
     prepareForm(campaign, SettingsProvider.instance.appUser);
     this.pages = campaign.pages.toSorted((one, other) => (one.pageNumber ?? 0) - (other.pageNumber ?? 0));
     this.place = Math.max(
@@ -27,7 +29,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
       0,
     );
     this.#openBefore = openFields(this.page, { isEdit });
-    makeAutoObservable<this, 'campaign'>(this, { pages: false, campaign: false, isEdit: false }, { autoBind: true });
+    makeAutoObservable(this, { pages: false, isEdit: false }, { autoBind: true });
   }
 
   start(): void {
@@ -71,7 +73,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
   }
 
   private get pageOfCategory(): Pages | undefined {
-    const { pages } = KnownCategories.instance.categoryOf(this.campaign) ?? {};
+    const { pages } = KnownCategories.instance.categoryOf(this.#campaign) ?? {};
     return pages?.find(({ pageNumber }) => pageNumber === this.page.pageNumber);
   }
 }

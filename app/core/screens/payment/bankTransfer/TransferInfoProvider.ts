@@ -29,9 +29,11 @@ export class TransferInfoProvider {
   /** Each shows once it is known; nobody waits for them. */
   readonly packages = new Reading(() => AdsPricesRepo.instance.getOfficesCompanies());
   /** Handed in again when sending was cut off, so that only one transfer comes of it. */
-  private transfer = new BankTransfer();
+  #transfer = new BankTransfer();
+  readonly #payment: EntryPaymentScreenProvider;
 
-  constructor(private readonly payment: EntryPaymentScreenProvider) {
+  constructor(payment: EntryPaymentScreenProvider) {
+    this.#payment = payment;
     const { phoneNumber = '', fullName = '' } = SettingsProvider.instance.appUser ?? {};
     this.said = {
       phone: phoneNumber,
@@ -43,11 +45,7 @@ export class TransferInfoProvider {
       receipt: undefined,
       isAgreed: false,
     };
-    makeAutoObservable<this, 'payment' | 'transfer'>(
-      this,
-      { said: observableRef, packages: false, payment: false, transfer: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { said: observableRef, packages: false }, { autoBind: true });
   }
 
   start(): void {
@@ -83,7 +81,9 @@ export class TransferInfoProvider {
 
   /** Answers whether it is stored. From here on the fee is under review. */
   async send(): Promise<boolean> {
-    const { said, payment, transfer } = this;
+    const { said } = this;
+    const transfer = this.#transfer;
+    const payment = this.#payment;
     const { fee, finalAmount, coupon } = payment;
     Object.assign(transfer, {
       phoneNumber: said.phone,
@@ -102,7 +102,7 @@ export class TransferInfoProvider {
     const isSent = await BankTransferRepo.instance.createNewBankTransfer(transfer);
     if (isSent) {
       // Whoever sends the form again has made another transfer.
-      this.transfer = new BankTransfer();
+      this.#transfer = new BankTransfer();
       payment.checkout.noteTransfer();
     }
     return isSent;

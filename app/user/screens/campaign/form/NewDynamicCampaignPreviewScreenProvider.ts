@@ -11,17 +11,19 @@ export class NewDynamicCampaignPreviewScreenProvider {
   shown: Campaign;
   isStored = false;
   #stopFollowing = () => {};
+  readonly #campaign: Campaign;
 
-  constructor(private readonly campaign: Campaign) {
+  constructor(campaign: Campaign) {
+    this.#campaign = campaign;
     this.shown = asItWillBeRead(campaign);
-    makeAutoObservable<this, 'campaign'>(this, { shown: observableRef, campaign: false }, { autoBind: true });
+    makeAutoObservable(this, { shown: observableRef }, { autoBind: true });
   }
 
   start(): void {
     void KnownCategories.instance.prepare();
     // A video can be ready only after the person has come back here.
     this.#stopFollowing = reaction(
-      () => this.campaign.pages.flatMap(({ attributes }) => attributes.map(({ pickedFiles }) => pickedFiles)),
+      () => this.#campaign.pages.flatMap(({ attributes }) => attributes.map(({ pickedFiles }) => pickedFiles)),
       this.comeBack,
     );
   }
@@ -31,22 +33,22 @@ export class NewDynamicCampaignPreviewScreenProvider {
   }
 
   get isReady(): boolean {
-    return !isPreparingMedia(this.campaign.pages);
+    return !isPreparingMedia(this.#campaign.pages);
   }
 
   /** Pages of the form may have been changed. */
   comeBack(): void {
-    if (!this.isStored) this.shown = asItWillBeRead(this.campaign);
+    if (!this.isStored) this.shown = asItWillBeRead(this.#campaign);
   }
 
   /** After a failure all answers and pictures are still there, and a second try makes no second advertisement. */
   async publish(): Promise<void> {
-    await save((progress) => CampaignsRepo.instance.createNewCampaign(this.campaign, progress), {
+    await save((progress) => CampaignsRepo.instance.createNewCampaign(this.#campaign, progress), {
       saved: () => {
         runInAction(() => {
           this.isStored = true;
         });
-        return followPublishing(this.campaign);
+        return followPublishing(this.#campaign);
       },
     });
   }

@@ -12,19 +12,21 @@ import type { Timestamp } from '#wire/values.ts';
 export class ReservedDays {
   isEditing = false;
   added: readonly Timestamp[] = [];
+  readonly #campaign: Campaign;
 
-  constructor(private readonly campaign: Campaign) {
-    makeAutoObservable<this, 'campaign'>(this, { added: observableRef, campaign: false }, { autoBind: true });
+  constructor(campaign: Campaign) {
+    this.#campaign = campaign;
+    makeAutoObservable(this, { added: observableRef }, { autoBind: true });
   }
 
   get reserved(): readonly Timestamp[] {
-    return this.campaign.rentDailyValues ?? [];
+    return this.#campaign.rentDailyValues ?? [];
   }
 
   get viewer(): 'owner' | 'visitor' | 'guest' {
     const { appUser } = SettingsProvider.instance;
     if (!appUser) return 'guest';
-    return appUser.uid === this.campaign.advertiserUID ? 'owner' : 'visitor';
+    return appUser.uid === this.#campaign.advertiserUID ? 'owner' : 'visitor';
   }
 
   edit(): void {
@@ -37,7 +39,7 @@ export class ReservedDays {
 
   /** After a failure the new days are still marked. */
   async store(stored: () => void): Promise<void> {
-    const campaign = this.campaign.copy({ rentDailyValues: [...this.reserved, ...this.added] });
+    const campaign = this.#campaign.copy({ rentDailyValues: [...this.reserved, ...this.added] });
     await save(() => CampaignsRepo.instance.updateCampaign(campaign), {
       saved: () => {
         const { id = '', advertiserUID: userId = '' } = campaign;

@@ -10,10 +10,12 @@ export class NewCampaignCategoryScreenProvider {
   /** All, those for sale, those for rent. */
   page = 0;
   code: string | undefined;
+  readonly #campaign: Campaign;
 
-  constructor(private readonly campaign: Campaign) {
+  constructor(campaign: Campaign) {
+    this.#campaign = campaign;
     this.code = campaign.categoryCode;
-    makeAutoObservable<this, 'campaign'>(this, { categories: false, campaign: false }, { autoBind: true });
+    makeAutoObservable(this, { categories: false }, { autoBind: true });
   }
 
   start(): void {
@@ -34,7 +36,8 @@ export class NewCampaignCategoryScreenProvider {
 
   /** Another category takes nothing over that it would not ask for; the same one keeps all answers. */
   write(): void {
-    const { campaign, chosen } = this;
+    const { chosen } = this;
+    const campaign = this.#campaign;
     if (!chosen || chosen.code === campaign.categoryCode) return;
     // The next advertisement begins with an empty form again.
     const { code, name, pages = [], commission = [], hasForm } = chosen.copy();

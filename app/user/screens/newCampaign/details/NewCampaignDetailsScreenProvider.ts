@@ -12,14 +12,12 @@ export class NewCampaignDetailsScreenProvider {
   readonly sides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
   /** By their keys in `moreDetails`. What the category does not ask for is stored too, as it was or as nothing. */
   answers: StoredMap;
+  readonly #campaign: Campaign;
 
-  constructor(private readonly campaign: Campaign) {
+  constructor(campaign: Campaign) {
+    this.#campaign = campaign;
     this.answers = { ...emptyAnswers(), ...campaign.moreDetails };
-    makeAutoObservable<this, 'campaign'>(
-      this,
-      { sides: false, answers: observableRef, campaign: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { sides: false, answers: observableRef }, { autoBind: true });
   }
 
   start(): void {
@@ -42,8 +40,8 @@ export class NewCampaignDetailsScreenProvider {
   }
 
   write(): void {
-    this.campaign.moreDetails = this.answers;
-    this.campaign.isActive = true;
+    this.#campaign.moreDetails = this.answers;
+    this.#campaign.isActive = true;
   }
 }
 

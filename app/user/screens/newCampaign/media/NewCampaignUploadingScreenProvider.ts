@@ -12,27 +12,25 @@ export class NewCampaignUploadingScreenProvider {
   imageUrls: readonly string[];
   videoUrls: readonly string[];
 
-  private isLeft = false;
+  #isLeft = false;
+  readonly #campaign: Campaign;
+  readonly #isEdit: boolean;
 
-  constructor(
-    private readonly campaign: Campaign,
-    private readonly isEdit: boolean,
-  ) {
+  constructor(campaign: Campaign, isEdit: boolean) {
+    this.#campaign = campaign;
+    this.#isEdit = isEdit;
     const { pickedFiles, isDefaultImage, imagesURLs = [], videoURLs = [] } = campaign;
     this.files = pickedFiles;
     // The platform's own picture is none of the owner's.
     this.imageUrls = isDefaultImage ? [] : imagesURLs;
     this.videoUrls = videoURLs;
-    makeAutoObservable<this, 'campaign' | 'isEdit' | 'isLeft'>(
+    makeAutoObservable(
       this,
       {
         work: false,
         files: observableRef,
         imageUrls: observableRef,
         videoUrls: observableRef,
-        campaign: false,
-        isEdit: false,
-        isLeft: false,
       },
       { autoBind: true },
     );
@@ -48,7 +46,7 @@ export class NewCampaignUploadingScreenProvider {
       this.files = [...this.files, ...picked];
     });
     // Whoever went a step back while a video was made smaller finds it on the way forward.
-    if (this.isLeft && !this.isEdit) this.campaign.pickedFiles = [...this.campaign.pickedFiles, ...picked];
+    if (this.#isLeft && !this.#isEdit) this.#campaign.pickedFiles = [...this.#campaign.pickedFiles, ...picked];
   }
 
   remove({ kind, index }: Parameters<UploadingFiles['onRemove']>[0]): void {
@@ -58,11 +56,11 @@ export class NewCampaignUploadingScreenProvider {
   }
 
   dispose(): void {
-    this.isLeft = true;
+    this.#isLeft = true;
   }
 
   write(): void {
-    const { campaign } = this;
+    const campaign = this.#campaign;
     campaign.pickedFiles = [...this.files];
     if (!campaign.isDefaultImage) campaign.imagesURLs = [...this.imageUrls];
     campaign.videoURLs = [...this.videoUrls];

@@ -19,9 +19,11 @@ export interface Preview {
 export class NewCampaignPreviewScreenProvider {
   readonly preview = new Reading(() => this.read());
   isStored = false;
+  readonly #campaign: Campaign;
 
-  constructor(private readonly campaign: Campaign) {
-    makeAutoObservable<this, 'campaign'>(this, { preview: false, campaign: false }, { autoBind: true });
+  constructor(campaign: Campaign) {
+    this.#campaign = campaign;
+    makeAutoObservable(this, { preview: false }, { autoBind: true });
   }
 
   start(): void {
@@ -34,18 +36,18 @@ export class NewCampaignPreviewScreenProvider {
 
   async publish(): Promise<void> {
     if (this.isStored) return;
-    await save((progress) => CampaignsRepo.instance.createNewOldCampaign(this.campaign, progress), {
+    await save((progress) => CampaignsRepo.instance.createNewOldCampaign(this.#campaign, progress), {
       saved: () => {
         runInAction(() => {
           this.isStored = true;
         });
-        return followPublishing(this.campaign);
+        return followPublishing(this.#campaign);
       },
     });
   }
 
   private async read(): Promise<Preview> {
-    const { campaign } = this;
+    const campaign = this.#campaign;
     const [categories, sides] = await Promise.all([
       KnownCategories.instance.read(),
       BuildingSidesRepo.instance.getBuildingSides(),

@@ -33,8 +33,10 @@ export class NewCampaignPriceScreenProvider {
   isTermsAgreed = false;
   /** What the last check has found. It goes when somebody mends it. */
   wrong: 'area' | 'price' | undefined;
+  readonly #campaign: Campaign;
 
-  constructor(private readonly campaign: Campaign) {
+  constructor(campaign: Campaign) {
+    this.#campaign = campaign;
     const { area, price, districtPrice, publisherName, licenceId, plannedNum } = campaign;
     const { phoneNumber = SettingsProvider.instance.appUser?.phoneNumber, description, rights, info } = campaign;
     this.texts = {
@@ -53,7 +55,7 @@ export class NewCampaignPriceScreenProvider {
     this.codeMatching = campaign.codeMatching;
     this.relationShip = campaign.campaignRelationShip;
     this.ownership = campaign.campaignOwnership;
-    makeAutoObservable<this, 'campaign'>(this, { campaign: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   start(): void {
@@ -62,7 +64,7 @@ export class NewCampaignPriceScreenProvider {
 
   /** Of a published advertisement only the area and the phone number can be changed. */
   get isPublished(): boolean {
-    return this.campaign.campaignStatus === 'published';
+    return this.#campaign.campaignStatus === 'published';
   }
 
   get minimumPrice(): number {
@@ -73,7 +75,7 @@ export class NewCampaignPriceScreenProvider {
     const { area, price, districtPrice, publisherName, phone, description } = this.texts;
     if (!area || phone.length !== phoneDigits) return false;
     if (this.isPublished) return true;
-    const hasPrices = price !== '' && (districtPrice !== '' || !asksForDistrictPrice(this.campaign));
+    const hasPrices = price !== '' && (districtPrice !== '' || !asksForDistrictPrice(this.#campaign));
     const isDescribed = publisherName.trim() !== '' && description.trim() !== '';
     return this.isTermsAgreed && hasPrices && isDescribed && this.ownership !== undefined;
   }
@@ -120,7 +122,8 @@ export class NewCampaignPriceScreenProvider {
   }
 
   write(): void {
-    const { campaign, texts } = this;
+    const { texts } = this;
+    const campaign = this.#campaign;
     campaign.area = numberIn(texts.area);
     campaign.phoneNumber = texts.phone && `+${texts.phone}`;
     if (this.isPublished) return;

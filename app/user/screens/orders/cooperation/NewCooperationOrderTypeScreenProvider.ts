@@ -14,7 +14,7 @@ export class NewCooperationOrderTypeScreenProvider {
   readonly order: ServiceOrder;
   chosenId: string | undefined;
   /** As the chosen service has it. The person may have written another since. */
-  private ownDescription: string | undefined;
+  #ownDescription: string | undefined;
 
   constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
     AppCache.instance.cacheObject('previous_page', previousPage);
@@ -22,11 +22,7 @@ export class NewCooperationOrderTypeScreenProvider {
     const start = { userUID, locationName, locationPoint, dateTime: Timestamp.now() };
     this.order = inTheMaking(new ServiceOrder({ orderType: 'cooperation', ...start }));
     this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
-    makeAutoObservable<this, 'ownDescription'>(
-      this,
-      { parts: false, order: false, ownDescription: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { parts: false, order: false }, { autoBind: true });
   }
 
   start(): void {
@@ -46,9 +42,9 @@ export class NewCooperationOrderTypeScreenProvider {
     if (!chosen) return;
     const { code: serviceCode, priceFrom: offerPrice, isCash, description } = chosen;
     runInAction(() => {
-      if (order.description === this.ownDescription) order.description = description;
+      if (order.description === this.#ownDescription) order.description = description;
       Object.assign(order, { serviceCode, offerPrice, isCash });
     });
-    this.ownDescription = description;
+    this.#ownDescription = description;
   }
 }

@@ -18,7 +18,7 @@ export class NewFundingOrderVirtualScreenProvider {
   readonly order: ServiceOrder;
   isCalculating = false;
   /** Made when the person first goes on, and kept: the form opens again as it was left. */
-  private details: NewFundingOrderDetailsScreenProvider | undefined;
+  #details: NewFundingOrderDetailsScreenProvider | undefined;
 
   constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
     AppCache.instance.cacheObject('previous_page', previousPage);
@@ -26,7 +26,7 @@ export class NewFundingOrderVirtualScreenProvider {
     const start = { userUID, locationName, locationPoint, firstBuilding: false, supportedFromMinistry: false };
     this.order = inTheMaking(new ServiceOrder({ orderType: 'funding', fundingService: 'shl', ...start }));
     this.services = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
-    makeAutoObservable<this, 'details'>(this, { services: false, order: false, details: false }, { autoBind: true });
+    makeAutoObservable(this, { services: false, order: false }, { autoBind: true });
   }
 
   start(): void {
@@ -72,7 +72,7 @@ export class NewFundingOrderVirtualScreenProvider {
     if (!service) return undefined;
     const { code, priceFrom, isCash, description } = service;
     Object.assign(this.order, { serviceCode: code, offerPrice: priceFrom, isCash, description });
-    this.details ??= new NewFundingOrderDetailsScreenProvider(this.order);
-    return this.details;
+    this.#details ??= new NewFundingOrderDetailsScreenProvider(this.order);
+    return this.#details;
   }
 }

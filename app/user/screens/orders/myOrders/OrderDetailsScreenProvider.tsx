@@ -19,23 +19,19 @@ export class OrderDetailsScreenProvider {
   /** Absent as well when the order has no provider yet, or one who is gone. */
   readonly provider: Reading<AppProviderUser | undefined>;
   private wasAskedForRating = false;
-  private forget = () => {};
+  #forget = () => {};
 
   constructor(orderId: string) {
     this.order = new LiveReading(ServiceOrdersRepo.instance.getOrderStream(orderId));
     this.services = new Reading(() => ServicesRepo.instance.getAllServices());
     this.provider = new Reading(this.readProvider.bind(this));
-    makeAutoObservable<this, 'forget'>(
-      this,
-      { order: false, services: false, provider: false, forget: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { order: false, services: false, provider: false }, { autoBind: true });
   }
 
   start(): void {
     this.order.start();
     void this.services.start();
-    this.forget = reaction(
+    this.#forget = reaction(
       () => this.providerUid,
       () => this.provider.start(),
       { fireImmediately: true },
@@ -44,7 +40,7 @@ export class OrderDetailsScreenProvider {
 
   dispose(): void {
     this.order.dispose();
-    this.forget();
+    this.#forget();
   }
 
   get isMissing(): boolean {

@@ -35,17 +35,19 @@ export class NearestOfferScreenProvider {
   private readonly askedFor = new Set<string>();
   /** Whose card shows: it stays under the finger while its offer stands. */
   private shownUid: string | undefined;
-  private forget: (() => void)[] = [];
+  #forget: (() => void)[] = [];
+  #atHand: ServiceOrder | undefined;
 
   constructor(
     readonly orderId: string,
-    private atHand?: ServiceOrder,
+    atHand?: ServiceOrder,
   ) {
+    this.#atHand = atHand;
     this.ordered = new Reading(this.readOrder.bind(this));
     this.offers = new LiveReading(SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrder(orderId));
-    makeAutoObservable<this, 'atHand' | 'providers' | 'forget'>(
+    makeAutoObservable<this, 'providers'>(
       this,
-      { orderId: false, ordered: false, offers: false, atHand: false, providers: observableRef, forget: false },
+      { orderId: false, ordered: false, offers: false, providers: observableRef },
       { autoBind: true },
     );
   }
@@ -53,7 +55,7 @@ export class NearestOfferScreenProvider {
   start(): void {
     void this.ordered.start();
     this.offers.start();
-    this.forget = [
+    this.#forget = [
       reaction(() => this.acceptedOffers, this.readProviders),
       reaction(
         () => this.nearestOffer?.uid,
@@ -72,7 +74,7 @@ export class NearestOfferScreenProvider {
 
   dispose(): void {
     this.offers.dispose();
-    for (const end of this.forget) end();
+    for (const end of this.#forget) end();
   }
 
   get serviceOrder(): ServiceOrder | undefined {
@@ -168,8 +170,8 @@ export class NearestOfferScreenProvider {
   }
 
   private async readOrder() {
-    const { atHand } = this;
-    this.atHand = undefined;
+    const atHand = this.#atHand;
+    this.#atHand = undefined;
     const [order, services] = await Promise.all([
       atHand ?? ServiceOrdersRepo.instance.getOrder(this.orderId),
       this.ordered.value?.services ?? ServicesRepo.instance.getAllServices(),

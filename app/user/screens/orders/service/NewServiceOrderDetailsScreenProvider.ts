@@ -16,12 +16,14 @@ export class NewServiceOrderDetailsScreenProvider {
   readonly inputs: DetailsInput[];
   texts: Partial<Record<Name, string>> = {};
   errors: Errors = {};
+  readonly #order: ServiceOrder;
 
-  constructor(private readonly order: ServiceOrder) {
+  constructor(order: ServiceOrder) {
+    this.#order = order;
     order.userPhone ??= SettingsProvider.instance.appUser?.phoneNumber;
     this.inputs = inputsFor(order.serviceCode);
     for (const { name } of this.inputs) this.texts[name] = `${order[name] ?? ''}`;
-    makeAutoObservable<this, 'order'>(this, { inputs: false, order: false }, { autoBind: true });
+    makeAutoObservable(this, { inputs: false }, { autoBind: true });
   }
 
   get isNextEnabled(): boolean {
@@ -31,15 +33,16 @@ export class NewServiceOrderDetailsScreenProvider {
   type(name: Name, text: string): void {
     this.texts[name] = text;
     this.errors = {};
-    if (name === 'area') this.order.area = text ? Number(text) : undefined;
-    else this.order[name] = text;
+    if (name === 'area') this.#order.area = text ? Number(text) : undefined;
+    else this.#order[name] = text;
   }
 
   /** Answers whether the order is stored. What is wrong with it stands at its fields then. */
   async goNext(): Promise<boolean> {
     this.errors = this.check();
     if (!this.isNextEnabled || Object.keys(this.errors).length > 0) return false;
-    const { order, texts } = this;
+    const { texts } = this;
+    const order = this.#order;
     for (const name of trimmed) Object.assign(order, { [name]: texts[name]?.trim() });
     for (const name of specialInputs) if (texts[name] === undefined) Object.assign(order, { [name]: '' });
     order.dateTime = Timestamp.now();

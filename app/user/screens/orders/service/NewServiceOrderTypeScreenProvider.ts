@@ -11,31 +11,29 @@ export class NewServiceOrderTypeScreenProvider {
   readonly parts: Reading<Service[]>;
   chosenId: string | undefined;
   /** Travels on from step to step, and keeps what was typed. */
-  private readonly order: ServiceOrder;
-  private forget = () => {};
+  readonly #order: ServiceOrder;
+  #forget = () => {};
+  readonly #onNext: (order: ServiceOrder) => unknown;
 
   constructor(
     { parentService, previousPage, locationName, locationPoint }: OrderStart,
-    private readonly onNext: (order: ServiceOrder) => unknown,
+    onNext: (order: ServiceOrder) => unknown,
   ) {
+    this.#onNext = onNext;
     AppCache.instance.cacheObject('previous_page', previousPage);
     const userUID = AuthService.instance.signedInUid();
-    this.order = new ServiceOrder({ orderType: 'service', userUID, locationName, locationPoint });
+    this.#order = new ServiceOrder({ orderType: 'service', userUID, locationName, locationPoint });
     this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
-    makeAutoObservable<this, 'order' | 'onNext' | 'forget'>(
-      this,
-      { parts: false, order: false, onNext: false, forget: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { parts: false }, { autoBind: true });
   }
 
   start(): void {
     void this.parts.start();
-    this.forget = when(() => this.parts.state === 'done', this.chooseOnlyPart);
+    this.#forget = when(() => this.parts.state === 'done', this.chooseOnlyPart);
   }
 
   dispose(): void {
-    this.forget();
+    this.#forget();
   }
 
   get chosen(): Service | undefined {
@@ -49,8 +47,8 @@ export class NewServiceOrderTypeScreenProvider {
 
   goNext(): void {
     if (!this.chosen) return;
-    Object.assign(this.order, termsOf(this.chosen), priceTypeOf(this.chosen));
-    this.onNext(this.order);
+    Object.assign(this.#order, termsOf(this.chosen), priceTypeOf(this.chosen));
+    this.#onNext(this.#order);
   }
 
   private chooseOnlyPart(): void {

@@ -28,22 +28,19 @@ export class NewServiceOrderWaitingScreenProvider {
   private dialog: Opened | undefined;
   /** Asks why the order is deleted. */
   private reason: Opened | undefined;
-  private stopWaiting = () => {};
-  private forget = () => {};
+  #stopWaiting = () => {};
+  #forget = () => {};
+  readonly #order: ServiceOrder;
+  readonly #screen: OwnEntry<unknown>;
 
-  constructor(
-    private readonly order: ServiceOrder,
-    private readonly screen: OwnEntry<unknown>,
-  ) {
-    makeAutoObservable<this, 'order' | 'screen' | 'dialog' | 'reason' | 'stopWaiting' | 'forget'>(
+  constructor(order: ServiceOrder, screen: OwnEntry<unknown>) {
+    this.#order = order;
+    this.#screen = screen;
+    makeAutoObservable<this, 'dialog' | 'reason'>(
       this,
       {
-        order: false,
-        screen: false,
         dialog: observableRef,
         reason: observableRef,
-        stopWaiting: false,
-        forget: false,
       },
       { autoBind: true },
     );
@@ -63,13 +60,13 @@ export class NewServiceOrderWaitingScreenProvider {
     const stopWatching = visibility.watch(this.tick);
     let stopListening = () => {};
     const listen = () => {
-      const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrder(`${this.order.id}`);
+      const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrder(`${this.#order.id}`);
       stopListening = offers.listen((all) => {
         if (all.some(({ offerStatus }) => offerStatus === 'accept')) this.accept();
       });
     };
-    const beginning = setTimeout(listen, patientCodes.includes(`${this.order.serviceCode}`) ? patience : 0);
-    this.stopWaiting = () => {
+    const beginning = setTimeout(listen, patientCodes.includes(`${this.#order.serviceCode}`) ? patience : 0);
+    this.#stopWaiting = () => {
       clearInterval(ticking);
       clearTimeout(beginning);
       stopWatching();
@@ -77,16 +74,16 @@ export class NewServiceOrderWaitingScreenProvider {
     };
 
     const forgetOffers = when(() => this.isAccepted && (this.isFree || this.seesOffers), this.giveWay);
-    const forgetEnd = when(() => this.isOver && !this.screen.isCovered, this.ask);
-    this.forget = () => {
+    const forgetEnd = when(() => this.isOver && !this.#screen.isCovered, this.ask);
+    this.#forget = () => {
       forgetOffers();
       forgetEnd();
     };
   }
 
   dispose(): void {
-    this.stopWaiting();
-    this.forget();
+    this.#stopWaiting();
+    this.#forget();
   }
 
   /** Before somebody leaves. */
@@ -97,7 +94,7 @@ export class NewServiceOrderWaitingScreenProvider {
   }
 
   private askForReason(): void {
-    this.reason = openSheet(<CancelReasonBottomSheet serviceOrder={this.order} previousPage={this.previousPage} />);
+    this.reason = openSheet(<CancelReasonBottomSheet serviceOrder={this.#order} previousPage={this.previousPage} />);
   }
 
   private tick(): void {
@@ -106,23 +103,23 @@ export class NewServiceOrderWaitingScreenProvider {
 
   private accept(): void {
     this.isAccepted = true;
-    this.stopWaiting();
+    this.#stopWaiting();
   }
 
   private get isFree(): boolean {
-    return !this.screen.isCovered && !this.reason?.isOpen;
+    return !this.#screen.isCovered && !this.reason?.isOpen;
   }
 
   /** A notice can have led there faster. */
   private get seesOffers(): boolean {
-    return isOnTop(`/nearest_offer_screen?id=${this.order.id}`);
+    return isOnTop(`/nearest_offer_screen?id=${this.#order.id}`);
   }
 
   /** The offers take the place of the wait, and of the dialog above it. */
   private giveWay(): void {
-    if (!this.screen.isOpen) return;
-    if (!this.seesOffers) openOffers(this.order);
+    if (!this.#screen.isOpen) return;
+    if (!this.seesOffers) openOffers(this.#order);
     this.dialog?.close();
-    this.screen.close();
+    this.#screen.close();
   }
 }
