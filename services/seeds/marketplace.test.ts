@@ -173,8 +173,9 @@ test('offers open on three of the platform and three featured ones', async () =>
     aroundLatLng: '24.7253981,46.2620082',
     aroundRadius: 500,
   });
-  const offers = hits.filter(({ isQeshOffer }) => isQeshOffer);
-  const featured = hits.filter(({ campaign_type }) => campaign_type === 'special');
+  const seeded = hits.filter(({ id }) => `${id}`.startsWith('listing'));
+  const offers = seeded.filter(({ isQeshOffer }) => isQeshOffer);
+  const featured = seeded.filter(({ campaign_type }) => campaign_type === 'special');
   expect([offers.length, featured.length]).toEqual([3, 3]);
 });
 

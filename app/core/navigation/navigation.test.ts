@@ -106,7 +106,7 @@ test.each([
   ['/order_details_screen?id=..', undefined],
   ['/order_details_screen?id=', undefined],
   ['/order_details_screen/7', undefined],
-  ['/nearest_offer_screen', undefined],
+  ['/SpecialScreen', undefined],
   ['/AuthScreen', undefined],
   ['//elsewhere.example/OrderScreen', undefined],
   ['javascript:alert(1)', undefined],

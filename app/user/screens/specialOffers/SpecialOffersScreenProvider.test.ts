@@ -3,6 +3,7 @@ import { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { Name } from '#core/models/Name.ts';
 import { navigateTo, stack } from '#core/navigation/navigation.ts';
+import { LocationRepo } from '#core/repositories/LocationRepo.ts';
 import { AppCache } from '#core/services/AppCache.ts';
 import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
@@ -54,6 +55,8 @@ test('every offer of the country can be reached, and a filter leaves out what is
     // Where those are looked for who do not tell where they are.
     near: { ...special, location_point: new GeoPoint(24.7254, 46.262) },
   });
+  // Whoever has told where they are in another test does not here.
+  vi.spyOn(LocationRepo.instance, 'requestLocationPermission').mockResolvedValue('denied');
   const offers = new SpecialOffersScreenProvider();
   offers.start();
   await vi.waitUntil(() => names(offers.specialOffers).includes('near'));
