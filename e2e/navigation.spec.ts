@@ -92,9 +92,12 @@ test('a screen below keeps its place and the focus, and its open menu takes the 
 
   await tap(page, 'screen');
   await expectScreen(page, 'Home+');
+  await page.keyboard.press('Tab');
   await page.goBack();
   await expectScreen(page, 'Home');
-  await expect(top(page).getByRole('button', { name: 'screen' })).toBeFocused();
+  const opener = top(page).getByRole('button', { name: 'screen' });
+  await expect(opener).toBeFocused();
+  expect(await opener.evaluate((button) => button.matches(':focus-visible'))).toBe(false);
   expect(await scrolled.evaluate((screen) => screen.scrollTop)).toBe(40);
 
   await page.goBack();

@@ -7,20 +7,23 @@ const title = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
  * Takes the focus to a layer that comes on top: to where it was last, or else to its title or the layer itself. A field is not
- * focused again, since that would bring the keyboard back.
+ * focused again, since that would bring the keyboard back. What was tapped shows no ring, also after somebody has typed
+ * above it.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean): void {
   const last = useRef<HTMLElement>(null);
+  const hadRing = useRef(false);
 
   useLayoutEffect(() => {
     const element = layer.current;
     if (!isTop || !element) return;
     if (!element.contains(document.activeElement)) {
       const target = last.current?.isConnected ? last.current : element.querySelector<HTMLElement>(title);
-      (target ?? element).focus({ preventScroll: true });
+      (target ?? element).focus({ preventScroll: true, focusVisible: hadRing.current });
     }
     const note = ({ target }: FocusEvent) => {
       last.current = target instanceof HTMLElement && !target.matches(typingField) ? target : null;
+      hadRing.current = last.current?.matches(':focus-visible') ?? false;
     };
     element.addEventListener('focusin', note);
     return () => element.removeEventListener('focusin', note);

@@ -29,7 +29,7 @@ interface Props {
 export const MessagesScreen = observer(function MessagesScreen({ conversationId, opened }: Props) {
   const { isCovered } = useEntry();
   const chat = useStateObject(() => new MessagesScreenProvider(conversationId, opened));
-  const [pages] = useState(() => new DynamicButtonScreenProvider());
+  const pages = useStateObject(() => new DynamicButtonScreenProvider());
   const isOnTop = !isCovered && pages.currentPage === 0;
   useEffect(() => chat.setOnTop(isOnTop), [chat, isOnTop]);
 
