@@ -16,7 +16,10 @@ const special = { campaign_type: 'special' };
 const own = { isQeshOffer: true };
 
 beforeEach(() => AppCache.instance.cacheObject('pagination_hits_per_page', 3));
-afterEach(() => AppCache.instance.cacheObject('pagination_hits_per_page', undefined));
+afterEach(() => {
+  AppCache.instance.cacheObject('pagination_hits_per_page', undefined);
+  vi.restoreAllMocks();
+});
 
 /** All over the world, each older than the one before. */
 async function publish(campaigns: Record<string, StoredMap>): Promise<void> {
@@ -47,16 +50,16 @@ async function readAll(offers: SpecialOffersScreenProvider) {
 }
 
 test('every offer of the country can be reached, and a filter leaves out what is none', async () => {
+  const place = new GeoPoint(-61.5, 61.5);
   await publish({
     ...Object.fromEntries(['a', 'b', 'c', 'd'].map((name) => [name, { ...special, pool: 'yes' }])),
     ordinary: { pool: 'yes' },
     ours: own,
     oursWithPool: { ...own, pool: 'yes' },
-    // Where those are looked for who do not tell where they are.
-    near: { ...special, location_point: new GeoPoint(24.7254, 46.262) },
+    near: { ...special, location_point: place },
   });
-  // Whoever has told where they are in another test does not here.
-  vi.spyOn(LocationRepo.instance, 'requestLocationPermission').mockResolvedValue('denied');
+  vi.spyOn(LocationRepo.instance, 'requestLocationPermission').mockResolvedValue('granted');
+  vi.spyOn(LocationRepo.instance, 'getLocation').mockResolvedValue(place);
   const offers = new SpecialOffersScreenProvider();
   offers.start();
   await vi.waitUntil(() => names(offers.specialOffers).includes('near'));
