@@ -42,9 +42,10 @@ export class NewClientMeetingScreenProvider {
     this.isTooLate = false;
   }
 
-  /** Answers whether all can be sent as it is. */
+  /** Answers whether all can be sent as it is. A reminder that was taken on may come before a second try. */
   check(): boolean {
-    this.isTooLate = this.reminder && this.dateTime !== undefined && this.dateTime.getTime() <= Date.now();
+    const time = this.reminder ? this.dateTime?.getTime() : undefined;
+    this.isTooLate = time !== undefined && time !== this.#remindedAt && time <= Date.now();
     return this.isNextEnabled && !this.isTooLate;
   }
 

@@ -40,6 +40,9 @@ test('an update is sent once it is whole, and a second try asks for no second re
   const remind = vi.spyOn(ClientsRepo.instance, 'remindOfMeeting');
   vi.spyOn(ClientsRepo.instance, 'uploadClientMeetingFile').mockRejectedValueOnce(new Error('offline'));
   expect(await form.createNewClientMeeting()).toBe(false);
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(inAnHour.getTime() + 1000);
+  expect(form.check()).toBe(true);
+  clock.mockRestore();
   expect(await form.createNewClientMeeting()).toBe(true);
   expect(remind).toHaveBeenCalledOnce();
   const [reminder, ...more] = await documents.query({
