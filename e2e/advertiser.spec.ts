@@ -26,7 +26,8 @@ test('from a campaign people come to its advertiser, follow and rate them, and w
   await expect(top(page).getByRole('button', { name: 'إلغاء المتابعة' })).toBeVisible();
 
   await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
-  await page.getByRole('radio', { name: '4.5' }).check({ force: true });
+  // Half a star lies under its whole one, and the sheet is still coming up.
+  await page.getByRole('radio', { name: '4.5' }).dispatchEvent('click');
   await tap(page, 'إرسال');
   await expect(dialog(page)).toContainText('تمت إضافة تقييمك');
   await tap(page, 'موافق');

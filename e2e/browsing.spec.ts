@@ -80,7 +80,7 @@ test('a rating of a district counts at once, and each person gives one, also whe
   for (const topic of await topics.all()) await topic.getByRole('radio', { name: '4', exact: true }).click();
   await top(page).getByRole('textbox').fill('هادئ ليلًا');
   await button(page, 'إرسال').click();
-  await expect(top(page)).toContainText('لا يوجد اتصال بالإنترنت', { timeout: 30_000 });
+  await expect(top(page)).toContainText('تعذر إتمام العملية', { timeout: 30_000 });
   await button(page, 'موافق').click();
   network.isLost = false;
   await button(page, 'إرسال').click();

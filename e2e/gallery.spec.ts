@@ -98,6 +98,7 @@ test('a menu waits for what was chosen; the back key and a tap beside it close i
   await expect(button).toBeFocused();
 
   await button.click();
+  await expect(items).toHaveCount(2);
   await page.mouse.click(20, 700);
   await expect(items).toHaveCount(0);
 });
@@ -174,7 +175,8 @@ test('an address is suggested and found; without an answer the field is still a 
   const suggestions = example.getByRole('listitem');
   await field.fill('جدة');
   await expect(suggestions).not.toHaveCount(0);
-  await example.getByRole('heading').click();
+  // What lies over the heading takes the tap.
+  await example.getByRole('heading').click({ force: true });
   await expect(suggestions).toHaveCount(0);
   await field.fill('الرياض');
   await suggestions.first().click();

@@ -75,7 +75,7 @@ test('an order whose transfer is under review is paid for with a new card instea
   await signIn(page, 'salmanalanazi');
   await tap(page, 'طلب تمويل');
   await tap(page, 'الانتقال إلى الدفع');
-  await expect(page.getByRole('dialog')).toContainText('قيد المراجعة');
+  await expect(page.getByRole('dialog').last()).toContainText('قيد المراجعة');
   await tap(page, 'الانتقال إلى الدفع');
   await tap(page, 'بطاقة ائتمانية');
   await tap(page, 'إتمام الدفع');

@@ -3,10 +3,12 @@ import { memo, useLayoutEffect, useRef, useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import type { Unsent } from '../../services/Outbox.ts';
+import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import { LoadFailed } from '../../widgets/lists/LoadFailed.tsx';
 import { NearScreen } from '../../widgets/lists/NearScreen.tsx';
 import { NextPage } from '../../widgets/lists/NextPage.tsx';
+import { Spinner } from '../../widgets/Spinner.tsx';
 import { MessageItem } from './MessageItem.tsx';
 import styles from './MessagesList.module.css';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
@@ -32,6 +34,11 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
       <div className={styles.messages} role="log" aria-label={tr('chat')}>
         {history.pagesRead > 0 ? (
           <NextPage list={history} />
+        ) : shown.length > 0 ? (
+          // What waits to be sent stays in sight.
+          <div className={styles.unread}>
+            {history.hasFailed ? <UnfilledButton onClick={chat.open}>{tr('reload')}</UnfilledButton> : <Spinner />}
+          </div>
         ) : history.hasFailed ? (
           <LoadFailed tryAgain={chat.open} />
         ) : (
