@@ -39,7 +39,9 @@ test('two people write to each other; what a lost network has held back is sent 
     openApp(browser, 'mohammedalqahtani'),
     openApp(browser, 'nouraaldossary', chat),
   ]);
-  const openChat = () => tap(mohammed, 'نورة الدوسري');
+  // By what it is about: people change their names.
+  const ofCampaign = mohammed.getByRole('listitem').filter({ hasText: 'RL00707' });
+  const openChat = () => ofCampaign.getByRole('button').first().click();
   await tap(mohammed, 'الرسائل');
   await openChat();
   await Promise.all([write(mohammed, 'من محمد'), write(noura, 'من نورة')]);
