@@ -17,6 +17,24 @@ import { failureTexts } from './failureTexts.ts';
 
 type Dismissal = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>;
 
+type Look = Omit<DialogOptions, `btn${string}`> & Dismissal;
+
+interface Question extends Look {
+  /** What the two buttons say: "ok" and "cancel" unless told otherwise. */
+  yes?: string;
+  no?: string;
+  /** It cannot be undone. */
+  isDeletion?: boolean;
+}
+
+interface Message extends Look {
+  /** Unless it is something done or a failure, it is a notice. */
+  kind?: keyof typeof looks;
+  button?: string;
+  /** What the button leads on to. */
+  next?: () => unknown;
+}
+
 interface SnackBarOptions {
   title: TextKey;
   description?: TextKey;
@@ -25,17 +43,40 @@ interface SnackBarOptions {
   durationInSecond?: number;
 }
 
+const looks = {
+  notice: {},
+  done: {
+    header: <Icon name="check" color="title" />,
+    titleColor: 'title',
+    dismissOnBackKeyPress: false,
+    dismissOnTouchOutside: false,
+  },
+  failure: { header: <Icon name="states/sad" color="danger" />, titleColor: 'danger', okBtnColor: 'danger' },
+} satisfies Record<string, Partial<Look>>;
+
 export class FeedbackService {
   static readonly instance = new FeedbackService();
 
   /** Dialogs that tell of a state. Each is open once at most. */
   private readonly fixed = new Map<string, Opened>();
 
+  /** Answers which button was tapped: true for the first, false for the second, nothing when it was left otherwise. */
+  ask({ yes = tr('ok'), no = tr('cancel'), isDeletion, ...look }: Question): Promise<boolean | undefined> {
+    const options = { ...look, btnOkText: yes, btnCancelText: no };
+    const dialog = isDeletion ? this.showDeleteDialog(options) : this.showOptionsNormalDialog(options);
+    return dialog.result;
+  }
+
+  /** Only its button closes a message about something done. */
+  tell({ kind = 'notice', button = tr('ok'), next, ...look }: Message): Opened {
+    return this.showOptionsNormalDialog({ ...looks[kind], ...look, btnOkText: button, btnOkOnPress: next });
+  }
+
   showOptionsNormalDialog({
     dismissOnBackKeyPress,
     dismissOnTouchOutside,
     ...options
-  }: DialogOptions & Dismissal): Opened {
+  }: DialogOptions & Dismissal): Opened<boolean> {
     return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside });
   }
 
@@ -52,12 +93,12 @@ export class FeedbackService {
   }
 
   /** Asks before something that cannot be undone. */
-  showDeleteDialog({ btnOkOnPress = () => {}, ...options }: Omit<DialogOptions, 'header'>): Opened {
+  showDeleteDialog(options: DialogOptions & Dismissal): Opened<boolean> {
     return this.showOptionsNormalDialog({
       header: <Icon name="states/bin" color="danger" />,
       titleColor: 'danger',
       okBtnColor: 'danger',
-      btnOkOnPress,
+      btnOkText: tr('ok'),
       ...options,
     });
   }

@@ -11,7 +11,7 @@ export interface DialogOptions {
   /** What stands in the round badge. */
   header?: ReactNode;
   titleColor?: AppColor;
-  /** A button stands there when it has an action. It closes the dialog first. */
+  /** A button stands there when it has an action or a text. It closes the dialog first. */
   btnOkOnPress?: () => unknown;
   btnOkText?: string;
   okBtnColor?: AppColor;
@@ -21,7 +21,7 @@ export interface DialogOptions {
   textBtnSize?: number;
 }
 
-/** A message or a question with up to two answers, for `openDialog`. */
+/** A message or a question with up to two answers, for `openDialog`, which gives true for the first and false for the second. */
 export const optionsDialog =
   ({
     title = '',
@@ -29,15 +29,15 @@ export const optionsDialog =
     header = <Icon name="states/alert" color="hint" />,
     titleColor,
     btnOkOnPress,
-    btnOkText = tr('ok'),
+    btnOkText = btnOkOnPress && tr('ok'),
     okBtnColor,
     btnCancelOnPress,
-    btnCancelText = tr('cancel'),
+    btnCancelText = btnCancelOnPress && tr('cancel'),
     textBtnSize,
   }: DialogOptions) =>
-  (dialog: Opened) => {
-    const closeAnd = (act?: () => unknown) => () => {
-      dialog.close();
+  (dialog: Opened<boolean>) => {
+    const closeWith = (answer: boolean, act?: () => unknown) => () => {
+      dialog.close(answer);
       act?.();
     };
     return (
@@ -45,11 +45,11 @@ export const optionsDialog =
         picture={header}
         title={title}
         titleColor={titleColor}
-        posBtnTxt={btnOkOnPress && btnOkText}
-        posBtnPressed={closeAnd(btnOkOnPress)}
+        posBtnTxt={btnOkText}
+        posBtnPressed={closeWith(true, btnOkOnPress)}
         posBtnColor={okBtnColor}
-        negBtnTxt={btnCancelOnPress && btnCancelText}
-        negBtnPressed={closeAnd(btnCancelOnPress)}
+        negBtnTxt={btnCancelText}
+        negBtnPressed={closeWith(false, btnCancelOnPress)}
         textBtnSize={textBtnSize}
       >
         {desc}
