@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { firstOf } from '#core/data/live.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
-import { firstOf } from '#core/services/live.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';

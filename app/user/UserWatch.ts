@@ -1,11 +1,11 @@
 // The watch on the account of whoever is signed in: on one device at a time, not blocked, not deleted.
 
 import { reaction } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { signOut } from '#core/services/signOut.ts';

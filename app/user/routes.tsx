@@ -47,12 +47,12 @@ const MessagesScreen = lazyScreen(() =>
   import('#core/screens/chat/MessagesScreen.tsx').then((file) => file.MessagesScreen),
 );
 const NewCampaignDynamicDetailsScreen = lazyScreen(() =>
-  import('./screens/categoryForm/NewCampaignDynamicDetailsScreen.tsx').then(
+  import('./screens/newCampaign/form/NewCampaignDynamicDetailsScreen.tsx').then(
     (file) => file.NewCampaignDynamicDetailsScreen,
   ),
 );
 const EditDynamicCampaignScreen = lazyScreen(() =>
-  import('./screens/categoryForm/EditDynamicCampaignScreen.tsx').then((file) => file.EditDynamicCampaignScreen),
+  import('./screens/newCampaign/form/EditDynamicCampaignScreen.tsx').then((file) => file.EditDynamicCampaignScreen),
 );
 const NewCampaignEditScreen = lazyScreen(() =>
   import('./screens/newCampaign/edit/NewCampaignEditScreen.tsx').then((file) => file.NewCampaignEditScreen),

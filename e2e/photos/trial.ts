@@ -1,6 +1,6 @@
 // A page without a screen, which measures the app's work on photos.
 
-import { ImageProcessing } from '#core/services/ImageProcessing.ts';
+import { ImageProcessing } from '#core/screens/media/ImageProcessing.ts';
 
 const times = 9;
 

@@ -1,9 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
+import { ApiFunctions } from '#core/data/ApiFunctions.ts';
+import { firstOf } from '#core/data/live.ts';
 import { getOrderPath, type PaymentCase } from '#core/models/PaymentCase.ts';
 import type { PaymentMethod } from '#core/models/PaymentMethod.ts';
-import { PaymentRepo, type PaymentRequest } from '#core/repositories/PaymentRepo.ts';
-import { ApiFunctions } from '#core/services/ApiFunctions.ts';
-import { firstOf } from '#core/services/live.ts';
+import type { PaymentRequest } from '#core/models/PaymentRequest.ts';
+import { PaymentRepo } from '#core/repositories/PaymentRepo.ts';
 import { serviceAddress } from '#platform/address.ts';
 import { cardGateway } from '#platform/cardGateway.ts';
 import { callFunction, postTo } from '#platform/functions.ts';

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { firstOf } from '#core/data/live.ts';
 import { OrderStatus, OrderType } from '#core/models/enumerations.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { BankAccountRepo } from '#core/repositories/BankAccountRepo.ts';
@@ -7,7 +8,6 @@ import { PaymentRepo } from '#core/repositories/PaymentRepo.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
-import { firstOf } from '#core/services/live.ts';
 import { servicesForTests, signInAs } from '#testing/services.ts';
 import { accountVerifications } from './accountVerifications.ts';
 import { campaigns } from './campaigns/campaigns.ts';

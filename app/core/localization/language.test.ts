@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { preferences } from '#platform/preferences.ts';
-import { startAs } from '../services/applicationType.ts';
+import { startAs } from '../data/applicationType.ts';
 import { isArabic, language } from './language.ts';
 import { tr } from './tr.ts';
 

@@ -4,7 +4,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { preferences } from '#platform/preferences.ts';
-import { applicationType } from '../services/applicationType.ts';
+import { applicationType } from '../data/applicationType.ts';
 
 export const locales = ['ar_SA', 'en_US'] as const;
 export type Locale = (typeof locales)[number];

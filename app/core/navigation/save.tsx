@@ -1,8 +1,8 @@
 import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
+import type { Progress } from '../data/progress.ts';
 import { tr } from '../localization/tr.ts';
 import { failureTexts } from '../services/failureTexts.ts';
-import type { Progress } from '../services/progress.ts';
 import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import { Icon } from '../widgets/icons/Icon.tsx';
 import { openDialog, openVeil } from './navigation.ts';

@@ -3,8 +3,8 @@ import { serviceAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { startAs } from '../data/applicationType.ts';
 import { AccountVerification } from '../models/AccountVerification.ts';
-import { startAs } from '../services/applicationType.ts';
 import { AccountVerificationRepo } from './AccountVerificationRepo.ts';
 
 const repo = AccountVerificationRepo.instance;

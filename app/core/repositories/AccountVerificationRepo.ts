@@ -1,12 +1,12 @@
 // People's requests to have their accounts verified, which the platform looks at once the fee is paid.
 
+import { AuthService } from '../data/AuthService.ts';
+import { applicationType } from '../data/applicationType.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { storeNew } from '../data/storeRecord.ts';
+import { uploadTo } from '../data/uploads.ts';
 import type { AccountVerification } from '../models/AccountVerification.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
-import { AuthService } from '../services/AuthService.ts';
-import { applicationType } from '../services/applicationType.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { storeNew } from '../services/storeRecord.ts';
-import { uploadTo } from '../services/uploads.ts';
 
 export class AccountVerificationRepo {
   static readonly instance = new AccountVerificationRepo();

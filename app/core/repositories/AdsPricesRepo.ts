@@ -1,9 +1,9 @@
 // What advertising costs: one table for owners, one for offices and companies.
 
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { OfficesCompanies } from '../models/OfficesCompanies.ts';
 import { Owners } from '../models/Owners.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
 
 export class AdsPricesRepo {
   static readonly instance = new AdsPricesRepo();

@@ -1,7 +1,7 @@
 // The accounts of the marketplace that fees can be transferred to.
 
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { BankAccount } from '../models/BankAccount.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
 
 export class BankAccountRepo {
   static readonly instance = new BankAccountRepo();

@@ -1,11 +1,11 @@
 // Fees that people say to have paid through their bank. Somebody compares them with what has arrived.
 
+import { AuthService } from '../data/AuthService.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { storeNew } from '../data/storeRecord.ts';
+import { uploadTo } from '../data/uploads.ts';
 import type { BankTransfer } from '../models/BankTransfer.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
-import { AuthService } from '../services/AuthService.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { storeNew } from '../services/storeRecord.ts';
-import { uploadTo } from '../services/uploads.ts';
 
 export class BankTransferRepo {
   static readonly instance = new BankTransferRepo();

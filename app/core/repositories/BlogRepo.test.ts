@@ -3,9 +3,9 @@ import { serviceAddress } from '#platform/address.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { BlogNews } from '../models/BlogNews.ts';
 import { defaultBlogPicture } from '../models/defaultPictures.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
 import { BlogRepo } from './BlogRepo.ts';
 
 const repo = BlogRepo.instance;

@@ -1,17 +1,17 @@
 // What people and the platform write about homes.
 
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { logFailure } from '../data/logFailure.ts';
+import { newestFirst } from '../data/newestFirst.ts';
+import type { Page } from '../data/Page.ts';
+import type { Progress } from '../data/progress.ts';
+import { storeNew } from '../data/storeRecord.ts';
+import { uploadLastTo } from '../data/uploads.ts';
 import { BlogCategory } from '../models/BlogCategory.ts';
 import { BlogNews } from '../models/BlogNews.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
-import type { DocumentQuery } from '../services/DocumentQuery.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { logFailure } from '../services/logFailure.ts';
-import { newestFirst } from '../services/newestFirst.ts';
-import type { Page } from '../services/Page.ts';
-import type { Progress } from '../services/progress.ts';
-import { storeNew } from '../services/storeRecord.ts';
-import { uploadLastTo } from '../services/uploads.ts';
 
 export class BlogRepo {
   static readonly instance = new BlogRepo();

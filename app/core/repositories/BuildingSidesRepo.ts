@@ -1,5 +1,5 @@
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { BuildingSide } from '../models/BuildingSide.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
 
 export class BuildingSidesRepo {
   static readonly instance = new BuildingSidesRepo();

@@ -1,8 +1,8 @@
 // The kinds of property that people advertise. The lists begin with what is most important.
 
 import type { StoredMap } from '#wire/values.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { ListingCategory } from '../models/ListingCategory.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
 
 export class CategoriesRepo {
   static readonly instance = new CategoriesRepo();

@@ -2,10 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { firstOf } from '../data/live.ts';
 import { Client } from '../models/Client.ts';
 import { ClientMeeting } from '../models/ClientMeeting.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { firstOf } from '../services/live.ts';
 import { ClientsRepo } from './ClientsRepo.ts';
 
 const repo = ClientsRepo.instance;

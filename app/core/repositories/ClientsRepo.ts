@@ -3,18 +3,18 @@
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
 import { Timestamp } from '#wire/values.ts';
+import { AuthService } from '../data/AuthService.ts';
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { type Live, unchanging } from '../data/live.ts';
+import { logFailure, succeeds } from '../data/logFailure.ts';
+import type { Progress } from '../data/progress.ts';
+import { storeChanges, storeNew } from '../data/storeRecord.ts';
+import { uploadLastTo } from '../data/uploads.ts';
 import { Client } from '../models/Client.ts';
 import { ClientMeeting } from '../models/ClientMeeting.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
-import { AuthService } from '../services/AuthService.ts';
-import type { DocumentQuery } from '../services/DocumentQuery.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { type Live, unchanging } from '../services/live.ts';
-import { logFailure, succeeds } from '../services/logFailure.ts';
-import type { Progress } from '../services/progress.ts';
-import { storeChanges, storeNew } from '../services/storeRecord.ts';
-import { uploadLastTo } from '../services/uploads.ts';
 
 interface MeetingReminder {
   uid: string;

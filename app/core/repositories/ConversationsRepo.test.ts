@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { firstOf } from '../data/live.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { Conversation } from '../models/Conversation.ts';
-import { firstOf } from '../services/live.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 import { CampaignsRepo } from './campaigns/CampaignsRepo.ts';
 import { MessagesRepo } from './MessagesRepo.ts';

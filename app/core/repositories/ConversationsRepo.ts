@@ -2,17 +2,17 @@
 
 import { ArrayUnion, ServiceError, type WrittenMap } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
+import { AuthService } from '../data/AuthService.ts';
+import { applicationType } from '../data/applicationType.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { builtOnce, FirestoreService } from '../data/FirestoreService.ts';
+import type { Live } from '../data/live.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { AppUser } from '../models/AppUser.ts';
 import { Block } from '../models/Block.ts';
 import { Conversation } from '../models/Conversation.ts';
 import { ConversationMembers } from '../models/ConversationMembers.ts';
 import { defaultProfilePicture } from '../models/defaultPictures.ts';
-import { AuthService } from '../services/AuthService.ts';
-import { applicationType } from '../services/applicationType.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { builtOnce, FirestoreService } from '../services/FirestoreService.ts';
-import type { Live } from '../services/live.ts';
 import { CampaignsRepo } from './campaigns/CampaignsRepo.ts';
 import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
 import { UsersRepo } from './UsersRepo.ts';

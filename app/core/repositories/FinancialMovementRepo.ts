@@ -1,14 +1,14 @@
 // The fees that a person owes and has paid.
 
 import type { Stored } from '#wire/values.ts';
+import { AuthService } from '../data/AuthService.ts';
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { logFailure } from '../data/logFailure.ts';
+import type { Page } from '../data/Page.ts';
+import { storeChanges, storeNew } from '../data/storeRecord.ts';
 import { FinancialMovement } from '../models/FinancialMovement.ts';
-import { AuthService } from '../services/AuthService.ts';
-import type { DocumentQuery } from '../services/DocumentQuery.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { logFailure } from '../services/logFailure.ts';
-import type { Page } from '../services/Page.ts';
-import { storeChanges, storeNew } from '../services/storeRecord.ts';
 
 export class FinancialMovementRepo {
   static readonly instance = new FinancialMovementRepo();

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { startAs } from '../data/applicationType.ts';
+import { firstOf } from '../data/live.ts';
+import { newNumber } from '../data/newNumber.ts';
 import { Ticket } from '../models/Ticket.ts';
-import { startAs } from '../services/applicationType.ts';
-import { firstOf } from '../services/live.ts';
-import { newNumber } from '../services/newNumber.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 import { FirestoreTicketRepo } from './FirestoreTicketRepo.ts';
 import { MessagesRepo } from './MessagesRepo.ts';

@@ -1,13 +1,13 @@
 // Tickets to the support: what they can be about, and how one begins.
 
 import { Timestamp } from '#wire/values.ts';
+import { applicationType } from '../data/applicationType.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { storeRecord } from '../data/storeRecord.ts';
 import type { Conversation } from '../models/Conversation.ts';
 import { FirestoreTicket } from '../models/FirestoreTicket.ts';
 import type { Ticket } from '../models/Ticket.ts';
-import { applicationType } from '../services/applicationType.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { storeRecord } from '../services/storeRecord.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 import { MessagesRepo } from './MessagesRepo.ts';
 

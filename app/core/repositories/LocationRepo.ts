@@ -1,6 +1,6 @@
 import { location, PositionError } from '#platform/location.ts';
 import type { GeoPoint } from '#wire/values.ts';
-import type { Live } from '../services/live.ts';
+import type { Live } from '../data/live.ts';
 
 /** Denied for ever: the browser remembers the refusal and does not ask again. */
 export type LocationPermission = 'granted' | 'denied' | 'deniedForever';

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
+import { GeoCode } from '../data/GeoCode.ts';
 import { District } from '../models/District.ts';
 import { DistrictRating } from '../models/DistrictRating.ts';
-import { GeoCode } from '../services/GeoCode.ts';
 import { MapRepo } from './MapRepo.ts';
 
 const repo = MapRepo.instance;

@@ -1,17 +1,17 @@
 // What the maps show beside the advertisements: the regions of the country, and how its districts are rated and priced.
 
 import { type GeoPoint, type Stored, Timestamp } from '#wire/values.ts';
+import { AppCache } from '../data/AppCache.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { GeoCode } from '../data/GeoCode.ts';
+import { logFailure } from '../data/logFailure.ts';
+import type { Page } from '../data/Page.ts';
+import { storeRecord } from '../data/storeRecord.ts';
 import { District } from '../models/District.ts';
 import { DistrictAveragePrice } from '../models/DistrictAveragePrice.ts';
 import { DistrictRating } from '../models/DistrictRating.ts';
 import { Region } from '../models/Region.ts';
-import { AppCache } from '../services/AppCache.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { GeoCode } from '../services/GeoCode.ts';
-import { logFailure } from '../services/logFailure.ts';
-import type { Page } from '../services/Page.ts';
-import { storeRecord } from '../services/storeRecord.ts';
 
 type EnglishNames = { countryEn: string; regionEn: string; districtEn: string };
 

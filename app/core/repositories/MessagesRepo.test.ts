@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { firstOf } from '../data/live.ts';
 import { tr } from '../localization/tr.ts';
-import { firstOf } from '../services/live.ts';
 import { MessagesRepo } from './MessagesRepo.ts';
 
 const repo = MessagesRepo.instance;

@@ -3,19 +3,19 @@
 
 import { uploadFile } from '#platform/files.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
+import { AuthService } from '../data/AuthService.ts';
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { builtOnce, FirestoreService } from '../data/FirestoreService.ts';
+import { fileKind } from '../data/fileKind.ts';
+import type { Live } from '../data/live.ts';
+import { inPassing } from '../data/logFailure.ts';
+import type { Page } from '../data/Page.ts';
+import type { Progress } from '../data/progress.ts';
+import { storeOnce } from '../data/storeRecord.ts';
+import { uploadMicroseconds, uploadVideo } from '../data/uploads.ts';
 import { ChatMessage } from '../models/ChatMessage.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
-import { AuthService } from '../services/AuthService.ts';
-import type { DocumentQuery } from '../services/DocumentQuery.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { builtOnce, FirestoreService } from '../services/FirestoreService.ts';
-import { fileKind } from '../services/fileKind.ts';
-import type { Live } from '../services/live.ts';
-import { inPassing } from '../services/logFailure.ts';
-import type { Page } from '../services/Page.ts';
-import type { Progress } from '../services/progress.ts';
-import { storeOnce } from '../services/storeRecord.ts';
-import { uploadMicroseconds, uploadVideo } from '../services/uploads.ts';
 
 export class MessagesRepo {
   static readonly instance = new MessagesRepo();

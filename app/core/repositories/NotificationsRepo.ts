@@ -1,11 +1,11 @@
 // What the services told a person. They write the notifications and count the unseen ones.
 
+import { AuthService } from '../data/AuthService.ts';
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { inPassing } from '../data/logFailure.ts';
 import { AppNotification } from '../models/AppNotification.ts';
-import { AuthService } from '../services/AuthService.ts';
-import type { DocumentQuery } from '../services/DocumentQuery.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { inPassing } from '../services/logFailure.ts';
 
 export class NotificationsRepo {
   static readonly instance = new NotificationsRepo();

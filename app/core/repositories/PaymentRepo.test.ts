@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { firstOf } from '../data/live.ts';
 import type { PaymentMethod } from '../models/PaymentMethod.ts';
-import { firstOf } from '../services/live.ts';
 import { PaymentRepo } from './PaymentRepo.ts';
 
 const repo = PaymentRepo.instance;

@@ -2,25 +2,13 @@
 
 import { callFunction } from '#platform/functions.ts';
 import type { StoredMap } from '#wire/values.ts';
-import type { PaymentCase } from '../models/PaymentCase.ts';
+import { AuthService } from '../data/AuthService.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { type Live, unchanging } from '../data/live.ts';
+import { storeOnce } from '../data/storeRecord.ts';
 import { PaymentMethod } from '../models/PaymentMethod.ts';
-import { AuthService } from '../services/AuthService.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { type Live, unchanging } from '../services/live.ts';
-import { storeOnce } from '../services/storeRecord.ts';
-
-/** What a payment asks for, whichever way it goes. */
-export interface PaymentRequest {
-  amount: number;
-  /** Before the discount. */
-  originalAmount: number;
-  couponCode: string | undefined;
-  /** The path of the paid item. */
-  orderPath: string;
-  paymentCase: PaymentCase;
-  reference: string;
-}
+import type { PaymentRequest } from '../models/PaymentRequest.ts';
 
 /** The record of the payment is to be watched: it alone tells how it ends. */
 export interface BegunPayment {

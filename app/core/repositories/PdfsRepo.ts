@@ -1,6 +1,6 @@
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { Pdf } from '../models/Pdf.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
 
 export class PdfsRepo {
   static readonly instance = new PdfsRepo();

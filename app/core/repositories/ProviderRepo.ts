@@ -1,11 +1,11 @@
 // People as service providers, and the changes that a person makes to their own document.
 
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { inPassing, succeeds } from '../data/logFailure.ts';
 import { language } from '../localization/language.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { LastSeen } from '../models/lastSeen.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { inPassing, succeeds } from '../services/logFailure.ts';
 
 export class ProviderRepo {
   static readonly instance = new ProviderRepo();

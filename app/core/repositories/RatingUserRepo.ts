@@ -1,13 +1,13 @@
 // What people say of each other.
 
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import { AuthService } from '../data/AuthService.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import type { Page } from '../data/Page.ts';
+import { storeOnce } from '../data/storeRecord.ts';
 import { RatingUser } from '../models/RatingUser.ts';
 import { ratingText } from '../models/ratingText.ts';
-import { AuthService } from '../services/AuthService.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import type { Page } from '../services/Page.ts';
-import { storeOnce } from '../services/storeRecord.ts';
 
 type Review = {
   revieweeId: string;

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { firstOf } from '../data/live.ts';
 import { ServiceOrder } from '../models/ServiceOrder.ts';
-import { firstOf } from '../services/live.ts';
 import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
 
 const repo = ServiceOrdersRepo.instance;

@@ -2,21 +2,21 @@
 
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { AuthService } from '../data/AuthService.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { picturesAndVideos } from '../data/fileKind.ts';
+import type { Live } from '../data/live.ts';
+import { inPassing, logFailure, succeeds } from '../data/logFailure.ts';
+import { newestFirst } from '../data/newestFirst.ts';
+import { newNumber } from '../data/newNumber.ts';
+import { bytesOf, type Progress, shareProgress } from '../data/progress.ts';
+import { storeChanges, storeNew } from '../data/storeRecord.ts';
+import { uploadInTurn, uploadVideoTo } from '../data/uploads.ts';
 import { OrderStatus } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { ratingText } from '../models/ratingText.ts';
 import { ServiceOrder } from '../models/ServiceOrder.ts';
-import { AuthService } from '../services/AuthService.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { picturesAndVideos } from '../services/fileKind.ts';
-import type { Live } from '../services/live.ts';
-import { inPassing, logFailure, succeeds } from '../services/logFailure.ts';
-import { newestFirst } from '../services/newestFirst.ts';
-import { newNumber } from '../services/newNumber.ts';
-import { bytesOf, type Progress, shareProgress } from '../services/progress.ts';
-import { storeChanges, storeNew } from '../services/storeRecord.ts';
-import { uploadInTurn, uploadVideoTo } from '../services/uploads.ts';
 import { FinancialMovementRepo } from './FinancialMovementRepo.ts';
 
 export class ServiceOrdersRepo {

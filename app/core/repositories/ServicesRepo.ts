@@ -1,10 +1,10 @@
 // The catalogue of services that people can order. The lists begin with what is most important.
 
 import type { StoredMap } from '#wire/values.ts';
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { RentContractPrices } from '../models/RentContractPrices.ts';
 import { Service } from '../models/Service.ts';
-import type { DocumentQuery } from '../services/DocumentQuery.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
 
 /** Photography can be ordered without going through a group, also from an advertisement. */
 export const photographyCode = '1000';

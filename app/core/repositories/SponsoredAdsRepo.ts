@@ -1,14 +1,14 @@
 // Paid advertisements of businesses, shown for some days around a place on the map.
 
 import { type GeoPoint, Timestamp } from '#wire/values.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { newNumber } from '../data/newNumber.ts';
+import { searchPage } from '../data/searchPage.ts';
+import { storeNew } from '../data/storeRecord.ts';
+import { uploadLastTo } from '../data/uploads.ts';
 import type { SponsoredAdsType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { newNumber } from '../services/newNumber.ts';
-import { searchPage } from '../services/searchPage.ts';
-import { storeNew } from '../services/storeRecord.ts';
-import { uploadLastTo } from '../services/uploads.ts';
 
 export type PricesPerDay = Record<SponsoredAdsType, number>;
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
+import { firstOf } from '../data/live.ts';
 import { SuggestedProvider } from '../models/SuggestedProvider.ts';
-import { firstOf } from '../services/live.ts';
 import { SuggestedProviderRepo } from './SuggestedProviderRepo.ts';
 
 const repo = SuggestedProviderRepo.instance;

@@ -1,11 +1,11 @@
 // What service providers offer on an order, one offer of each.
 
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import type { Live } from '../data/live.ts';
 import type { ProviderOrderStatus } from '../models/enumerations.ts';
 import { SuggestedProvider } from '../models/SuggestedProvider.ts';
-import type { DocumentQuery } from '../services/DocumentQuery.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import type { Live } from '../services/live.ts';
 import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
 
 export class SuggestedProviderRepo {

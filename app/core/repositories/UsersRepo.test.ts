@@ -7,8 +7,8 @@ import type { RunningServices } from '#services/start.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
+import { firstOf } from '../data/live.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
-import { firstOf } from '../services/live.ts';
 import { UsersRepo } from './UsersRepo.ts';
 
 const repo = UsersRepo.instance;

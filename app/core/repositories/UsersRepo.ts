@@ -5,19 +5,19 @@ import { uploadFile } from '#platform/files.ts';
 import { callFunction } from '#platform/functions.ts';
 import { pushes } from '#platform/push.ts';
 import { ArrayRemoval, Increment } from '#wire/documents.ts';
+import { AuthService } from '../data/AuthService.ts';
+import { applicationType } from '../data/applicationType.ts';
+import { FirestorePath } from '../data/FirestorePath.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import { type Live, unchanging } from '../data/live.ts';
+import { inPassing, logFailure, succeeds } from '../data/logFailure.ts';
+import { uploadTime } from '../data/uploads.ts';
 import type { AppProviderUser } from '../models/AppProviderUser.ts';
 import { AppUser } from '../models/AppUser.ts';
 import type { ApplicationType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import type { RatingAdvertiser } from '../models/RatingAdvertiser.ts';
 import { Ticket } from '../models/Ticket.ts';
-import { AuthService } from '../services/AuthService.ts';
-import { applicationType } from '../services/applicationType.ts';
-import { FirestorePath } from '../services/FirestorePath.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import { type Live, unchanging } from '../services/live.ts';
-import { inPassing, logFailure, succeeds } from '../services/logFailure.ts';
-import { uploadTime } from '../services/uploads.ts';
 import { RatingUserRepo } from './RatingUserRepo.ts';
 
 export class UsersRepo {

@@ -1,8 +1,8 @@
 // The advertisements that the signed-in person keeps an eye on.
 
 import { makeAutoObservable } from 'mobx';
+import { AuthService } from '../data/AuthService.ts';
 import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
-import { AuthService } from './AuthService.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { SettingsProvider } from './SettingsProvider.ts';
 

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../localization/tr.ts';
 import type { Opened } from '../navigation/Entry.ts';
 import { showMustLoggedDialog } from '../navigation/navigation.ts';
+import { showPaymentNotCompleted, showPendingPaymentDialog } from '../screens/payment/paymentDialogs.tsx';
 import { UnfilledButton } from '../widgets/buttons/UnfilledButton.tsx';
 import { FeedbackService } from './FeedbackService.tsx';
-import { showPaymentNotCompleted, showPendingPaymentDialog } from './paymentDialogs.tsx';
 
 const feedback = FeedbackService.instance;
 

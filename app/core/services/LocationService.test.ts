@@ -1,8 +1,8 @@
 import { reaction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GeoPoint } from '#wire/values.ts';
+import { startAs } from '../data/applicationType.ts';
 import { stack } from '../navigation/navigation.ts';
-import { startAs } from './applicationType.ts';
 import { LocationService } from './LocationService.ts';
 
 /** A device whose owner changes their mind, and its settings. */

@@ -4,9 +4,9 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { location } from '#platform/location.ts';
 import type { GeoPoint } from '#wire/values.ts';
+import { applicationType } from '../data/applicationType.ts';
 import type { Opened } from '../navigation/Entry.ts';
 import { type LocationPermission, LocationRepo } from '../repositories/LocationRepo.ts';
-import { applicationType } from './applicationType.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 
 export class LocationService {

@@ -3,12 +3,12 @@
 import { identity } from '#platform/identity.ts';
 import { askForSignOnSite, type SignOnSite } from '#platform/signOn.ts';
 import { untilSeen } from '#platform/untilSeen.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import { NafazUserModel } from '../models/NafazUserModel.ts';
 import { ProviderRepo } from '../repositories/ProviderRepo.ts';
 import { DynamicLinkService } from './DynamicLinkService.ts';
 import { FeedbackService } from './FeedbackService.tsx';
-import { FirestoreService } from './FirestoreService.ts';
 import { SettingsProvider } from './SettingsProvider.ts';
 
 export type SignOnOutcome =

@@ -5,13 +5,13 @@ import { deviceId } from '#platform/device.ts';
 import { identity } from '#platform/identity.ts';
 import { preferences } from '#platform/preferences.ts';
 import { pushes } from '#platform/push.ts';
+import { AuthService } from '../data/AuthService.ts';
+import { applicationType } from '../data/applicationType.ts';
+import { inPassing, logFailure } from '../data/logFailure.ts';
 import type { AppUser } from '../models/AppUser.ts';
 import { TempUser } from '../models/TempUser.ts';
 import { getDefaultImageUrl } from '../repositories/campaigns/defaultImage.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
-import { AuthService } from './AuthService.ts';
-import { applicationType } from './applicationType.ts';
-import { inPassing, logFailure } from './logFailure.ts';
 
 export class SettingsProvider {
   static readonly instance = new SettingsProvider();

@@ -1,8 +1,8 @@
 import { identity } from '#platform/identity.ts';
 import { pushes } from '#platform/push.ts';
+import { applicationType } from '../data/applicationType.ts';
 import { navigateNamedRemoveUntil, openVeil } from '../navigation/navigation.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
-import { applicationType } from './applicationType.ts';
 import { SettingsProvider } from './SettingsProvider.ts';
 
 /**

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
-import type { Live } from '../services/live.ts';
+import type { Live } from '../data/live.ts';
 
 /** In milliseconds. Without a network nothing fails, and nothing comes. */
 const patience = 10_000;

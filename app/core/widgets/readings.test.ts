@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { FirestoreService } from '../services/FirestoreService.ts';
-import type { Live } from '../services/live.ts';
-import type { Page } from '../services/Page.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
+import type { Live } from '../data/live.ts';
+import type { Page } from '../data/Page.ts';
 import { LiveReading } from './LiveReading.ts';
 import { PagedList } from './lists/PagedList.ts';
 import { Reading } from './Reading.ts';

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import { openTab, type Screens, tabRoutes } from '#core/navigation/tabs.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { logFailure } from '#core/data/logFailure.ts';
 import type { Service } from '#core/models/Service.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
-import { logFailure } from '#core/services/logFailure.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
 const fiveHours = 5 * 60 * 60;

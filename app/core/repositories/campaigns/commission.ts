@@ -4,8 +4,8 @@ import { ServiceError } from '#wire/documents.ts';
 import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { ListingCategory } from '../../models/ListingCategory.ts';
-import { KnownCategories } from '../../services/KnownCategories.ts';
 import { AdsPricesRepo } from '../AdsPricesRepo.ts';
+import { KnownCategories } from '../KnownCategories.ts';
 
 type Deal = Pick<Campaign, 'rentType' | 'price'>;
 type Terms = Pick<ListingCategory, 'commission' | 'categoryPrice'>;

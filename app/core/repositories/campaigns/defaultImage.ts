@@ -1,4 +1,4 @@
-import { FirestoreService } from '../../services/FirestoreService.ts';
+import { FirestoreService } from '../../data/FirestoreService.ts';
 
 /** What stands for an advertisement without pictures. */
 export function getDefaultImageUrl(): Promise<string | undefined> {

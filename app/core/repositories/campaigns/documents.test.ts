@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { firstOf } from '../../data/live.ts';
 import type { Campaign } from '../../models/Campaign.ts';
-import { firstOf } from '../../services/live.ts';
 import { CampaignsRepo } from './CampaignsRepo.ts';
 
 const repo = CampaignsRepo.instance;

@@ -2,13 +2,13 @@
 
 import { callFunction } from '#platform/functions.ts';
 import type { Stored } from '#wire/values.ts';
+import { FirestorePath } from '../../data/FirestorePath.ts';
+import { FirestoreService } from '../../data/FirestoreService.ts';
+import { type Live, unchanging } from '../../data/live.ts';
+import { inPassing } from '../../data/logFailure.ts';
+import type { Page } from '../../data/Page.ts';
 import type { AppUser } from '../../models/AppUser.ts';
 import { Campaign } from '../../models/Campaign.ts';
-import { FirestorePath } from '../../services/FirestorePath.ts';
-import { FirestoreService } from '../../services/FirestoreService.ts';
-import { type Live, unchanging } from '../../services/live.ts';
-import { inPassing } from '../../services/logFailure.ts';
-import type { Page } from '../../services/Page.ts';
 import { UsersRepo } from '../UsersRepo.ts';
 
 /** Absent when there is none. */

@@ -1,11 +1,11 @@
 // The pictures, videos and thumbnails of an advertisement in the file store. A failed upload reaches the caller.
 
 import { thumbnails } from '#platform/thumbnails.ts';
+import { fileKind } from '../../data/fileKind.ts';
+import type { Progress } from '../../data/progress.ts';
+import { uploadAllTo, uploadInTurn, uploadLastTo, uploadTo, uploadVideoTo } from '../../data/uploads.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { fileKind } from '../../services/fileKind.ts';
-import type { Progress } from '../../services/progress.ts';
-import { uploadAllTo, uploadInTurn, uploadLastTo, uploadTo, uploadVideoTo } from '../../services/uploads.ts';
 
 /** Both ids must be known: each advertiser writes to their own folder alone. */
 function folderOf({ id, advertiserUID }: Campaign): string {

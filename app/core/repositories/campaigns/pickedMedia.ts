@@ -1,10 +1,10 @@
 // How the files that somebody picked become the pictures and videos of an advertisement.
 
+import { picturesAndVideos } from '../../data/fileKind.ts';
+import { bytesOf, type Progress, shareProgress } from '../../data/progress.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
-import { picturesAndVideos } from '../../services/fileKind.ts';
-import { bytesOf, type Progress, shareProgress } from '../../services/progress.ts';
 import { getDefaultImageUrl } from './defaultImage.ts';
 import {
   uploadBuildingVerificationImage,

@@ -12,8 +12,8 @@ import { CampaignReport } from '../../models/CampaignReport.ts';
 import { Name } from '../../models/Name.ts';
 import { Pages } from '../../models/Pages.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
-import { KnownCategories } from '../../services/KnownCategories.ts';
 import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
+import { KnownCategories } from '../KnownCategories.ts';
 import { CampaignsRepo } from './CampaignsRepo.ts';
 
 const repo = CampaignsRepo.instance;

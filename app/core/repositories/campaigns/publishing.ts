@@ -3,15 +3,15 @@
 
 import type { Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { AuthService } from '../../data/AuthService.ts';
+import { FirestorePath } from '../../data/FirestorePath.ts';
+import { FirestoreService } from '../../data/FirestoreService.ts';
+import { succeeds } from '../../data/logFailure.ts';
+import { newNumber } from '../../data/newNumber.ts';
+import type { Progress } from '../../data/progress.ts';
+import { storeOnce, takeOn } from '../../data/storeRecord.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { FinancialMovement } from '../../models/FinancialMovement.ts';
-import { AuthService } from '../../services/AuthService.ts';
-import { FirestorePath } from '../../services/FirestorePath.ts';
-import { FirestoreService } from '../../services/FirestoreService.ts';
-import { succeeds } from '../../services/logFailure.ts';
-import { newNumber } from '../../services/newNumber.ts';
-import type { Progress } from '../../services/progress.ts';
-import { storeOnce, takeOn } from '../../services/storeRecord.ts';
 import { UsersRepo } from '../UsersRepo.ts';
 import { changesOf, documentOf, takeAnswers } from './answers.ts';
 import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';

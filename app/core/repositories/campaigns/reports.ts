@@ -1,9 +1,9 @@
 // Complaints about advertisements.
 
+import { FirestorePath } from '../../data/FirestorePath.ts';
+import { FirestoreService } from '../../data/FirestoreService.ts';
+import { chosenIdOf, storeNew } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
-import { FirestorePath } from '../../services/FirestorePath.ts';
-import { FirestoreService } from '../../services/FirestoreService.ts';
-import { chosenIdOf, storeNew } from '../../services/storeRecord.ts';
 
 /** Each person can report an advertisement once. Fails when that cannot be looked up. */
 export async function createCampaignReport(

@@ -1,6 +1,6 @@
+import { AuthService } from '../../data/AuthService.ts';
+import { FirestorePath } from '../../data/FirestorePath.ts';
 import { Campaign } from '../../models/Campaign.ts';
-import { AuthService } from '../../services/AuthService.ts';
-import { FirestorePath } from '../../services/FirestorePath.ts';
 import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
 import { documentOf } from './answers.ts';
 import { findCommission } from './commission.ts';

@@ -3,11 +3,11 @@ import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { AppCache } from '../../data/AppCache.ts';
+import type { Page } from '../../data/Page.ts';
 import { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
-import { AppCache } from '../../services/AppCache.ts';
-import type { Page } from '../../services/Page.ts';
 import { CampaignsRepo } from './CampaignsRepo.ts';
 
 const repo = CampaignsRepo.instance;

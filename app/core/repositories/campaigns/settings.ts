@@ -1,6 +1,6 @@
 // What the platform charges for advertisements.
 
-import { FirestoreService } from '../../services/FirestoreService.ts';
+import { FirestoreService } from '../../data/FirestoreService.ts';
 
 /** In riyals, for an advertisement that is to be featured. Nothing is charged, and nothing featured, while it is 0. */
 export async function getFeaturedFee(): Promise<number> {

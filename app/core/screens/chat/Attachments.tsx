@@ -2,6 +2,7 @@ import { chooseFiles } from '#platform/fileInput.ts';
 import { mediaLength } from '#platform/player.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
 import { makeVideoSmaller } from '#platform/videos.ts';
+import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
 import { ChatMessage } from '../../models/ChatMessage.ts';
 import type { MessageTypes } from '../../models/enumerations.ts';
@@ -10,13 +11,12 @@ import { lazyScreen } from '../../navigation/lazyScreen.tsx';
 import { navigateTo } from '../../navigation/navigation.ts';
 import { LocationRepo } from '../../repositories/LocationRepo.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
-import { type Complete, Outbox } from '../../services/Outbox.ts';
 import { defaultCameraPosition } from '../../widgets/map/defaultCameraPosition.ts';
 import type { SelectedLocation } from '../location/SelectLocationFromMapScreen.tsx';
 import { isSmallEnough } from '../media/chooseMedia.tsx';
 import { pickImage, pickVideo } from '../media/mediaScreens.tsx';
 import { sayNotAdded } from '../media/sayNotAdded.ts';
+import { type Complete, Outbox } from './Outbox.ts';
 
 const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),

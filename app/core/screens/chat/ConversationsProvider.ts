@@ -1,12 +1,12 @@
 import { makeAutoObservable } from 'mobx';
+import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
 import type { Conversation } from '../../models/Conversation.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
-import { openConversation } from '../../services/openChat.ts';
 import { getConversationPeer } from '../../widgets/chat/ConversationItem.tsx';
 import { LiveReading } from '../../widgets/LiveReading.ts';
+import { openConversation } from './openChat.ts';
 
 /** The chats of the signed-in person. */
 export class ConversationsProvider {

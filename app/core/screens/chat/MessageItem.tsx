@@ -1,16 +1,16 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
+import { AuthService } from '../../data/AuthService.ts';
 import { timeOfDay } from '../../localization/dates.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
-import { AuthService } from '../../services/AuthService.ts';
-import type { Unsent } from '../../services/Outbox.ts';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { type RowAction, SlidingRow } from '../../widgets/lists/SlidingRow.tsx';
 import { Avatar } from '../../widgets/pictures/Avatar.tsx';
 import { hasContent, MessageContent } from './MessageContent.tsx';
 import styles from './MessageItem.module.css';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+import type { Unsent } from './Outbox.ts';
 
 interface Props {
   chat: MessagesScreenProvider;

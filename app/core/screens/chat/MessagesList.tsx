@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { memo, useLayoutEffect, useRef, useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
-import type { Unsent } from '../../services/Outbox.ts';
 import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import { LoadFailed } from '../../widgets/lists/LoadFailed.tsx';
@@ -12,6 +11,7 @@ import { Spinner } from '../../widgets/Spinner.tsx';
 import { MessageItem } from './MessageItem.tsx';
 import styles from './MessagesList.module.css';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+import type { Unsent } from './Outbox.ts';
 import { useReadingPlace } from './useReadingPlace.ts';
 
 export const MessagesList = observer(function MessagesList({ chat }: { chat: MessagesScreenProvider }) {

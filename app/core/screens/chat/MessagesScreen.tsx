@@ -4,7 +4,6 @@ import { watchKeyboard } from '#platform/keyboard.ts';
 import { presenceText } from '../../localization/presenceText.ts';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
-import type { OpenedChat } from '../../services/openChat.ts';
 import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import { BackgroundScreen } from '../../widgets/frames/BackgroundScreen.tsx';
 import { TitleBar } from '../../widgets/frames/TitleBar.tsx';
@@ -18,6 +17,7 @@ import { Composer } from './Composer.tsx';
 import { MessagesList } from './MessagesList.tsx';
 import styles from './MessagesScreen.module.css';
 import { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+import type { OpenedChat } from './openChat.ts';
 
 interface Props {
   conversationId: string;

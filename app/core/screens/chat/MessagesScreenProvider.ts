@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';
 import { ServiceError } from '#wire/documents.ts';
+import { AuthService } from '../../data/AuthService.ts';
 import type { Block } from '../../models/Block.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import type { Conversation } from '../../models/Conversation.ts';
@@ -12,15 +13,14 @@ import { ConversationsRepo, supportUid } from '../../repositories/ConversationsR
 import { MessagesRepo, textMessage } from '../../repositories/MessagesRepo.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
-import { Outbox, type Unsent } from '../../services/Outbox.ts';
-import type { OpenedChat } from '../../services/openChat.ts';
 import { getConversationPeer } from '../../widgets/chat/ConversationItem.tsx';
 import { MessageItemProvider } from '../../widgets/chat/MessageItemProvider.ts';
 import { Attachments } from './Attachments.tsx';
 import { type ChatRules, chatRules, isOver } from './chatRules.ts';
 import { MessageHistory } from './MessageHistory.ts';
+import { Outbox, type Unsent } from './Outbox.ts';
+import type { OpenedChat } from './openChat.ts';
 import { VoiceRecorder } from './VoiceRecorder.ts';
 
 /** One line of the list: what is stored, or what is still on its way. */

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { type Microphone, microphone, NoMicrophone } from '#platform/microphone.ts';
+import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
 import { ChatMessage } from '../../models/ChatMessage.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { MessageItemProvider } from '../../widgets/chat/MessageItemProvider.ts';
 import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';

@@ -1,7 +1,7 @@
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { copyText } from '#platform/sharing.ts';
+import { applicationType } from '../../data/applicationType.ts';
 import { tr } from '../../localization/tr.ts';
-import { applicationType } from '../../services/applicationType.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Reading } from '../../widgets/Reading.ts';

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction, when } from 'mobx';
 import { GeoPoint } from '#wire/values.ts';
+import { GeoCode, type GeoData } from '../../data/GeoCode.ts';
 import { language } from '../../localization/language.ts';
 import { tr } from '../../localization/tr.ts';
 import type { Region } from '../../models/Region.ts';
@@ -8,7 +9,6 @@ import { GoogleMapsRepo } from '../../repositories/GoogleMapsRepo.ts';
 import { LocationRepo } from '../../repositories/LocationRepo.ts';
 import { MapRepo } from '../../repositories/MapRepo.ts';
 import { failureTexts } from '../../services/failureTexts.ts';
-import { GeoCode, type GeoData } from '../../services/GeoCode.ts';
 import { LocationService } from '../../services/LocationService.ts';
 import { MapController } from '../../widgets/map/MapController.ts';
 import type { MapCamera, MapMarker, MapPolygon, MovedBy } from '../../widgets/map/mapTypes.ts';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { fileKind } from '../../data/fileKind.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { fileKind } from '../../services/fileKind.ts';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { FilePicture } from '../../widgets/media/FilePicture.tsx';
 import { VideoMark } from '../../widgets/media/VideoMark.tsx';

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import { fileKind } from '../../data/fileKind.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { fileKind } from '../../services/fileKind.ts';
-import { ImageProcessing } from '../../services/ImageProcessing.ts';
 import { cropImage } from './cropImage.tsx';
+import { ImageProcessing } from './ImageProcessing.ts';
 import { PhotoWork } from './PhotoWork.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
 

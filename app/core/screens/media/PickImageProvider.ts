@@ -2,10 +2,10 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { chooseFiles } from '#platform/fileInput.ts';
 import { playSound } from '#platform/sound.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { ImageProcessing } from '../../services/ImageProcessing.ts';
 import shutter from '../../theme/sounds/shutter.mp3';
 import { CameraState } from './CameraState.ts';
 import { cropImage } from './cropImage.tsx';
+import { ImageProcessing } from './ImageProcessing.ts';
 import { PhotoWork } from './PhotoWork.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
 

@@ -4,7 +4,7 @@ import type { Opened } from '../../navigation/Entry.ts';
 import { openVeil, returnTo } from '../../navigation/navigation.ts';
 import { type BegunPayment, PaymentRepo, type PaymentState } from '../../repositories/PaymentRepo.ts';
 import { failureTexts } from '../../services/failureTexts.ts';
-import { showPendingPaymentDialog } from '../../services/paymentDialogs.tsx';
+import { showPendingPaymentDialog } from './paymentDialogs.tsx';
 import { showFeedbackError, showPendingDialog, showSuccessfulPaymentDialog } from './resultDialogs.tsx';
 
 /** How long people wait before they are told that the bank takes its time, in milliseconds. */

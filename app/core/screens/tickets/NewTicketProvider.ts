@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '../../data/AuthService.ts';
+import { newNumber } from '../../data/newNumber.ts';
 import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
 import { Ticket } from '../../models/Ticket.ts';
 import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
-import { newNumber } from '../../services/newNumber.ts';
 import { Reading } from '../../widgets/Reading.ts';
 import { nameOf } from './nameOf.ts';
 

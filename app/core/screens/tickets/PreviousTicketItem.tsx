@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
+import { AuthService } from '../../data/AuthService.ts';
 import { shortDate, timeOfDay } from '../../localization/dates.ts';
 import type { Ticket } from '../../models/Ticket.ts';
 import { save } from '../../navigation/save.tsx';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
-import { openConversation } from '../../services/openChat.ts';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { openConversation } from '../chat/openChat.ts';
 import styles from './PreviousTicketItem.module.css';
 
 /** One question to the support. A tap opens the chat in which it is answered. */

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
+import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
 import emptyList from '../../theme/art/states/empty-list.svg';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { EmptyListText } from '../../widgets/lists/EmptyListText.tsx';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { AuthService } from '../../data/AuthService.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 /** Whether the signed-in person follows somebody, and how they change it. */

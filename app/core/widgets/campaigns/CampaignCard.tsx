@@ -4,7 +4,7 @@ import { timeAgo } from '../../localization/dates.ts';
 import { decimalNumber } from '../../localization/numbers.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ListingCategory } from '../../models/ListingCategory.ts';
-import { openCampaign } from '../../services/openCampaign.ts';
+import { openCampaign } from '../../screens/openCampaign.ts';
 import campaignSmall from '../../theme/art/states/campaign-small.svg';
 import { CardButton } from '../frames/CardButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import type { Campaign } from '../../models/Campaign.ts';
 import { prepareScreen } from '../../navigation/lazyScreen.tsx';
 import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
-import { KnownCategories } from '../../services/KnownCategories.ts';
+import { KnownCategories } from '../../repositories/KnownCategories.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { campaignPicture } from './campaignPicture.ts';
 

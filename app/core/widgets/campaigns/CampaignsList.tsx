@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
 import type { Campaign } from '../../models/Campaign.ts';
-import { KnownCategories } from '../../services/KnownCategories.ts';
+import { KnownCategories } from '../../repositories/KnownCategories.ts';
 import type { PagedList } from '../lists/PagedList.ts';
 import { PagedListView } from '../lists/PagedListView.tsx';
 import styles from './CampaignsList.module.css';

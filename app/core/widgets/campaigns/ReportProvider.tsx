@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
 import { CampaignReport } from '../../models/CampaignReport.ts';
 import type { Name } from '../../models/Name.ts';
 import { save } from '../../navigation/save.tsx';
 import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { Reading } from '../Reading.ts';

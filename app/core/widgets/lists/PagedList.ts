@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import type { Stored } from '#wire/values.ts';
-import type { Page } from '../../services/Page.ts';
+import type { Page } from '../../data/Page.ts';
 
 /**
  * A long list that is read page by page, and again when the person comes back to the screen; `PagedListView` shows it. It

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
+import { fileKind } from '../../data/fileKind.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { fileKind } from '../../services/fileKind.ts';
 import { Picture } from '../pictures/Picture.tsx';
 import { useFileAddress } from './useFileAddress.ts';
 

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
+import { fileKind } from '../../data/fileKind.ts';
 import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { openDialog } from '../../navigation/navigation.ts';
-import { fileKind } from '../../services/fileKind.ts';
 import { Picture } from '../pictures/Picture.tsx';
 import { FileImage } from './FileImage.tsx';
 import { FilePicture } from './FilePicture.tsx';

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { startAs } from '../../data/applicationType.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { navigateRemoveUntil, openSheet, stack } from '../../navigation/navigation.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
-import { startAs } from '../../services/applicationType.ts';
 import { CancelReasonProvider } from './CancelReasonProvider.ts';
 
 const { documents } = await servicesForTests();

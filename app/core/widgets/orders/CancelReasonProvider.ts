@@ -1,4 +1,6 @@
 import { makeAutoObservable } from 'mobx';
+import { AuthService } from '../../data/AuthService.ts';
+import { applicationType } from '../../data/applicationType.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { SuggestedProvider } from '../../models/SuggestedProvider.ts';
@@ -6,8 +8,6 @@ import { save } from '../../navigation/save.tsx';
 import { returnToTab } from '../../navigation/tabs.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
 import { SuggestedProviderRepo } from '../../repositories/SuggestedProviderRepo.ts';
-import { AuthService } from '../../services/AuthService.ts';
-import { applicationType } from '../../services/applicationType.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 /**

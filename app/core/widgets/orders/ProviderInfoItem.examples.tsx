@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AppProviderUser } from '../../models/AppProviderUser.ts';
-import { openChat } from '../../services/openChat.ts';
+import { openChat } from '../../screens/chat/openChat.ts';
 import { ProviderInfoItem } from './ProviderInfoItem.tsx';
 
 const reem = new AppProviderUser({

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { startAs } from '../../services/applicationType.ts';
+import { startAs } from '../../data/applicationType.ts';
 import { RateProvider } from './RateProvider.ts';
 
 const { documents } = await servicesForTests();

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
+import { applicationType } from '../../data/applicationType.ts';
 import { tr } from '../../localization/tr.ts';
 import { save } from '../../navigation/save.tsx';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
-import { applicationType } from '../../services/applicationType.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 export interface RatedOrder {

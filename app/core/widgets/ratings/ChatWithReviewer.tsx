@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
-import { openChat } from '../../services/openChat.ts';
+import { openChat } from '../../screens/chat/openChat.ts';
 import { MenuButton } from '../buttons/MenuButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './ChatWithReviewer.module.css';

@@ -1,4 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
+import { mapLive } from '#core/data/live.ts';
+import { logFailure } from '#core/data/logFailure.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Block } from '#core/models/Block.ts';
@@ -9,8 +11,6 @@ import { ConversationsRepo } from '#core/repositories/ConversationsRepo.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { mapLive } from '#core/services/live.ts';
-import { logFailure } from '#core/services/logFailure.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';

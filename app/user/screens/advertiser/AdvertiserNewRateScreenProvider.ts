@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { save } from '#core/navigation/save.tsx';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 

@@ -1,10 +1,10 @@
+import { AuthService } from '#core/data/AuthService.ts';
+import { inPassing } from '#core/data/logFailure.ts';
 import { language } from '#core/localization/language.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
-import { inPassing } from '#core/services/logFailure.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
 import { ServiceError } from '#wire/documents.ts';

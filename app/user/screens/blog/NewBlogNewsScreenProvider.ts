@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
+import { itemsOf } from '#core/data/Page.ts';
+import type { Progress } from '#core/data/progress.ts';
 import type { BlogCategory } from '#core/models/BlogCategory.ts';
 import { BlogNews } from '#core/models/BlogNews.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { BlogRepo } from '#core/repositories/BlogRepo.ts';
 import { editImages } from '#core/screens/media/mediaScreens.tsx';
-import { AuthService } from '#core/services/AuthService.ts';
-import { itemsOf } from '#core/services/Page.ts';
-import type { Progress } from '#core/services/progress.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { chooseFiles } from '#platform/fileInput.ts';

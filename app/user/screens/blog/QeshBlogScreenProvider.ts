@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
+import { itemsOf } from '#core/data/Page.ts';
 import type { BlogCategory } from '#core/models/BlogCategory.ts';
 import type { BlogNews } from '#core/models/BlogNews.ts';
 import { BlogRepo } from '#core/repositories/BlogRepo.ts';
-import { itemsOf } from '#core/services/Page.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 
 /** What is in the blog is read once. The categories only choose from it. */

@@ -16,7 +16,6 @@ import { openImagesList } from './CampaignImagesListScreen.tsx';
 import { ClassicRows } from './classic/ClassicRows.tsx';
 import { FormRows } from './form/FormRows.tsx';
 import { topMedia } from './form/formRows.ts';
-import { ReservationsBar } from './form/ReservationsBar.tsx';
 import { AdvertiserSection } from './frame/AdvertiserSection.tsx';
 import { CampaignFrame } from './frame/CampaignFrame.tsx';
 import { CampaignHeader } from './frame/CampaignHeader.tsx';
@@ -33,6 +32,7 @@ import { SimilarCampaigns } from './frame/SimilarCampaigns.tsx';
 import { StoredFacts } from './frame/StoredFacts.tsx';
 import { openVerification } from './owner/openVerification.tsx';
 import { renewCampaign } from './owner/renewCampaign.ts';
+import { ReservationsBar } from './reservations/ReservationsBar.tsx';
 import { openMarketing } from './sideActions.tsx';
 
 interface Props {

@@ -1,15 +1,15 @@
 import { makeAutoObservable, observableRef, runInAction, when } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
+import { mapLive } from '#core/data/live.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { save } from '#core/navigation/save.tsx';
 import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
-import { mapLive } from '#core/services/live.ts';
 import { noteSeen } from '#core/services/noteSeen.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { LiveReading } from '#core/widgets/LiveReading.ts';

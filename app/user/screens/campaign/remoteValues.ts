@@ -1,8 +1,8 @@
 // What the services can change on the campaign page without a new build. A value that is missing or broken costs only
 // what it stands for.
 
+import { logFailure } from '#core/data/logFailure.ts';
 import type { CategoryType } from '#core/models/enumerations.ts';
-import { logFailure } from '#core/services/logFailure.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
 /** They are read again when a page opens, unless that has just happened. */

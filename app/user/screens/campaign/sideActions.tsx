@@ -1,12 +1,12 @@
 // What people do beside looking at a campaign: each opens something of its own.
 
+import { AppCache } from '#core/data/AppCache.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateNamed, openSheet, showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
 import { photographyCode, ServicesRepo } from '#core/repositories/ServicesRepo.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
 import type { Client } from '#core/models/Client.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 

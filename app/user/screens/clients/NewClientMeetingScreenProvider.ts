@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
+import type { Progress } from '#core/data/progress.ts';
 import { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
 import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
-import { AuthService } from '#core/services/AuthService.ts';
-import type { Progress } from '#core/services/progress.ts';
 import { Timestamp } from '#wire/values.ts';
 
 type Answers = Pick<NewClientMeetingScreenProvider, 'description' | 'files' | 'reminder' | 'dateTime'>;

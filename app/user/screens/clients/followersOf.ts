@@ -1,6 +1,6 @@
+import type { Live } from '#core/data/live.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import type { Live } from '#core/services/live.ts';
 
 /** Those who follow a person, as they come and go. Whoever is known is not read again, and who has no account left out. */
 export function followersOf(uid: string): Live<AppUser[]> {

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';

@@ -1,7 +1,7 @@
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
+import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.tsx';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
-import { showPendingPaymentDialog } from '#core/services/paymentDialogs.tsx';
 
 /** For advertisements the commission, for all else the price. Absent when nobody has stored it. */
 export function amountOf({ paymentCase, commission, itemPrice }: FinancialMovement): number | undefined {

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx';
+import { logFailure } from '#core/data/logFailure.ts';
 import type { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
-import { logFailure } from '#core/services/logFailure.ts';
 import type { MapMarker, MarkerPicture } from '#core/widgets/map/mapTypes.ts';
 import { addCloseMarkerBitmap, adMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
 import { preferences } from '#platform/preferences.ts';

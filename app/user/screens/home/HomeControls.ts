@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { logFailure } from '#core/data/logFailure.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
-import { logFailure } from '#core/services/logFailure.ts';
 import type { CategoryChoice } from './CategorySheet.tsx';
 import type { FilterChoice } from './FilterButtons.tsx';
 import {

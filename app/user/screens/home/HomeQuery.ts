@@ -1,12 +1,12 @@
 // What the map and the list ask for in an area.
 
+import type { Page } from '#core/data/Page.ts';
 import { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { CampaignSearch } from '#core/models/CampaignSearch.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { Name } from '#core/models/Name.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import type { Page } from '#core/services/Page.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
 /** A filter or a search, or neither for all that is there. */

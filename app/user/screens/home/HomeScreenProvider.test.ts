@@ -1,10 +1,10 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { autorun, observable, runInAction, when } from 'mobx';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { AppCache } from '#core/data/AppCache.ts';
 import { Region } from '#core/models/Region.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';

@@ -1,4 +1,5 @@
 import { autorun, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import type { Page } from '#core/data/Page.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { District } from '#core/models/District.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
@@ -6,7 +7,6 @@ import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { LocationService } from '#core/services/LocationService.ts';
-import type { Page } from '#core/services/Page.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';

@@ -1,12 +1,12 @@
 import { makeAutoObservable, when } from 'mobx';
 import { stack } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { showNafazDialog } from '#core/services/showNafazDialog.tsx';
 import { preferences } from '#platform/preferences.ts';
 import type { AppNavigationBarState } from '../../bar/AppNavigationBarState.tsx';
 import type { Tutorial } from '../../tutorial/Tutorial.ts';
 import { askForRating, countFirstStart } from './askForRating.tsx';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
+import { showNafazDialog } from './showNafazDialog.ts';
 
 /** Before the reminder to verify the account, in milliseconds. */
 const pause = 2000;

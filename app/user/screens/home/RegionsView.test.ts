@@ -1,7 +1,7 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { when } from 'mobx';
 import { expect, test } from 'vitest';
-import { AppCache } from '#core/services/AppCache.ts';
+import { AppCache } from '#core/data/AppCache.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { HomeCamera } from './HomeCamera.ts';

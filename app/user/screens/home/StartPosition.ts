@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, reaction, when } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
 import { LocationRepo } from '#core/repositories/LocationRepo.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { isInCountry } from '#core/widgets/map/regions.ts';

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openDialog } from '#core/navigation/navigation.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { CustomAlertDialog } from '#core/widgets/dialogs/CustomAlertDialog.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';

@@ -1,12 +1,12 @@
 // The end of each start: through the gates to the one screen that fits the person.
 
 import { makeAutoObservable, runInAction } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil, navigateRemoveUntil } from '#core/navigation/navigation.ts';
 import { AppVersionValidation } from '#core/screens/gates/AppVersionValidation.ts';
 import { UpdateScreen } from '#core/screens/gates/UpdateScreen.tsx';
-import { AppCache } from '#core/services/AppCache.ts';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { NotificationsRepo } from '#core/repositories/NotificationsRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { ClearableList } from '#core/widgets/lists/ClearableList.ts';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { AppCache } from '#core/data/AppCache.ts';
 import { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { NewCooperationOrderTypeScreenProvider } from './cooperation/NewCooperationOrderTypeScreenProvider.ts';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RatingBody } from '#core/widgets/ratings/RatingBody.tsx';
 

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppCache } from '#core/data/AppCache.ts';
 import { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { Name } from '#core/models/Name.ts';
 import { navigateTo, stack } from '#core/navigation/navigation.ts';
 import { LocationRepo } from '#core/repositories/LocationRepo.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';

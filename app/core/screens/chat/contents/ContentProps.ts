@@ -1,5 +1,5 @@
-import type { Unsent } from '../../../services/Outbox.ts';
 import type { MessageItemProvider } from '../../../widgets/chat/MessageItemProvider.ts';
+import type { Unsent } from '../Outbox.ts';
 
 export interface ContentProps {
   item: MessageItemProvider;

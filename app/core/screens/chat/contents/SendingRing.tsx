@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { Unsent } from '../../../services/Outbox.ts';
+import type { Unsent } from '../Outbox.ts';
 import styles from './contents.module.css';
 import { Ring } from './Ring.tsx';
 

@@ -2,10 +2,10 @@ import { makeAutoObservable } from 'mobx';
 import { cardGateway } from '#platform/cardGateway.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { hasExpired } from '#wire/payments.ts';
+import { AuthService } from '../../../data/AuthService.ts';
 import type { TextKey } from '../../../localization/texts/keys.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
-import { AuthService } from '../../../services/AuthService.ts';
 
 export type Outcome = 'added' | 'edited' | 'saved-before' | 'not-valid' | 'not-updated';
 

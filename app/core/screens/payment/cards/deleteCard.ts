@@ -1,8 +1,8 @@
+import { AuthService } from '../../../data/AuthService.ts';
 import { tr } from '../../../localization/tr.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { save } from '../../../navigation/save.tsx';
 import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
-import { AuthService } from '../../../services/AuthService.ts';
 import { FeedbackService } from '../../../services/FeedbackService.tsx';
 
 /** Asks first. */

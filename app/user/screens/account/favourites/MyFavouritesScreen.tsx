@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { Favourites } from '#core/services/Favourites.ts';
 import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { ownPicture } from '#core/models/defaultPictures.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { isEmailOrNone, isName } from '#core/widgets/profile/personalDetails.ts';
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableShallow, runInAction } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
+import type { Page } from '#core/data/Page.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import type { Page } from '#core/services/Page.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import type { Stored } from '#wire/values.ts';
 import { type CampaignTab, campaignTabs, tabOfCampaign } from './tabOfCampaign.ts';

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { SponsoredAdsType } from '#core/models/enumerations.ts';
 import { getOrderPath } from '#core/models/PaymentCase.ts';
@@ -7,7 +8,6 @@ import { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
 import { editImages } from '#core/screens/media/mediaScreens.tsx';
-import { AuthService } from '#core/services/AuthService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { chooseFiles } from '#platform/fileInput.ts';

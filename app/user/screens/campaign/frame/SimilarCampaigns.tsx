@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { CampaignTile } from '#core/widgets/campaigns/CampaignTile.tsx';
 import { NearScreen } from '#core/widgets/lists/NearScreen.tsx';
 import type { Reading } from '#core/widgets/Reading.ts';

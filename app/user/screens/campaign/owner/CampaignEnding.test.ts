@@ -1,10 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { FirestoreService } from '#core/data/FirestoreService.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
-import { FirestoreService } from '#core/services/FirestoreService.ts';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';

@@ -1,7 +1,7 @@
 import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppCache } from '#core/data/AppCache.ts';
 import { Campaign } from '#core/models/Campaign.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';

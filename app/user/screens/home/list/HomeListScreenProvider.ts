@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
 import { GeoPoint } from '#wire/values.ts';

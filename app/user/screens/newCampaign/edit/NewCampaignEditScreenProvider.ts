@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 
 export class NewCampaignEditScreenProvider {

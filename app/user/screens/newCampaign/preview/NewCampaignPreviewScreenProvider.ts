@@ -5,7 +5,7 @@ import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { save } from '#core/navigation/save.tsx';
 import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { followPublishing } from '../afterPublishing.tsx';
 

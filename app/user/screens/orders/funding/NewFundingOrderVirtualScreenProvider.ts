@@ -1,11 +1,11 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
+import { AuthService } from '#core/data/AuthService.ts';
 import { FundingService } from '#core/models/enumerations.ts';
 import type { Service } from '#core/models/Service.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { type FundingEstimate, FundingRepo } from '#core/repositories/FundingRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
-import { AppCache } from '#core/services/AppCache.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { inTheMaking } from '../inTheMaking.ts';

@@ -3,8 +3,8 @@
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateNamed, openSheet } from '#core/navigation/navigation.ts';
+import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { showPendingPaymentDialog } from '#core/services/paymentDialogs.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
 import { openOffers } from '../openOrder.ts';

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, runInAction, when } from 'mobx';
+import { logFailure } from '#core/data/logFailure.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { Service } from '#core/models/Service.ts';
@@ -10,9 +11,8 @@ import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { photographyCode, ServicesRepo, valuationCode } from '#core/repositories/ServicesRepo.ts';
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
+import { openChat } from '#core/screens/chat/openChat.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { logFailure } from '#core/services/logFailure.ts';
-import { openChat } from '#core/services/openChat.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';

@@ -1,9 +1,9 @@
 import { makeAutoObservable, when } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
+import { AuthService } from '#core/data/AuthService.ts';
 import type { Service } from '#core/models/Service.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
-import { AppCache } from '#core/services/AppCache.ts';
-import { AuthService } from '#core/services/AuthService.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { type OrderStart, priceTypeOf, termsOf } from '../openOrder.ts';
 

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, when } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import type { OwnEntry } from '#core/navigation/EntryContext.ts';
@@ -6,7 +7,6 @@ import { isFirst, openDialog, openSheet, returnTo } from '#core/navigation/navig
 import { isOnTop } from '#core/navigation/openFromOutside.ts';
 import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
-import { AppCache } from '#core/services/AppCache.ts';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
 import { visibility } from '#platform/visibility.ts';
 import { openOffers } from '../openOrder.ts';

@@ -1,11 +1,11 @@
 // What flows say when their payment was left open.
 
-import { tr } from '../localization/tr.ts';
-import type { Content, Opened } from '../navigation/Entry.ts';
-import { navigateTo, openDialog } from '../navigation/navigation.ts';
-import { CustomAlertDialog } from '../widgets/dialogs/CustomAlertDialog.tsx';
-import { Icon } from '../widgets/icons/Icon.tsx';
-import { FeedbackService } from './FeedbackService.tsx';
+import { tr } from '../../localization/tr.ts';
+import type { Content, Opened } from '../../navigation/Entry.ts';
+import { navigateTo, openDialog } from '../../navigation/navigation.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { CustomAlertDialog } from '../../widgets/dialogs/CustomAlertDialog.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
 
 /** The payment was skipped. `page` is where it can be made up for. */
 export function showPaymentNotCompleted(page: Content): Opened {

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { AppUser } from '../models/AppUser.ts';
-import { navigateRemoveUntil, stack } from '../navigation/navigation.ts';
-import { registerRoutes } from '../navigation/routes.ts';
-import { notices } from '../widgets/notices/notices.ts';
+import { AppUser } from '../../models/AppUser.ts';
+import { navigateRemoveUntil, stack } from '../../navigation/navigation.ts';
+import { registerRoutes } from '../../navigation/routes.ts';
+import { SettingsProvider } from '../../services/SettingsProvider.ts';
+import { notices } from '../../widgets/notices/notices.ts';
 import { type OpenedChat, openChat } from './openChat.ts';
-import { SettingsProvider } from './SettingsProvider.ts';
 
 const { documents } = await servicesForTests();
 

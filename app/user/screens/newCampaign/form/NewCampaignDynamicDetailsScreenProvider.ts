@@ -2,7 +2,7 @@ import { makeAutoObservable, reaction } from 'mobx';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Pages } from '#core/models/Pages.ts';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { isAsked, openFields, settleAnswers } from './formRules.ts';

@@ -2,10 +2,10 @@
 // belong to them. The whole app reads them once.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { logFailure } from '../data/logFailure.ts';
 import type { Campaign } from '../models/Campaign.ts';
 import type { ListingCategory } from '../models/ListingCategory.ts';
-import { CategoriesRepo } from '../repositories/CategoriesRepo.ts';
-import { logFailure } from './logFailure.ts';
+import { CategoriesRepo } from './CategoriesRepo.ts';
 
 export class KnownCategories {
   static readonly instance = new KnownCategories();

@@ -3,8 +3,8 @@
 
 import { type Area, editPicture } from '#platform/pictures.ts';
 import { newId } from '#wire/newId.ts';
-import type { PickedFile } from '../models/PickedFile.ts';
-import mark from '../theme/art/logo/watermark.png';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import mark from '../../theme/art/logo/watermark.png';
 
 export class ImageProcessing {
   static readonly instance = new ImageProcessing();

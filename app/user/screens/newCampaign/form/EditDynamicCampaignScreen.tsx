@@ -11,7 +11,7 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { EditRow } from '../newCampaign/edit/EditRow.tsx';
+import { EditRow } from '../edit/EditRow.tsx';
 import styles from './NewCampaignDynamicDetailsScreen.module.css';
 import { NewCampaignDynamicDetailsScreen } from './NewCampaignDynamicDetailsScreen.tsx';
 

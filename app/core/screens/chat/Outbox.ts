@@ -3,10 +3,10 @@
 
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { identity } from '#platform/identity.ts';
-import type { ChatMessage } from '../models/ChatMessage.ts';
-import { MessagesRepo } from '../repositories/MessagesRepo.ts';
-import type { Progress } from './progress.ts';
-import { chosenIdOf } from './storeRecord.ts';
+import type { Progress } from '../../data/progress.ts';
+import { chosenIdOf } from '../../data/storeRecord.ts';
+import type { ChatMessage } from '../../models/ChatMessage.ts';
+import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 /** Uploads what belongs to a message, and answers what only the stored one holds. */
 export type Complete = (progress: Progress) => Promise<Partial<ChatMessage>>;

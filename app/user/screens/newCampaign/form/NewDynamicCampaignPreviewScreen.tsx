@@ -3,18 +3,18 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { returnToTab } from '#core/navigation/tabs.ts';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { openEditing } from '../../newCampaign/openStored.ts';
-import { CampaignFrame } from '../frame/CampaignFrame.tsx';
-import { CampaignHeader } from '../frame/CampaignHeader.tsx';
-import { CampaignMedia } from '../frame/CampaignMedia.tsx';
-import { MediaButtons } from '../frame/MediaButtons.tsx';
-import { FormRows } from './FormRows.tsx';
-import { topMedia } from './formRows.ts';
+import { FormRows } from '../../campaign/form/FormRows.tsx';
+import { topMedia } from '../../campaign/form/formRows.ts';
+import { CampaignFrame } from '../../campaign/frame/CampaignFrame.tsx';
+import { CampaignHeader } from '../../campaign/frame/CampaignHeader.tsx';
+import { CampaignMedia } from '../../campaign/frame/CampaignMedia.tsx';
+import { MediaButtons } from '../../campaign/frame/MediaButtons.tsx';
+import { openEditing } from '../openStored.ts';
 import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
 
 /** An advertisement with a form as others will see it. From here it is published. */

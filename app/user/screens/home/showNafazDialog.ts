@@ -1,7 +1,7 @@
-import { tr } from '../localization/tr.ts';
-import type { Opened } from '../navigation/Entry.ts';
-import { FeedbackService } from './FeedbackService.tsx';
-import { NationalSignOn } from './NationalSignOn.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 
 /** Offers the signed-in person to verify their account at the national sign-on. */
 export function showNafazDialog(): Opened {

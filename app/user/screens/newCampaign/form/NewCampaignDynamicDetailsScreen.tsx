@@ -10,11 +10,11 @@ import { addMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { NewDynamicCampaignPreviewScreen } from '../campaign/form/NewDynamicCampaignPreviewScreen.tsx';
-import { adviseAPhoto } from '../newCampaign/media/adviseAPhoto.tsx';
+import { adviseAPhoto } from '../media/adviseAPhoto.tsx';
 import { isAsked, isWorkedOut } from './formRules.ts';
 import styles from './NewCampaignDynamicDetailsScreen.module.css';
 import { NewCampaignDynamicDetailsScreenProvider } from './NewCampaignDynamicDetailsScreenProvider.ts';
+import { NewDynamicCampaignPreviewScreen } from './NewDynamicCampaignPreviewScreen.tsx';
 
 interface Props {
   campaign: Campaign;

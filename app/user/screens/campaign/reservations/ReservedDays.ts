@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { ApiFunctions } from '#core/data/ApiFunctions.ts';
+import { inPassing } from '#core/data/logFailure.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { ApiFunctions } from '#core/services/ApiFunctions.ts';
-import { inPassing } from '#core/services/logFailure.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import type { Timestamp } from '#wire/values.ts';
 

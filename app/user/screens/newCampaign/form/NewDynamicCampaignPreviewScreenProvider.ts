@@ -3,9 +3,9 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { save } from '#core/navigation/save.tsx';
 import { asItWillBeRead } from '#core/repositories/campaigns/answers.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { KnownCategories } from '#core/services/KnownCategories.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
-import { followPublishing } from '../../newCampaign/afterPublishing.tsx';
+import { followPublishing } from '../afterPublishing.tsx';
 
 export class NewDynamicCampaignPreviewScreenProvider {
   shown: Campaign;

@@ -3,7 +3,7 @@ import { documents as appDocuments } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
-import { textMessage } from '../repositories/MessagesRepo.ts';
+import { textMessage } from '../../repositories/MessagesRepo.ts';
 import { Outbox } from './Outbox.ts';
 
 const { documents } = await servicesForTests();

@@ -5,7 +5,7 @@ import { remoteConfig } from '#platform/remoteConfig.ts';
 import type { Json } from '#wire/encoding.ts';
 import { storagePrefix } from '#wire/files.ts';
 import { Coupon } from '../models/Coupon.ts';
-import type { PaymentRequest } from '../repositories/PaymentRepo.ts';
+import type { PaymentRequest } from '../models/PaymentRequest.ts';
 import { AuthService } from './AuthService.ts';
 
 type Notice = { userId: string; clientId: string; title: string; body?: string; action?: string };

@@ -1,16 +1,16 @@
 import type { ReactNode } from 'react';
 import { ServiceError } from '#wire/documents.ts';
-import type { AppUser } from '../models/AppUser.ts';
-import type { Conversation } from '../models/Conversation.ts';
-import type { ConversationMembers } from '../models/ConversationMembers.ts';
-import type { OrderStatus } from '../models/enumerations.ts';
-import type { Opened } from '../navigation/Entry.ts';
-import { navigateNamed, showMustLoggedDialog, stack } from '../navigation/navigation.ts';
-import { ConversationsRepo } from '../repositories/ConversationsRepo.ts';
-import { ProviderRepo } from '../repositories/ProviderRepo.ts';
-import { UsersRepo } from '../repositories/UsersRepo.ts';
-import { FeedbackService } from './FeedbackService.tsx';
-import { SettingsProvider } from './SettingsProvider.ts';
+import type { AppUser } from '../../models/AppUser.ts';
+import type { Conversation } from '../../models/Conversation.ts';
+import type { ConversationMembers } from '../../models/ConversationMembers.ts';
+import type { OrderStatus } from '../../models/enumerations.ts';
+import type { Opened } from '../../navigation/Entry.ts';
+import { navigateNamed, showMustLoggedDialog, stack } from '../../navigation/navigation.ts';
+import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
+import { ProviderRepo } from '../../repositories/ProviderRepo.ts';
+import { UsersRepo } from '../../repositories/UsersRepo.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { SettingsProvider } from '../../services/SettingsProvider.ts';
 
 /** What the chat is about; nothing in particular without either. An advertiser without a campaign has an empty one. */
 type Subject = { campaignId?: string; orderId?: string };
@@ -21,7 +21,7 @@ type OrderAtHand = { orderStatus?: OrderStatus | undefined; offerOrderDetails?: 
 /** What the chat screen is handed beside the chat's id. */
 export type OpenedChat = OrderAtHand & { conversationMember: ConversationMembers | undefined };
 
-declare module '../navigation/routes.ts' {
+declare module '../../navigation/routes.ts' {
   interface GivenTo {
     '/messages_screen': OpenedChat;
   }
