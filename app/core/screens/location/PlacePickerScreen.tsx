@@ -6,7 +6,7 @@ import countryOutline from '../../theme/art/states/saudi-map.svg';
 import countryOutlineActive from '../../theme/art/states/saudi-map-active.svg';
 import { BottomFooterButton } from '../../widgets/buttons/BottomFooterButton.tsx';
 import { RoundButton } from '../../widgets/buttons/RoundButton.tsx';
-import { AddressField } from '../../widgets/fields/AddressField.tsx';
+import { AddressField } from '../../widgets/forms/AddressField.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { CentrePin } from '../../widgets/map/CentrePin.tsx';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
-import { Form } from '../../widgets/fields/Form.tsx';
-import { RoundedTextField } from '../../widgets/fields/RoundedTextField.tsx';
+import { Form } from '../../widgets/forms/Form.tsx';
+import { RoundedTextField } from '../../widgets/forms/RoundedTextField.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import styles from './EntryPaymentScreen.module.css';

@@ -4,7 +4,7 @@ import { tr } from '../../localization/tr.ts';
 import type { Opened } from '../../navigation/Entry.ts';
 import { openDialog } from '../../navigation/navigation.ts';
 import { CustomAlertDialog } from '../../widgets/dialogs/CustomAlertDialog.tsx';
-import { RoundedTextField } from '../../widgets/fields/RoundedTextField.tsx';
+import { RoundedTextField } from '../../widgets/forms/RoundedTextField.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import styles from './askForCvv.module.css';
 

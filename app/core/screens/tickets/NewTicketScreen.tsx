@@ -5,7 +5,7 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { save } from '../../navigation/save.tsx';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
-import { RoundedTextArea } from '../../widgets/fields/RoundedTextArea.tsx';
+import { RoundedTextArea } from '../../widgets/forms/RoundedTextArea.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';

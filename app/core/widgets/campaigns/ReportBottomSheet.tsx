@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
-import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
+import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { useStateObject } from '../useStateObject.ts';
 import { WhenRead } from '../WhenRead.tsx';
 import styles from './ReportBottomSheet.module.css';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { CustomAlertDialog } from '../dialogs/CustomAlertDialog.tsx';
-import { RoundedTextField } from '../fields/RoundedTextField.tsx';
+import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';
 
 /** Asks for a whole number. The dialog closes with it, or with nothing where none was typed. */

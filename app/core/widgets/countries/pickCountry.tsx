@@ -4,7 +4,7 @@ import { tr } from '../../localization/tr.ts';
 import type { Country } from '../../models/Country.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { openSheet } from '../../navigation/navigation.ts';
-import { RoundedTextField } from '../fields/RoundedTextField.tsx';
+import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { countryName, findCountries } from './countries.ts';
 import { Flag } from './Flag.tsx';

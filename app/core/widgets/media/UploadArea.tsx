@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { tr } from '../../localization/tr.ts';
-import { UploadImageWidget } from '../fields/UploadImageWidget.tsx';
+import { UploadImageWidget } from '../forms/UploadImageWidget.tsx';
 import styles from './UploadArea.module.css';
 
 interface Props {

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { useEntry, useFixedSheet } from '../../navigation/EntryContext.ts';
-import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
-import { SheetForm } from '../fields/SheetForm.tsx';
+import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
+import { SheetForm } from '../forms/SheetForm.tsx';
 import { useStateObject } from '../useStateObject.ts';
 import { CancelReasonProvider } from './CancelReasonProvider.ts';
 

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { useFixedSheet } from '../../navigation/EntryContext.ts';
-import { RoundedTextArea } from '../fields/RoundedTextArea.tsx';
-import { SheetForm } from '../fields/SheetForm.tsx';
+import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
+import { SheetForm } from '../forms/SheetForm.tsx';
 import { StarsField } from '../ratings/Stars.tsx';
 import { useStateObject } from '../useStateObject.ts';
 import { type RatedOrder, RateProvider } from './RateProvider.ts';

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import type { ProfileType } from '../../models/enumerations.ts';
 import { ChoicesButtonsPicker } from '../choices/ChoicesButtonsPicker.tsx';
-import { FieldFrame } from '../fields/FieldFrame.tsx';
-import { RoundedTextField } from '../fields/RoundedTextField.tsx';
+import { FieldFrame } from '../forms/FieldFrame.tsx';
+import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import styles from './AccountTypeField.module.css';
 import { accountTypes } from './personalDetails.ts';
 

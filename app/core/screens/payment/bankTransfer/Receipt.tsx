@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../../localization/tr.ts';
 import type { PickedFile } from '../../../models/PickedFile.ts';
 import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
-import { UploadImageWidget } from '../../../widgets/fields/UploadImageWidget.tsx';
+import { UploadImageWidget } from '../../../widgets/forms/UploadImageWidget.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { FileImage } from '../../../widgets/media/FileImage.tsx';
 import { pickImage } from '../../media/mediaScreens.tsx';

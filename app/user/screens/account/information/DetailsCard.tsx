@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { MyInfoFieldItem } from '#core/widgets/fields/MyInfoFieldItem.tsx';
+import { MyInfoFieldItem } from '#core/widgets/forms/MyInfoFieldItem.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { AccountTypeField } from '#core/widgets/profile/AccountTypeField.tsx';

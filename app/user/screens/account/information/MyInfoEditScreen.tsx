@@ -5,7 +5,7 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { save } from '#core/navigation/save.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { Form } from '#core/widgets/fields/Form.tsx';
+import { Form } from '#core/widgets/forms/Form.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { ProfilePicture } from '#core/widgets/profile/ProfilePicture.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';

@@ -4,7 +4,7 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
-import { Form } from '#core/widgets/fields/Form.tsx';
+import { Form } from '#core/widgets/forms/Form.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';

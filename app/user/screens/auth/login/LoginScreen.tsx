@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
-import { Form } from '#core/widgets/fields/Form.tsx';
+import { Form } from '#core/widgets/forms/Form.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Logo } from '#core/widgets/Logo.tsx';
 import styles from '../forms.module.css';

@@ -3,7 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import { countryName } from '#core/widgets/countries/countries.ts';
 import { Flag } from '#core/widgets/countries/Flag.tsx';
 import { pickCountry } from '#core/widgets/countries/pickCountry.tsx';
-import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
+import { RoundedTextField } from '#core/widgets/forms/RoundedTextField.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './PhoneField.module.css';
 import type { PhoneNumber } from './PhoneNumber.ts';

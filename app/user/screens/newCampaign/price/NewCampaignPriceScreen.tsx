@@ -3,7 +3,7 @@ import { useId } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { Form } from '#core/widgets/fields/Form.tsx';
+import { Form } from '#core/widgets/forms/Form.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { useKeptAnswers } from '../useKeptAnswers.ts';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
-import { RoundedTextField, type RoundedTextFieldProps } from '#core/widgets/fields/RoundedTextField.tsx';
+import { RoundedTextField, type RoundedTextFieldProps } from '#core/widgets/forms/RoundedTextField.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import styles from './fields.module.css';
 import type { NewCampaignPriceScreenProvider } from './NewCampaignPriceScreenProvider.ts';

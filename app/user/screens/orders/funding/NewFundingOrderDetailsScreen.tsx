@@ -3,7 +3,7 @@ import { shortDate } from '#core/localization/dates.ts';
 import { tr } from '#core/localization/tr.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { NumberCounterButtons } from '#core/widgets/choices/NumberCounterButtons.tsx';
-import { RoundedTextField } from '#core/widgets/fields/RoundedTextField.tsx';
+import { RoundedTextField } from '#core/widgets/forms/RoundedTextField.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SwitchRow } from '#core/widgets/toggles/SwitchRow.tsx';

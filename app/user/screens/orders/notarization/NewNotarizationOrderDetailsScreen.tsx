@@ -3,7 +3,7 @@ import { shortDate } from '#core/localization/dates.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { UploadImageWidget } from '#core/widgets/fields/UploadImageWidget.tsx';
+import { UploadImageWidget } from '#core/widgets/forms/UploadImageWidget.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
