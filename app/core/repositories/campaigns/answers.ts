@@ -1,10 +1,10 @@
 // The answers of a form stand in its pages, and once more among the keys of the document, where the search finds them.
 
 import type { StoredMap } from '#wire/values.ts';
+import { internationalPhone } from '../../localization/phoneNumbers.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
-import { storedPhone } from './storedForms.ts';
 
 /** What others will read of an advertisement whose form is still being filled in. Picked files are there too. */
 export function asItWillBeRead(campaign: Campaign): Campaign {
@@ -26,8 +26,8 @@ export function takeAnswers(campaign: Campaign): void {
   campaign.districtPrice = figure('district_price') ?? campaign.districtPrice;
   for (const attribute of attributes) {
     const { textfieldType, answer, values } = attribute;
-    if (textfieldType !== 'phone' || !answer?.en || answer.en.startsWith('+')) continue;
-    attribute.values = [Name.ofText(storedPhone(answer.en) ?? answer.en), ...values.slice(1)];
+    const phone = textfieldType === 'phone' && internationalPhone(answer?.en ?? '');
+    if (phone) attribute.values = [Name.ofText(phone), ...values.slice(1)];
   }
 }
 

@@ -1,5 +1,6 @@
 // The searches of `CampaignsRepo`. When the search service fails, they find nothing.
 
+import { internationalPhone } from '../../localization/phoneNumbers.ts';
 import { ServiceError } from '#wire/documents.ts';
 import type { SearchParameters } from '#wire/search.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -14,7 +15,7 @@ import { Campaign } from '../../models/Campaign.ts';
 import type { CampaignSearch } from '../../models/CampaignSearch.ts';
 import { filterParameters } from './filterParameters.ts';
 import { getBoundingPolygonBoxList } from './getBoundingPolygonBoxList.ts';
-import { storedNumber, storedPhone } from './storedForms.ts';
+import { storedNumber } from './storedForms.ts';
 
 type CampaignsPage = Page<Campaign, number>;
 
@@ -173,6 +174,6 @@ function namedBy({ campaignNumber, campaignBarcode }: CampaignSearch) {
 }
 
 function calledIn(polygon: GeoPoint[], { phoneNumber = '' }: CampaignSearch): SearchParameters {
-  const phone = storedPhone(phoneNumber);
+  const phone = internationalPhone(phoneNumber);
   return { ...within(polygon), ...(phone && { facetFilters: [`phone_number:${phone}`] }) };
 }

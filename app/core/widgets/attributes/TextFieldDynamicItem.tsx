@@ -38,6 +38,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
           className={clsx(readOnly && styles.readOnly)}
           inputMode={keyboard}
           digitsOnly={keyboard !== undefined}
+          phone={keyboard === 'tel' ? 'national' : undefined}
         />
       ) : (
         <RoundedTextArea

@@ -1,10 +1,6 @@
 import type { ChangeEvent, InputHTMLAttributes, ReactNode } from 'react';
-import {
-  getEnglishNumbersFromArabic,
-  groupCardNumber,
-  groupThousands,
-  onlyDigits,
-} from '../../localization/numbers.ts';
+import { internationalPhone, nationalPhone } from '../../localization/phoneNumbers.ts';
+import { type Typed, typedNumber } from '../../localization/typedNumbers.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './RoundedTextField.module.css';
 
@@ -19,6 +15,11 @@ export interface RoundedTextFieldProps
   cardNumber?: boolean;
   /** Takes digits and nothing else, but for one decimal point where `inputMode` is "decimal", and a "+" where it is "tel". */
   digitsOnly?: boolean;
+  /**
+   * Writes a phone number that is pasted or filled in with another beginning as this field has it: "0512345678", or
+   * "966512345678".
+   */
+  phone?: 'national' | 'international';
 }
 
 const numeric = ['numeric', 'decimal', 'tel'];
@@ -34,6 +35,8 @@ export function RoundedTextField({
   thousands,
   cardNumber,
   digitsOnly,
+  maxLength,
+  phone,
   className,
   ...input
 }: RoundedTextFieldProps) {
@@ -41,11 +44,14 @@ export function RoundedTextField({
 
   function change({ currentTarget: field }: ChangeEvent<HTMLInputElement>) {
     if (isNumeric) {
-      let typed = { text: getEnglishNumbersFromArabic(field.value), caret: field.selectionEnd ?? field.value.length };
-      if (digitsOnly)
-        typed = onlyDigits(typed, { decimals: input.inputMode === 'decimal', plus: input.inputMode === 'tel' });
-      if (cardNumber) typed = groupCardNumber(typed);
-      const { text, caret } = thousands ? groupThousands(value, typed) : typed;
+      const typed = phone && maxLength ? phoneIn(field, value, phone, maxLength) : typedIn(field);
+      const { text, caret } = typedNumber(value, typed, {
+        digitsOnly,
+        decimals: input.inputMode === 'decimal',
+        plus: input.inputMode === 'tel',
+        group: thousands ? 'thousands' : cardNumber ? 'card' : undefined,
+        maxLength,
+      });
       // React leaves a field alone that already shows its value, and so the caret stays where it is put here.
       field.value = text;
       field.setSelectionRange(caret, caret);
@@ -62,6 +68,8 @@ export function RoundedTextField({
             {...texts}
             dir={isNumeric ? 'ltr' : value ? 'auto' : undefined}
             {...input}
+            // The browser would count the blanks of a pasted number.
+            maxLength={isNumeric ? undefined : maxLength}
             value={value}
             onChange={change}
           />
@@ -70,4 +78,18 @@ export function RoundedTextField({
       )}
     </FieldFrame>
   );
+}
+
+const typedIn = ({ value, selectionEnd }: HTMLInputElement): Typed => ({
+  text: value,
+  caret: selectionEnd ?? value.length,
+});
+
+/** Cut to the length of the field, a number with another beginning would look like a whole one, and reach somebody else. */
+function phoneIn(field: HTMLInputElement, before: string, kind: 'national' | 'international', maxLength: number): Typed {
+  const surplus = field.value.replace(/[^\d+\u0660-\u0669]/g, '').length - maxLength;
+  if (surplus <= 0 || field.value.length <= before.length) return typedIn(field);
+  const phone = kind === 'national' ? nationalPhone(field.value) : internationalPhone(field.value)?.slice(1);
+  if (phone && phone.length <= maxLength) return { text: phone, caret: phone.length };
+  return surplus === 1 ? typedIn(field) : { text: before, caret: before.length };
 }

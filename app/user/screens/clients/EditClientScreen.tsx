@@ -56,6 +56,7 @@ export const EditClientScreen = observer(function EditClientScreen({ client }: {
             placeholder={tr('type_here_client_phone')}
             inputMode="numeric"
             digitsOnly
+            phone="national"
             maxLength={phoneLength}
             value={edited.phone}
             onChange={(phone) => change({ phone })}

@@ -47,6 +47,7 @@ export const PhoneField = observer(function PhoneField({ step }: Props) {
       <NumberField
         label={tr('phone_num')}
         placeholder={tr('type_here_phone_number')}
+        phone="international"
         maxLength={12}
         value={step.texts.phone}
         onChange={(text) => step.type('phone', text)}

@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest';
+import { type NumberRules, type Typed, typedNumber } from './typedNumbers.ts';
+
+const digits = { digitsOnly: true } satisfies NumberRules;
+const thousands = { ...digits, group: 'thousands' } satisfies NumberRules;
+const price = { ...thousands, maxLength: 13 } satisfies NumberRules;
+const card = { group: 'card', maxLength: 19 } satisfies NumberRules;
+const range = { ...digits, decimals: true } satisfies NumberRules;
+
+// "|" is the caret.
+const typedAs = (text: string): Typed => ({ text: text.replace('|', ''), caret: text.indexOf('|') });
+const shownAs = ({ text, caret }: Typed) => `${text.slice(0, caret)}|${text.slice(caret)}`;
+
+test.each<[rules: NumberRules, before: string, typed: string, shown: string]>([
+  [thousands, '', '1|', '1|'],
+  [thousands, '123', '1234|', '1,234|'],
+  [thousands, '123,456', '123,456٧|', '1,234,567|'],
+  [thousands, '1,234', '1,23|', '123|'],
+  [thousands, '1,234', '1,9|234', '19,|234'],
+  [thousands, '1,250,000', '3|,250,000', '3|,250,000'],
+  [thousands, '1,234', '1|234', '1|234'],
+  [thousands, '1,234', '1,234,|', '1,234|'],
+  [thousands, '1,234', '|', '|'],
+  [{ ...thousands, decimals: true }, '1,250.5', '12|250.5', '12,|250.5'],
+
+  [price, '', '12,500,000 ريال|', '12,500,000|'],
+  [price, '', '1,500.00|', '1,500|'],
+  [price, '1,500', '1,500.00|', '1,500|'],
+  [price, '', '1.500.000|', '1,500,000|'],
+  [price, '15', '1.|5', '1|5'],
+  [price, '1,234,567,890', '1,29|34,567,890', '1,2|34,567,890'],
+  [price, '1,234,567,890', '1,234,567,8901|', '1,234,567,890|'],
+
+  [digits, '12', '12a|3', '12|3'],
+  [{ ...digits, maxLength: 10 }, '', '055 512 3456|', '0555123456|'],
+  [{ ...digits, maxLength: 10 }, '9715012345678', '971501234567|', '971501234567|'],
+  [{ ...digits, plus: true }, '', '+966 5|0', '+9665|0'],
+  [{ ...digits, plus: true }, '051', '05+|1', '05|1'],
+  [range, '12', '12.|', '12.|'],
+  [range, '12', '12٫5|', '12.5|'],
+  [range, '1.25', '1.2.|5', '1.2|5'],
+  [range, '', '1,250.5 m|', '1250.5|'],
+
+  [card, '4242', '42424|', '4242-4|'],
+  [card, '4242-4242', '4242-94|242', '4242-94|24-2'],
+  [card, '4242-4242', '4242|4242', '4242|-4242'],
+  [card, '', '4242 4242 4242 4242|', '4242-4242-4242-4242|'],
+])('by %o, "%s" that becomes "%s" shows as "%s"', (rules, before, typed, shown) => {
+  expect(shownAs(typedNumber(before, typedAs(typed), rules))).toBe(shown);
+});
+
+test('whatever is corrected, the digits are those that were typed, and stay where they were typed', () => {
+  let seed = 7;
+  const random = (below: number) => {
+    seed = (seed * 48271) % 2147483647;
+    return seed % below;
+  };
+  let field: Typed = { text: '', caret: 0 };
+  for (let turn = 0; turn < 20_000; turn++) {
+    // Mostly people go on where the caret stands.
+    const start = random(3) ? field.caret : random(field.text.length + 1);
+    const end = random(3) ? start : start + random(field.text.length - start + 1);
+    const added = random(3) ? String(random(10)) : '';
+    const from = !added && start === end ? Math.max(0, start - 1) : start;
+    const [left, right] = [field.text.slice(0, from) + added, field.text.slice(end)];
+
+    const shown = typedNumber(field.text, { text: left + right, caret: left.length }, price);
+
+    const [leftDigits, rightDigits] = [left, right].map((piece) => piece.replaceAll(',', ''));
+    const tooMany = `${leftDigits}${rightDigits}`.length > 10;
+    const expected = [tooMany ? leftDigits?.slice(0, -1) : leftDigits, rightDigits];
+    const { text, caret } = shown;
+    expect([text.slice(0, caret), text.slice(caret)].map((piece) => piece.replaceAll(',', ''))).toEqual(expected);
+    field = shown;
+  }
+});

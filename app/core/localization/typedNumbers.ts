@@ -1,0 +1,78 @@
+// Numbers while people type them: what counts of a change, how it is grouped, and where the caret stands then.
+
+import { getEnglishNumbersFromArabic } from './numbers.ts';
+
+/** What stands in a field, and how many characters lie before the caret. */
+export interface Typed {
+  text: string;
+  caret: number;
+}
+
+export interface NumberRules {
+  /** Drops what is no digit. */
+  digitsOnly?: boolean;
+  /** Lets one decimal point stay. Without it, those of a pasted "1,500.00" go with the point. */
+  decimals?: boolean;
+  /** Lets a plus stay in front. */
+  plus?: boolean;
+  /** 1234567 as "1,234,567", 42424242 as "4242-4242". */
+  group?: 'thousands' | 'card';
+  /** With what groups the digits. What is too much goes where it was typed or pasted, never at the end of the field. */
+  maxLength?: number;
+}
+
+/** What shows after a change of a field that held `before`. */
+export function typedNumber(before: string, field: Typed, rules: NumberRules): Typed {
+  let typed = { ...field, text: getEnglishNumbersFromArabic(field.text) };
+  if (rules.digitsOnly) typed = onlyNumber(rules.decimals ? typed : withoutDecimals(before, typed), rules);
+  const shown = () => (rules.group ? groupings[rules.group](before, typed) : typed);
+  // A stored number can be longer than what may be typed. It can get shorter step by step.
+  const longest = Math.max(rules.maxLength ?? Number.POSITIVE_INFINITY, before.length);
+  while (typed.caret > 0 && shown().text.length > longest) typed = withoutLast(typed);
+  return shown();
+}
+
+function withoutLast({ text, caret }: Typed): Typed {
+  return { text: text.slice(0, caret - 1) + text.slice(caret), caret: caret - 1 };
+}
+
+/** A point typed by itself is a slip. In a pasted "1,500.00" it ends the riyals, and several of them only group digits. */
+function withoutDecimals(before: string, { text, caret }: Typed): Typed {
+  let start = 0;
+  while (start < caret && text[start] === before[start]) start++;
+  const pasted = text.slice(start, caret).replace(/^([^.\u066b]*)[.\u066b]\d+\D*$/, '$1');
+  return { text: text.slice(0, start) + pasted + text.slice(caret), caret: start + pasted.length };
+}
+
+/** Commas stay as long as the thousands are grouped: the caret is counted with them. */
+function onlyNumber({ text, caret }: Typed, { decimals, plus, group }: NumberRules): Typed {
+  const other = group === 'thousands' ? /[^\d,]/g : /\D/g;
+  const numberOf = (piece: string) => {
+    const [whole, ...fractions] = decimals ? piece.replaceAll('\u066b', '.').split('.') : [piece];
+    const digits = [whole, fractions.join('')].map((part = '') => part.replace(other, ''));
+    return (plus && /^\s*\+/.test(piece) ? '+' : '') + digits.join(fractions.length ? '.' : '');
+  };
+  return { text: numberOf(text), caret: numberOf(text.slice(0, caret)).length };
+}
+
+const groupings = {
+  /** The caret keeps the digits that follow it, and stays on its side of a comma. */
+  thousands(before: string, typed: Typed): Typed {
+    const plain = typed.text.replaceAll(',', '');
+    // A comma that was deleted stays away, or else nobody gets past it.
+    if (plain === before.replaceAll(',', '') && typed.text.length < before.length) return typed;
+
+    const [whole = '', ...fraction] = plain.split('.');
+    const text = [whole.replace(/\d(?=(?:\d{3})+$)/g, '$&,'), ...fraction].join('.');
+    const after = typed.text.slice(typed.caret);
+    let caret = text.length;
+    for (let digits = after.replaceAll(',', '').length; digits > 0; caret--) if (text[caret - 1] !== ',') digits--;
+    return { text, caret: after.startsWith(',') && text[caret - 1] === ',' ? caret - 1 : caret };
+  },
+
+  /** The caret stays behind the same digit. */
+  card(_before: string, typed: Typed): Typed {
+    const { text, caret } = onlyNumber(typed, {});
+    return { text: text.replace(/\d{4}(?=\d)/g, '$&-'), caret: caret + Math.floor(Math.max(0, caret - 1) / 4) };
+  },
+};
