@@ -12,7 +12,7 @@ export function internationalPhone(typed: string): string | undefined {
   const beginning = /^[+0]*(?:966[+0]*)*/.exec(text)?.[0] ?? '';
   const number = text.slice(beginning.length).replaceAll('+', '');
   const isFromAbroad = /(?:\+|00)$/.test(beginning) || number.length > longestHere;
-  return number ? `${isFromAbroad ? "+" : "+966"}${number}` : undefined;
+  return number ? `${isFromAbroad ? '+' : '+966'}${number}` : undefined;
 }
 
 /** "0512345678" of a number of this country. */

@@ -1,6 +1,5 @@
 // The searches of `CampaignsRepo`. When the search service fails, they find nothing.
 
-import { internationalPhone } from '../../localization/phoneNumbers.ts';
 import { ServiceError } from '#wire/documents.ts';
 import type { SearchParameters } from '#wire/search.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -10,6 +9,7 @@ import { FirestoreService } from '../../data/FirestoreService.ts';
 import { newestFirst } from '../../data/newestFirst.ts';
 import type { Page } from '../../data/Page.ts';
 import { searchPage } from '../../data/searchPage.ts';
+import { internationalPhone } from '../../localization/phoneNumbers.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import type { CampaignSearch } from '../../models/CampaignSearch.ts';

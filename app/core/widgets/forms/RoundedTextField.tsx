@@ -86,7 +86,12 @@ const typedIn = ({ value, selectionEnd }: HTMLInputElement): Typed => ({
 });
 
 /** Cut to the length of the field, a number with another beginning would look like a whole one, and reach somebody else. */
-function phoneIn(field: HTMLInputElement, before: string, kind: 'national' | 'international', maxLength: number): Typed {
+function phoneIn(
+  field: HTMLInputElement,
+  before: string,
+  kind: 'national' | 'international',
+  maxLength: number,
+): Typed {
   const surplus = field.value.replace(/[^\d+\u0660-\u0669]/g, '').length - maxLength;
   if (surplus <= 0 || field.value.length <= before.length) return typedIn(field);
   const phone = kind === 'national' ? nationalPhone(field.value) : internationalPhone(field.value)?.slice(1);

@@ -34,7 +34,7 @@ const set = (order: ServiceOrder, values: Partial<ServiceOrder>) => runInAction(
 
 const digits = { inputMode: 'numeric', digitsOnly: true } as const satisfies Partial<RoundedTextFieldProps>;
 
-type TextProps = FieldProps<string> & Pick<RoundedTextFieldProps, 'maxLength' | 'autoComplete' | 'inputMode'>;
+type TextProps = FieldProps<string> & Pick<RoundedTextFieldProps, 'maxLength' | 'phone' | 'autoComplete' | 'inputMode'>;
 
 export const TextField = observer(function TextField({ order, name, label, hint, ...input }: TextProps) {
   return (

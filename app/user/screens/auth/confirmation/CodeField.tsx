@@ -1,9 +1,11 @@
 import clsx from 'clsx';
 import { OTPInput } from 'input-otp';
 import { observer } from 'mobx-react-lite';
-import type { ClipboardEvent } from 'react';
+import type { ClipboardEvent, MouseEvent } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import styles from './CodeField.module.css';
+
+const codeLength = 4;
 
 interface Props {
   value: string;
@@ -20,15 +22,21 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
     if (code) onChange(code);
   }
 
+  /** Whoever comes back to a full field types another code. */
+  function selectWhole({ currentTarget }: MouseEvent<HTMLInputElement>) {
+    if (value.length === codeLength) currentTarget.select();
+  }
+
   return (
     <OTPInput
       value={value}
       onChange={onChange}
-      maxLength={4}
+      maxLength={codeLength}
       inputMode="numeric"
       autoComplete="one-time-code"
       pattern="^[0-9\u0660-\u0669]+$"
       onPasteCapture={paste}
+      onClick={selectWhole}
       aria-label={tr('confirmation_phone_enter_code')}
       dir="ltr"
       autoFocus

@@ -40,7 +40,14 @@ export const NewCooperationOrderDetailsScreen = observer(function NewCooperation
           />
         </Row>
         <Row>
-          <DigitsField order={order} name="userPhone" label="phone_num" hint="type_here_phone_number" maxLength={10} />
+          <DigitsField
+            order={order}
+            name="userPhone"
+            label="phone_num"
+            hint="type_here_phone_number"
+            phone="national"
+            maxLength={10}
+          />
         </Row>
         <RoundedContainer>
           <CardButton className={styles.place} onClick={details.setLocation}>

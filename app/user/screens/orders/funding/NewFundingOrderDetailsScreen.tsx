@@ -54,6 +54,7 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
             placeholder={tr('type_here_phone_number')}
             inputMode="numeric"
             digitsOnly
+            phone="national"
             maxLength={10}
             value={details.phone}
             onChange={details.typePhone}

@@ -60,6 +60,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
             name="lessorPhone"
             label="lessor_phone_number"
             hint="type_here_lessor_phone_number"
+            phone="national"
             maxLength={10}
           />
         </Row>
