@@ -2,10 +2,9 @@ import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import type { Progress } from '../data/progress.ts';
 import { tr } from '../localization/tr.ts';
+import { FeedbackService } from '../services/FeedbackService.tsx';
 import { failureTexts } from '../services/failureTexts.ts';
-import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
-import { Icon } from '../widgets/icons/Icon.tsx';
-import { openDialog, openVeil } from './navigation.ts';
+import { openVeil } from './navigation.ts';
 import { SendingBar } from './SendingBar.tsx';
 
 interface Endings<Result> {
@@ -48,14 +47,5 @@ export async function save<Result>(
 
 export function sayThatItFailed(error?: unknown): void {
   const { title, description } = failureTexts(error);
-  openDialog(
-    optionsDialog({
-      header: <Icon name="states/sad" color="danger" />,
-      title: tr(title),
-      titleColor: 'danger',
-      desc: tr(description),
-      okBtnColor: 'danger',
-      btnOkOnPress: () => {},
-    }),
-  );
+  FeedbackService.instance.tell({ kind: 'failure', title: tr(title), desc: tr(description) });
 }

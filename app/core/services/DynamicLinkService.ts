@@ -67,17 +67,13 @@ export class DynamicLinkService {
     const page = openPendingWindow(tr('loading_message'));
     const known = await address.catch(() => undefined);
     if (!known) page.close();
-    else if (!page.show(known)) this.offer(known);
+    else if (!page.show(known)) await this.offer(known);
   }
 
   /** A browser that has blocked the window lets it open from another tap. */
-  private offer(address: string): void {
-    FeedbackService.instance.showOptionsNormalDialog({
-      title: tr('page_opens_in_new_window'),
-      btnOkText: tr('continue'),
-      btnOkOnPress: () => this.launchURL(address),
-      btnCancelOnPress: () => {},
-    });
+  private async offer(address: string): Promise<void> {
+    const goesOn = await FeedbackService.instance.ask({ title: tr('page_opens_in_new_window'), yes: tr('continue') });
+    if (goesOn) this.launchURL(address);
   }
 
   private async openShortLink(code: string): Promise<void> {
@@ -97,5 +93,5 @@ function sayThatItIsNone(): false {
 }
 
 function say(title: string, desc?: string): void {
-  FeedbackService.instance.showOptionsNormalDialog({ title: tr(title), desc, btnOkOnPress: () => {} });
+  FeedbackService.instance.tell({ title: tr(title), desc });
 }

@@ -8,7 +8,7 @@ import { FeedbackService } from './FeedbackService.tsx';
 
 const feedback = FeedbackService.instance;
 
-const opens = (open: () => Opened | undefined) =>
+const opens = (open: () => unknown) =>
   observer(() => <UnfilledButton onClick={open}>{tr('show details')}</UnfilledButton>);
 
 /** Opens one that nobody could close by hand, for three seconds. */
@@ -21,13 +21,13 @@ const opensForAMoment = (open: () => Opened) =>
 
 export const MustBeSignedIn = opens(showMustLoggedDialog);
 export const PaymentNotCompleted = opens(() => showPaymentNotCompleted(tr('app_nav_account')));
-export const PendingPayment = opens(() => showPendingPaymentDialog((dialog) => dialog.close()));
+export const PendingPayment = opens(() => showPendingPaymentDialog());
 export const Deletion = opens(() =>
-  feedback.showDeleteDialog({
+  feedback.ask({
     title: tr('campaign_delete'),
     desc: tr('campaign_delete_message'),
-    btnOkText: tr('delete'),
-    btnCancelOnPress: () => {},
+    yes: tr('delete'),
+    isDeletion: true,
   }),
 );
 export const OrderNotFound = opensForAMoment(() => feedback.showOrderNotFoundDialog());

@@ -68,7 +68,7 @@ export class FeedbackService {
   }
 
   /** Only its button closes a message about something done. */
-  tell({ kind = 'notice', button = tr('ok'), next, ...look }: Message): Opened {
+  tell({ kind = 'notice', button = tr('ok'), next, ...look }: Message): Opened<boolean> {
     return this.showOptionsNormalDialog({ ...looks[kind], ...look, btnOkText: button, btnOkOnPress: next });
   }
 

@@ -28,10 +28,9 @@ function rate({ canRate, orderId, peer }: MessagesScreenProvider): void {
       <RateBottomSheet orderId={orderId} revieweeId={peer?.uid ?? ''} close={() => sheet.close()} />
     ));
   else
-    FeedbackService.instance.showOptionsNormalDialog({
+    FeedbackService.instance.tell({
       header: <Icon name="states/sad" color="hint" />,
       title: tr("can't_rate"),
       desc: tr("can't_rate_msg"),
-      btnOkOnPress: () => {},
     });
 }

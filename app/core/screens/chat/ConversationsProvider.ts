@@ -39,15 +39,10 @@ export class ConversationsProvider {
   }
 
   /** Asks first. The other member keeps the chat. */
-  deleteChat({ uid = '' }: Conversation): void {
-    FeedbackService.instance.showDeleteDialog({
-      title: tr('chat_delete_question_message'),
-      btnOkText: tr('delete'),
-      btnCancelOnPress: () => {},
-      btnOkOnPress: () =>
-        ConversationsRepo.instance
-          .deleteConversation(uid)
-          .catch((error) => FeedbackService.instance.showFailure(error)),
-    });
+  async deleteChat({ uid = '' }: Conversation): Promise<void> {
+    const { instance: feedback } = FeedbackService;
+    const question = { title: tr('chat_delete_question_message'), yes: tr('delete'), isDeletion: true };
+    if (!(await feedback.ask(question))) return;
+    await ConversationsRepo.instance.deleteConversation(uid).catch((error) => feedback.showFailure(error));
   }
 }

@@ -105,9 +105,6 @@ export class PickVideoProvider {
   }
 
   private sayTooLong(): void {
-    FeedbackService.instance.showOptionsNormalDialog({
-      title: tr('video duration must not exceed 30 seconds'),
-      btnOkOnPress: () => {},
-    });
+    FeedbackService.instance.tell({ title: tr('video duration must not exceed 30 seconds') });
   }
 }

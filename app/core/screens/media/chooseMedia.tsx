@@ -106,5 +106,5 @@ export function isSmallEnough(file: PickedFile): boolean {
 
 function refuse(file: PickedFile, reason: string): void {
   const desc = fileKind(file) === 'video' ? `${tr('this video was not added')}\n${reason}` : reason;
-  FeedbackService.instance.showOptionsNormalDialog({ title: file.name, desc, btnOkOnPress: () => {} });
+  FeedbackService.instance.tell({ title: file.name, desc });
 }

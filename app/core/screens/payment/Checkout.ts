@@ -28,7 +28,7 @@ export class Checkout {
     if (this.isBeginning) return;
     this.isBeginning = true;
     try {
-      if (this.isUnderReview && !(await wantsToPayAgain())) return;
+      if (this.isUnderReview && !(await showPendingPaymentDialog())) return;
       const payment = await pay();
       if (payment === 'paid') await this.succeed();
       else if (payment && this.screen.isOpen) this.watch(payment);
@@ -92,10 +92,6 @@ export class Checkout {
     returnTo((entry) => entry === this.screen);
     this.screen.close(result);
   }
-}
-
-async function wantsToPayAgain(): Promise<boolean> {
-  return (await showPendingPaymentDialog((dialog) => dialog.close(true)).result) === true;
 }
 
 /** For steps of a payment that take a moment. */

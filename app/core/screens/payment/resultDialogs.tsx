@@ -2,22 +2,15 @@
 
 import { language } from '../../localization/language.ts';
 import { tr } from '../../localization/tr.ts';
-import type { Opened } from '../../navigation/Entry.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
-import type { DialogOptions } from '../../widgets/dialogs/optionsDialog.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 
-function show(options: DialogOptions): Opened {
-  return FeedbackService.instance.showOptionsNormalDialog({
-    btnOkOnPress: () => {},
-    ...options,
-    dismissOnBackKeyPress: false,
-    dismissOnTouchOutside: false,
-  });
-}
+const { instance: feedback } = FeedbackService;
+const onlyByButton = { dismissOnBackKeyPress: false, dismissOnTouchOutside: false };
 
 export const showSuccessfulPaymentDialog = () =>
-  show({
+  feedback.tell({
+    ...onlyByButton,
     header: <Icon name="states/success" color="action" />,
     title: tr('payment_sucess'),
     titleColor: 'action',
@@ -25,14 +18,14 @@ export const showSuccessfulPaymentDialog = () =>
   });
 
 export const showPendingDialog = () =>
-  show({ header: <Icon name="states/refresh" color="action" />, title: tr('Pending') });
+  feedback.tell({ ...onlyByButton, header: <Icon name="states/refresh" color="action" />, title: tr('Pending') });
 
 /** `reason` is a code of the bank, or the key of a text. */
 export const showFeedbackError = (reason = 'unknown_reason') =>
-  show({
+  feedback.tell({
+    ...onlyByButton,
+    kind: 'failure',
     header: <Icon name="states/failure" color="danger" />,
     title: tr('paying_fail'),
-    titleColor: 'danger',
     desc: tr(Object.hasOwn(language.texts, reason) ? reason : 'unknown_reason'),
-    okBtnColor: 'danger',
   });

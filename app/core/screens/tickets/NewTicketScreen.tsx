@@ -22,7 +22,7 @@ export const NewTicketScreen = observer(function NewTicketScreen() {
   const send = () =>
     save(ticket.send, {
       saved: async () => {
-        await sayThatItWasSent().result;
+        await sayThatItWasSent();
         screen.close();
       },
     });
@@ -66,11 +66,9 @@ export const NewTicketScreen = observer(function NewTicketScreen() {
   );
 });
 
-function sayThatItWasSent() {
-  return FeedbackService.instance.showOptionsNormalDialog({
+const sayThatItWasSent = () =>
+  FeedbackService.instance.tell({
     header: <Icon name="states/success" color="action" />,
     title: tr('ticket was sent'),
     desc: tr('will review your message and reply asap'),
-    btnOkOnPress: () => {},
-  });
-}
+  }).result;

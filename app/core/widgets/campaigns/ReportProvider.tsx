@@ -68,27 +68,24 @@ export class ReportProvider {
   private end(isNew: boolean): void {
     this.#close();
     if (isNew)
-      FeedbackService.instance.showDoneDialog({
+      FeedbackService.instance.tell({
+        kind: 'done',
         title: tr('report_campaign_completed'),
         desc: tr('report_campaign_completed_message'),
       });
     else
-      FeedbackService.instance.showOptionsNormalDialog({
+      FeedbackService.instance.tell({
         header: <Icon name="states/success" color="title" />,
         title: tr('already_report'),
-        btnOkText: tr('okey'),
+        button: tr('okey'),
         okBtnColor: 'title',
-        btnOkOnPress: () => {},
       });
   }
 }
 
-function sayThatItFailed(): void {
-  FeedbackService.instance.showOptionsNormalDialog({
-    header: <Icon name="states/sad" color="danger" />,
+const sayThatItFailed = () =>
+  FeedbackService.instance.tell({
+    kind: 'failure',
     title: tr('something went wrong please try again'),
-    btnOkText: tr('okey'),
-    okBtnColor: 'danger',
-    btnOkOnPress: () => {},
+    button: tr('okey'),
   });
-}

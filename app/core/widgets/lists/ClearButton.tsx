@@ -14,16 +14,11 @@ interface Props {
 
 /** A bin in the title bar, which is off while there is nothing to delete. */
 export const ClearButton = observer(function ClearButton({ list, title, desc }: Props) {
-  const ask = () =>
-    FeedbackService.instance.showDeleteDialog({
-      title,
-      desc,
-      btnOkText: tr('delete'),
-      btnOkOnPress: list.clear,
-      btnCancelOnPress: () => {},
-    });
+  async function clear() {
+    if (await FeedbackService.instance.ask({ title, desc, yes: tr('delete'), isDeletion: true })) await list.clear();
+  }
   return (
-    <ButtonFrame aria-label={tr('delete')} onClick={list.isEmpty ? undefined : ask}>
+    <ButtonFrame aria-label={tr('delete')} onClick={list.isEmpty ? undefined : clear}>
       <Icon name="states/bin" size={20} />
     </ButtonFrame>
   );

@@ -53,10 +53,11 @@ export class CancelReasonProvider {
   }
 
   private thank(): void {
-    FeedbackService.instance.showDoneDialog({
+    FeedbackService.instance.tell({
+      kind: 'done',
       title: tr('reason_dialog_title'),
       desc: tr('reason_dialog_cont'),
-      btnOkOnPress: () => returnToTab(this.#previousPage),
+      next: () => returnToTab(this.#previousPage),
     });
   }
 }

@@ -48,6 +48,6 @@ export class RateProvider {
 
   private thank(): void {
     this.#close();
-    FeedbackService.instance.showDoneDialog({ title: tr('send_rate'), desc: tr('send_rate_msg') });
+    FeedbackService.instance.tell({ kind: 'done', title: tr('send_rate'), desc: tr('send_rate_msg') });
   }
 }

@@ -27,7 +27,7 @@ export const canBePaid = (movement: FinancialMovement) => payableOf(movement) !=
 export async function payMovement(movement: FinancialMovement, paid: () => void): Promise<void> {
   const payable = payableOf(movement);
   if (!payable) return;
-  if (movement.isPending && (await showPendingPaymentDialog((dialog) => dialog.close(true)).result) !== true) return;
+  if (movement.isPending && !(await showPendingPaymentDialog())) return;
   const answer = await navigateTo<boolean>(<EntryPaymentScreen {...payable} />, { mustLogged: true }).result;
   if (answer !== false) paid();
 }

@@ -1,16 +1,14 @@
 import { tr } from '#core/localization/tr.ts';
-import type { Opened } from '#core/navigation/Entry.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 
 /** Offers the signed-in person to verify their account at the national sign-on. */
-export function showNafazDialog(): Opened {
-  return FeedbackService.instance.showOptionsNormalDialog({
+export async function showNafazDialog(): Promise<void> {
+  const wantsTo = await FeedbackService.instance.ask({
     title: tr('activate account'),
     desc: tr('nafazText'),
-    btnOkText: tr('activate'),
-    btnOkOnPress: () => NationalSignOn.instance.verifyAccount(),
-    btnCancelText: tr('MAYBE LATER'),
-    btnCancelOnPress: () => {},
+    yes: tr('activate'),
+    no: tr('MAYBE LATER'),
   });
+  if (wantsTo) await NationalSignOn.instance.verifyAccount();
 }

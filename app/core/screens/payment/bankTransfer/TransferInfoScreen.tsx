@@ -34,7 +34,17 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
   const error = (name: TransferError) => errors[name] && tr(errors[name]);
 
   function send() {
-    if (form.isComplete) void save(form.send, { saved: () => tellSent(() => payment.checkout.leave()) });
+    if (form.isComplete) void save(form.send, { saved: leaveOrStay });
+  }
+
+  /** "cancel" leads back to the form as it was filled in. */
+  async function leaveOrStay() {
+    const leaves = await FeedbackService.instance.ask({
+      header: <Icon name="states/success" color="action" />,
+      title: tr('submit_req'),
+      desc: tr('req_submitted_cont'),
+    });
+    if (leaves) payment.checkout.leave();
   }
 
   return (
@@ -120,14 +130,3 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
 });
 
 const packageLabel = (name: string, price: string | undefined) => (price ? `${name}\n${price} ${tr('rial')}` : name);
-
-/** "cancel" leads back to the form as it was filled in. */
-function tellSent(leave: () => void): void {
-  FeedbackService.instance.showOptionsNormalDialog({
-    header: <Icon name="states/success" color="action" />,
-    title: tr('submit_req'),
-    desc: tr('req_submitted_cont'),
-    btnOkOnPress: leave,
-    btnCancelOnPress: () => {},
-  });
-}

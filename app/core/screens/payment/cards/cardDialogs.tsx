@@ -2,17 +2,15 @@ import { tr } from '../../../localization/tr.ts';
 import { FeedbackService } from '../../../services/FeedbackService.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 
-const good = (title: string, desc: string) => FeedbackService.instance.showDoneDialog({ title, desc });
+const good = (title: string, desc: string) => FeedbackService.instance.tell({ kind: 'done', title, desc });
 
 const bad = (title: string, desc?: string) =>
-  FeedbackService.instance.showOptionsNormalDialog({
+  FeedbackService.instance.tell({
+    kind: 'failure',
     header: <Icon name="states/failure" color="danger" />,
     title,
-    titleColor: 'danger',
-    ...(desc && { desc }),
-    btnOkText: tr('okey'),
-    okBtnColor: 'danger',
-    btnOkOnPress: () => {},
+    desc,
+    button: tr('okey'),
   });
 
 /** What has become of a card that was to be saved. */

@@ -6,15 +6,14 @@ import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
 import { FeedbackService } from '../../../services/FeedbackService.tsx';
 
 /** Asks first. */
-export function deleteCard(card: PaymentMethod, deleted?: () => void): void {
-  FeedbackService.instance.showDeleteDialog({
+export async function deleteCard(card: PaymentMethod, deleted?: () => void): Promise<void> {
+  const isSure = await FeedbackService.instance.ask({
     title: tr('want_del_card'),
     desc: tr('want_del_card_cont'),
-    btnOkText: tr('delete'),
-    btnOkOnPress: () =>
-      save(() => PaymentRepo.instance.deletePaymentMethod(AuthService.instance.signedInUid(), `${card.documentId}`), {
-        saved: deleted,
-      }),
-    btnCancelOnPress: () => {},
+    yes: tr('delete'),
+    isDeletion: true,
   });
+  if (!isSure) return;
+  const uid = AuthService.instance.signedInUid();
+  await save(() => PaymentRepo.instance.deletePaymentMethod(uid, `${card.documentId}`), { saved: deleted });
 }

@@ -129,7 +129,7 @@ async function readCommission(campaign: Campaign): Promise<number | undefined> {
 
 /** Asks first when an earlier payment is under review. */
 async function wantsToPay({ isPaymentPending }: Campaign): Promise<boolean> {
-  return !isPaymentPending || (await showPendingPaymentDialog((dialog) => dialog.close(true)).result) === true;
+  return !isPaymentPending || Boolean(await showPendingPaymentDialog());
 }
 
 /** Answers as the payment screen does. What is left unpaid stays owed. */

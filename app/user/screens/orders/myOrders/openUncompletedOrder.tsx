@@ -32,11 +32,6 @@ function sayThatItIsStillSearching(order: ServiceOrder): void {
 }
 
 /** Who has paid by a transfer that is under review is asked first. The live order tells what has come of it. */
-function goToPayment(order: ServiceOrder): void {
-  if (!order.isPaymentPending) openOrderPayment(order);
-  else
-    showPendingPaymentDialog((dialog) => {
-      dialog.close();
-      openOrderPayment(order);
-    });
+async function goToPayment(order: ServiceOrder): Promise<void> {
+  if (!order.isPaymentPending || (await showPendingPaymentDialog())) openOrderPayment(order);
 }
