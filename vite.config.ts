@@ -6,6 +6,9 @@ import { notInTheApp } from './app/user/screens/gallery/notInTheApp.ts';
 
 const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
+/** The oldest browsers that the app works in: those of spring 2023. */
+const browsers = ['safari16.4', 'chrome111', 'firefox115'];
+
 /** What every start needs is one file, in place of some forty small ones. */
 const start = { name: 'start', tags: ['$initial' as const], priority: 1 };
 /** What most screens share is one file too, in place of a file for each component. */
@@ -17,7 +20,7 @@ export default defineConfig({
   build: {
     outDir: '../dist',
     emptyOutDir: true,
-    target: 'es2022',
+    target: browsers,
     rolldownOptions: { output: { codeSplitting: { groups: [start, kit] } } },
     // In kilobytes: the map's own code, which comes with the first map, is one piece.
     chunkSizeWarningLimit: 1100,

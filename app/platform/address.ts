@@ -1,4 +1,4 @@
-// Where the hosted services answer: on the app's own origin, unless a test or a deployment says otherwise.
+// Addresses. The hosted services answer on the app's own origin, unless a test or a deployment says otherwise.
 
 let address = globalThis.location?.origin ?? '';
 
@@ -13,4 +13,13 @@ export function serviceAddress(path: string): string {
 
 export function socketAddress(path: string): string {
   return serviceAddress(path).replace(/^http/, 'ws');
+}
+
+/** An address taken apart; absent when the text is none. */
+export function readUrl(text: string, base?: string): URL | undefined {
+  try {
+    return new URL(text, base);
+  } catch {
+    return undefined;
+  }
 }

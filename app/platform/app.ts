@@ -1,4 +1,5 @@
 import { version } from '../../package.json';
+import { readUrl } from './address.ts';
 
 /** Of this build. */
 export const appVersion = version;
@@ -11,7 +12,7 @@ export async function reloadApp(): Promise<void> {
 
 /** Whether an address leads to this app. */
 export function isOwnAddress(address: string): boolean {
-  return URL.canParse(address) && new URL(address).origin === location.origin;
+  return readUrl(address)?.origin === location.origin;
 }
 
 /** From now on the app starts without a network too. */

@@ -2,7 +2,7 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
-import { serviceAddress } from './address.ts';
+import { readUrl, serviceAddress } from './address.ts';
 
 /** A network can go without a word. In milliseconds. */
 const usualPatience = 30_000;
@@ -32,7 +32,7 @@ export async function ask(
   let ok: boolean;
   let text: string;
   try {
-    const answer = await fetch(URL.canParse(path) ? path : serviceAddress(path), request);
+    const answer = await fetch(readUrl(path) ? path : serviceAddress(path), request);
     ok = answer.ok;
     text = await answer.text();
   } catch {

@@ -1,5 +1,7 @@
 // The one way out of the app: addresses from documents, messages and answers are opened here, or not at all.
 
+import { readUrl } from './address.ts';
+
 const allowed = new Set(['http:', 'https:', 'tel:', 'mailto:', 'sms:', 'geo:']);
 
 /** A window that was opened within a tap and waits for its address. */
@@ -59,6 +61,6 @@ export function pageAddress(address: string): string | undefined {
 /** Whole addresses, and those of the app's own server, which begin with "/". */
 function readAddress(address: string): URL | undefined {
   const base = address.startsWith('/') ? location.origin : undefined;
-  const url = URL.canParse(address, base) ? new URL(address, base) : undefined;
+  const url = readUrl(address, base);
   return url && allowed.has(url.protocol) ? url : undefined;
 }
