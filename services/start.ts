@@ -1,12 +1,14 @@
 // Puts the local hosted services together.
 
 import { startAfterWrites } from './afterWrites/afterWrites.ts';
+import { startBuiltApp } from './builtApp.ts';
 import { startCodes } from './codes/codes.ts';
 import { startConfig } from './config/config.ts';
 import { startConsoleKey } from './console/access.tsx';
 import { startConsole } from './console/console.tsx';
 import { startCrashes } from './crashes/crashes.ts';
 import { startDocuments } from './documents/documents.ts';
+import { startDrawnPages } from './drawnPages/drawnPages.ts';
 import { startFiles } from './files/files.ts';
 import { startFunctions } from './functions/functions.ts';
 import { openHttp } from './http.ts';
@@ -15,7 +17,6 @@ import { startLinks } from './links/links.ts';
 import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
 import { startOffersTeam } from './offersTeam.ts';
-import { startPages } from './pages.ts';
 import { startPapers } from './papers/papers.tsx';
 import { startPayments } from './payments/payments.ts';
 import { startProviders } from './providers.ts';
@@ -44,6 +45,7 @@ const all: StartService[] = [
   startCrashes,
   startMaps,
   startPapers,
+  startDrawnPages,
   startLinks,
   startConsoleKey,
   startSignOn,
@@ -54,7 +56,7 @@ const all: StartService[] = [
   startSeeds,
   startOffersTeam,
   startConsole,
-  startPages,
+  startBuiltApp,
 ];
 
 export type RunningServices = Services & { close(): Promise<void> };

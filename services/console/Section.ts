@@ -3,8 +3,8 @@
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import type { Hono } from 'hono';
 import type { ReactNode } from 'react';
+import type { Text } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
-import type { Text } from './language.ts';
 
 export type Section = {
   /** Its pages stand under "/console/{name}". */

@@ -6,10 +6,11 @@ import { join } from 'node:path';
 import type { HttpBindings } from '@hono/node-server';
 import type { Context, MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
+import { Door } from '../drawnPages/Door.tsx';
+import { drawPage } from '../drawnPages/drawPage.tsx';
+import { useTexts } from '../drawnPages/language.ts';
 import type { Services, StartService } from '../Services.ts';
 import type { Settings } from '../settings.ts';
-import { useTexts } from './language.ts';
-import { drawPage, Head } from './page.tsx';
 
 const cookie = 'vorlen_console';
 
@@ -35,7 +36,7 @@ export function admit({ consoleKey: key, settings }: Services): MiddlewareHandle
     const isTrusted = !settings.publicAddress && isAtThisMachine(context);
     if (!isTrusted && !isSame(getCookie(context, cookie) ?? '', pass)) {
       context.status(403);
-      return drawPage(context, <Door page={context.req.path} isWrong={given !== undefined} />);
+      return drawPage(context, <AskForKey page={context.req.path} isWrong={given !== undefined} />);
     }
     if (context.req.method !== 'GET' && !isOwnPage(context))
       return context.text('This was sent from a page of another site.', 403);
@@ -89,23 +90,15 @@ function Opened({ page }: { page: string }) {
   );
 }
 
-function Door({ page, isWrong }: { page: string; isWrong: boolean }) {
+function AskForKey({ page, isWrong }: { page: string; isWrong: boolean }) {
   const t = useTexts();
   return (
-    <>
-      <Head />
-      <body className="door">
-        <form action={page} className="card">
-          <img src="/console/art/logo/logo.svg" alt="" />
-          <h1>{t('لوحة فورلن', 'Vorlen console')}</h1>
-          <label>
-            {t('المفتاح الذي يظهر عند تشغيل الخدمات', 'The key that the services print when they start')}
-            <input name="key" type="password" autoComplete="current-password" required />
-          </label>
-          {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is not right.')}</p>}
-          <button type="submit">{t('دخول', 'Open')}</button>
-        </form>
-      </body>
-    </>
+    <Door title={t('لوحة فورلن', 'Vorlen console')} opens={page} button={t('دخول', 'Open')}>
+      <label>
+        {t('المفتاح الذي يظهر عند تشغيل الخدمات', 'The key that the services print when they start')}
+        <input name="key" type="password" autoComplete="current-password" required />
+      </label>
+      {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is not right.')}</p>}
+    </Door>
   );
 }

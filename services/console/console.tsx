@@ -7,10 +7,11 @@ import { Hono } from 'hono';
 import { etag } from 'hono/etag';
 import { secureHeaders } from 'hono/secure-headers';
 import { ServiceError } from '#wire/documents.ts';
+import { drawPage } from '../drawnPages/drawPage.tsx';
+import { takeLanguage, useTexts } from '../drawnPages/language.ts';
 import type { StartService } from '../Services.ts';
 import { admit } from './access.tsx';
-import { takeLanguage, useTexts } from './language.ts';
-import { drawPage, Frame } from './page.tsx';
+import { Frame } from './Frame.tsx';
 import { Empty } from './parts.tsx';
 import { sections } from './sections.ts';
 
@@ -27,16 +28,13 @@ const headers = secureHeaders({
 });
 
 const here = dirname(fileURLToPath(import.meta.url));
-const theme = `${here}/../../app/core/theme`;
-const from = (root: string) => serveStatic({ root, rewriteRequestPath: (path) => path.replace('/console', '') });
+const assets = serveStatic({ root: here, rewriteRequestPath: (path) => path.replace('/console', '') });
 
 export const startConsole: StartService = async (services) => {
   const pages = new Hono();
 
   pages.use(headers);
-  pages.get('/assets/*', etag(), from(here));
-  pages.get('/fonts/*', etag(), from(theme));
-  pages.get('/art/*', etag(), from(theme));
+  pages.get('/assets/*', etag(), assets);
   pages.use(takeLanguage, admit(services));
   pages.use(async (context, next) => {
     context.header('Cache-Control', 'no-store');

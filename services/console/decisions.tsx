@@ -6,8 +6,8 @@ import type { JsonMap } from '#wire/documentMessages.ts';
 import type { FoundDocument, Ordering, Path } from '#wire/documents.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
+import { type Text, useTexts } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
-import { type Text, useTexts } from './language.ts';
 import { Empty, Moment, NextPage } from './parts.tsx';
 import type { Section } from './Section.ts';
 import { addressIn, linkTo, pictureOf, titleOf } from './sections/documents/looks.ts';
@@ -159,7 +159,7 @@ function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Deci
   return (
     <>
       <a className="document" href={linkTo(path)}>
-        <img src={picture ?? '/console/art/states/campaign-small.svg'} alt="" loading="lazy" />
+        <img src={picture ?? '/services/pages/art/states/campaign-small.svg'} alt="" loading="lazy" />
         <div className="about">
           <strong className="title">
             <bdi>{titleOf(face, t('ar', 'en')) ?? id}</bdi>

@@ -2,7 +2,7 @@
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import type { ReactNode } from 'react';
-import { useTexts } from './language.ts';
+import { useTexts } from '../drawnPages/language.ts';
 
 export function Icon({ of: { icon } }: { of: IconDefinition }) {
   const [width, height, , , shape] = icon;
@@ -19,7 +19,7 @@ export function Icon({ of: { icon } }: { of: IconDefinition }) {
 export function Empty({ children }: { children: ReactNode }) {
   return (
     <div className="empty">
-      <img src="/console/art/states/empty-list.svg" alt="" />
+      <img src="/services/pages/art/states/empty-list.svg" alt="" />
       <p>{children}</p>
     </div>
   );

@@ -1,7 +1,7 @@
 // Choosing one of all who have an account, in a form.
 
+import { useTexts } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
-import { useTexts } from './language.ts';
 
 export type Person = { uid: string; name: string };
 

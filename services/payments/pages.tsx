@@ -1,18 +1,16 @@
 // What the payer's bank and the wallet show, in a frame of the app. Each page tells the frame how it ended.
 
-import { readFileSync } from 'node:fs';
 import type { Context } from 'hono';
 import { NONCE, secureHeaders } from 'hono/secure-headers';
 import type { ReactNode } from 'react';
 import type { PaymentMessage } from '#wire/payments.ts';
-import { type Language, useTexts } from '../console/language.ts';
-import { drawPage, PlainHead } from '../console/page.tsx';
+import { drawPage } from '../drawnPages/drawPage.tsx';
+import { type Language, useTexts } from '../drawnPages/language.ts';
+import { Site } from '../drawnPages/Site.tsx';
 import { limitBody } from '../http.ts';
 import type { Services } from '../Services.ts';
 import { answerQuestion, findQuestion, type Question } from './bank.ts';
 import { cardOf, giveToken, testCards } from './cards.ts';
-
-const look = readFileSync(new URL('./pages.css', import.meta.url), 'utf8');
 
 const headers = secureHeaders({
   contentSecurityPolicy: {
@@ -85,7 +83,7 @@ function Bank({ question: { amount, last4 }, nonce }: { question: Question; nonc
         <button type="submit" name="answer" value="confirm">
           {t('تأكيد', 'Confirm')}
         </button>
-        <button type="submit" name="answer" value="cancel" className="quiet">
+        <button type="submit" name="answer" value="cancel" className="plain">
           {t('إلغاء', 'Cancel')}
         </button>
       </form>
@@ -108,7 +106,7 @@ function Wallet({ payee, amount }: { payee: string; amount: number }) {
       <form method="post">
         <Choice name="visa" last4={testCards.visa.slice(-4)} />
         <Choice name="mada" last4={testCards.mada.slice(-4)} />
-        <button type="submit" className="quiet">
+        <button type="submit" className="plain">
           {t('إلغاء', 'Cancel')}
         </button>
       </form>
@@ -118,8 +116,8 @@ function Wallet({ payee, amount }: { payee: string; amount: number }) {
 
 function Choice({ name, last4 }: { name: 'visa' | 'mada'; last4: string }) {
   return (
-    <button type="submit" name="card" value={name} className="card">
-      <img src={`/console/art/stand-ins/card-${name}.svg`} alt={name} />
+    <button type="submit" name="card" value={name} className="light">
+      <img src={`/services/pages/art/stand-ins/card-${name}.svg`} alt={name} />
       <bdi>•••• {last4}</bdi>
     </button>
   );
@@ -160,22 +158,5 @@ function Facts({ of: facts }: { of: [name: string, value: ReactNode][] }) {
         </div>
       ))}
     </dl>
-  );
-}
-
-function Site({ title, mark, children }: { title: string; mark?: string; children: ReactNode }) {
-  return (
-    <>
-      <PlainHead title={title}>
-        <style>{look}</style>
-      </PlainHead>
-      <body>
-        <main>
-          {mark && <img className="mark" src={`/console/art/stand-ins/${mark}.svg`} alt="" />}
-          <h1>{title}</h1>
-          {children}
-        </main>
-      </body>
-    </>
   );
 }

@@ -1,13 +1,10 @@
 // What people see of the national sign-on.
 
-import { readFileSync } from 'node:fs';
 import type { Context } from 'hono';
-import type { ReactNode } from 'react';
-import { type Text, useTexts } from '../console/language.ts';
-import { drawPage, PlainHead } from '../console/page.tsx';
+import { drawPage } from '../drawnPages/drawPage.tsx';
+import { type Text, useTexts } from '../drawnPages/language.ts';
+import { Site } from '../drawnPages/Site.tsx';
 import type { Returning } from './returning.ts';
-
-const look = readFileSync(new URL('./signOn.css', import.meta.url), 'utf8');
 
 export function drawChoice(context: Context, returning: Returning[]) {
   return drawPage(context, <Choice returning={returning} />);
@@ -29,7 +26,7 @@ const accounts: Record<Returning['account'], Text> = {
 function Choice({ returning }: { returning: Returning[] }) {
   const t = useTexts();
   return (
-    <Site title={t('من أنت؟', 'Who are you?')}>
+    <Site mark="national-sign-on" title={t('من أنت؟', 'Who are you?')}>
       <p>{t('يطلب تطبيق فورلن التحقق من هويتك.', 'The Vorlen app asks for your identity.')}</p>
       <form method="post">
         <button type="submit" name="person" value="new-citizen">
@@ -41,18 +38,18 @@ function Choice({ returning }: { returning: Returning[] }) {
           <small>{t('يدخل لأول مرة، من بلد آخر', 'Here for the first time, from another country')}</small>
         </button>
         {returning.map(({ identity: { userid, arabicName, englishName }, account }) => (
-          <button key={`${userid}`} type="submit" name="person" value={`${userid}`} className="known">
+          <button key={`${userid}`} type="submit" name="person" value={`${userid}`} className="light">
             {t(`${arabicName}`, `${englishName}`)}
             <small>
               <bdi>{`${userid}`}</bdi> · {t(accounts[account].ar, accounts[account].en)}
             </small>
           </button>
         ))}
-        <button type="submit" className="quiet">
+        <button type="submit" className="plain">
           {t('إلغاء', 'Cancel')}
         </button>
       </form>
-      <a href={t('?language=en', '?language=ar')} lang={t('en', 'ar')}>
+      <a className="other-language" href={t('?language=en', '?language=ar')} lang={t('en', 'ar')}>
         {t('English', 'العربية')}
       </a>
     </Site>
@@ -67,27 +64,10 @@ function End({ ending, nonce }: { ending: Ending; nonce: string | undefined }) {
     'run-out': t('انتهت صلاحية هذه الصفحة', 'This page has run out'),
   }[ending];
   return (
-    <Site title={title}>
+    <Site mark="national-sign-on" title={title}>
       <p>{t('عُد الآن إلى تطبيق فورلن.', 'Now return to the Vorlen app.')}</p>
       {/* A browser closes only windows that the app has opened. */}
       {ending !== 'run-out' && <script nonce={nonce}>close()</script>}
     </Site>
-  );
-}
-
-function Site({ title, children }: { title: string; children: ReactNode }) {
-  return (
-    <>
-      <PlainHead title={title}>
-        <style>{look}</style>
-      </PlainHead>
-      <body>
-        <main>
-          <img src="/console/art/stand-ins/national-sign-on.svg" alt="" />
-          <h1>{title}</h1>
-          {children}
-        </main>
-      </body>
-    </>
   );
 }

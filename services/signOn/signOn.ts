@@ -7,7 +7,7 @@ import { ServiceError } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { admit } from '../console/access.tsx';
-import { takeLanguage } from '../console/language.ts';
+import { takeLanguage } from '../drawnPages/language.ts';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
 import { newCitizen, newResident, signedNow } from './identities.ts';

@@ -3,7 +3,7 @@
 import { faBug } from '@fortawesome/free-solid-svg-icons/faBug';
 import { Hono } from 'hono';
 import { type Crash, forgetCrash, listCrashes } from '../../crashes/crashes.ts';
-import { useTexts } from '../language.ts';
+import { useTexts } from '../../drawnPages/language.ts';
 import { Delete, Empty, Moment } from '../parts.tsx';
 import type { Section } from '../Section.ts';
 

@@ -3,12 +3,12 @@
 import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons/faScrewdriverWrench';
 import type { Path } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Text } from '../../drawnPages/language.ts';
 import { notify } from '../../notify.ts';
 import { oneSpelling } from '../../oneSpelling.ts';
 import { accept, providersOf } from '../../providers.ts';
 import type { Services } from '../../Services.ts';
 import { type Choice, decisions, type Remark } from '../decisions.tsx';
-import type { Text } from '../language.ts';
 
 const answers: Record<string, Text> = {
   accept: { ar: 'يقبل الطلب', en: 'accepts' },

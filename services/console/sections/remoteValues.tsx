@@ -2,7 +2,7 @@
 
 import { faSliders } from '@fortawesome/free-solid-svg-icons/faSliders';
 import { Hono } from 'hono';
-import { useTexts } from '../language.ts';
+import { useTexts } from '../../drawnPages/language.ts';
 import { Empty } from '../parts.tsx';
 import type { Section } from '../Section.ts';
 

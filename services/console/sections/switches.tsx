@@ -2,9 +2,9 @@
 
 import { faToggleOn } from '@fortawesome/free-solid-svg-icons/faToggleOn';
 import { Hono } from 'hono';
+import { type Text, useTexts } from '../../drawnPages/language.ts';
 import type { OutsideService } from '../../Services.ts';
 import { outsideServices } from '../../switches.ts';
-import { type Text, useTexts } from '../language.ts';
 import type { Section } from '../Section.ts';
 
 const titles: Record<OutsideService, Text> = {

@@ -1,5 +1,5 @@
 import type { FoundDocument, Path } from '#wire/documents.ts';
-import { useTexts } from '../../language.ts';
+import { useTexts } from '../../../drawnPages/language.ts';
 import { Empty, NextPage } from '../../parts.tsx';
 import { factsOf, linkTo, pictureOf, titleOf } from './looks.ts';
 import { Value } from './Value.tsx';

@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 import { afterAll, expect, test } from 'vitest';
+import { serveBuiltApp } from './builtApp.ts';
 import { openHttp } from './http.ts';
-import { servePages } from './pages.ts';
 import { readSettings } from './settings.ts';
 
 const folder = await mkdtemp(join(tmpdir(), 'vorlen-pages-'));
@@ -15,7 +15,7 @@ const map = 'the map'.repeat(1000);
 await writeFile(join(folder, 'assets/map-x1.js'), map);
 await writeFile(join(folder, 'assets/map-x1.js.br'), brotliCompressSync(map));
 const server = await openHttp(readSettings({ PORT: '0' }));
-servePages(server.http, folder);
+serveBuiltApp(server.http, folder);
 server.open();
 afterAll(async () => {
   await server.close();

@@ -35,11 +35,11 @@ const headers = secureHeaders({
   strictTransportSecurity: false,
 });
 
-export const startPages: StartService = async ({ http }) => {
-  if (existsSync(built)) servePages(http, built);
+export const startBuiltApp: StartService = async ({ http }) => {
+  if (existsSync(built)) serveBuiltApp(http, built);
 };
 
-export function servePages(http: Hono, root: string): void {
+export function serveBuiltApp(http: Hono, root: string): void {
   http.get('/assets/*', async (context, next) => {
     await next();
     // Their names change with their content.

@@ -1,4 +1,4 @@
-// The console's two languages. Its texts stand where they are shown: t('الملفات', 'Files').
+// The two languages of what the services draw. Texts stand where they are shown: t('الملفات', 'Files').
 
 import type { Context, MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';

@@ -1,50 +1,18 @@
-// Makes a page of the console out of its content.
-
 import { faBars } from '@fortawesome/free-solid-svg-icons/faBars';
-import type { Context } from 'hono';
 import type { ReactNode } from 'react';
-import { renderToStaticMarkup } from 'react-dom/server';
-import { ChosenLanguage, languageOf, useTexts } from './language.ts';
+import { Head } from '../drawnPages/drawPage.tsx';
+import { useTexts } from '../drawnPages/language.ts';
 import { Icon } from './parts.tsx';
 import type { Section } from './Section.ts';
 
-export function drawPage(
-  context: Context,
-  content: ReactNode,
-  language = languageOf(context),
-): Response | Promise<Response> {
-  const page = (
-    <ChosenLanguage value={language}>
-      <html lang={language} dir={language === 'ar' ? 'rtl' : 'ltr'}>
-        {content}
-      </html>
-    </ChosenLanguage>
-  );
-  return context.html(`<!doctype html>${renderToStaticMarkup(page)}`);
-}
-
-export function Head({ title }: { title?: string }) {
+function ConsoleHead({ title }: { title?: string }) {
   const t = useTexts();
   const name = t('لوحة فورلن', 'Vorlen console');
   return (
-    <PlainHead title={title ? `${title} · ${name}` : name}>
+    <Head title={title ? `${title} · ${name}` : name}>
       <link rel="stylesheet" href="/console/assets/console.css" />
       <script src="/console/assets/console.js" defer />
-    </PlainHead>
-  );
-}
-
-/** For pages with a look of their own. */
-export function PlainHead({ title, children }: { title: string; children: ReactNode }) {
-  return (
-    <head>
-      <meta charSet="utf-8" />
-      <meta name="viewport" content="width=device-width, initial-scale=1" />
-      <title>{title}</title>
-      <link rel="icon" href="/console/art/logo/logo.svg" />
-      <link rel="stylesheet" href="/console/fonts/tajawal.css" />
-      {children}
-    </head>
+    </Head>
   );
 }
 
@@ -55,7 +23,7 @@ export function Frame({ sections, current, isDone, children }: FrameProps) {
   const t = useTexts();
   return (
     <>
-      <Head title={current && t(current.title.ar, current.title.en)} />
+      <ConsoleHead title={current && t(current.title.ar, current.title.en)} />
       <body className="framed">
         <header className="bar">
           <a className="brand" href="/console">

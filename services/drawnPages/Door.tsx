@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { Head } from './drawPage.tsx';
+
+type DoorProps = {
+  title: string;
+  /** Where its one button leads. */
+  opens: string;
+  button: string;
+  /** For messengers, and browsers that go on by themselves. */
+  head?: ReactNode;
+  children?: ReactNode;
+};
+
+/** A card in the middle of the page, with a way in. */
+export function Door({ title, opens, button, head, children }: DoorProps) {
+  return (
+    <>
+      <Head title={title}>{head}</Head>
+      <body className="door">
+        <form action={opens} className="card">
+          <img src="/services/pages/art/logo/logo.svg" alt="" />
+          <h1>{title}</h1>
+          {children}
+          <button type="submit">{button}</button>
+        </form>
+      </body>
+    </>
+  );
+}

@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react';
+import { Head } from './drawPage.tsx';
+
+type Mark = 'bank-fanar' | 'apple-pay' | 'national-sign-on';
+
+/** A page of somebody else, to whom the app sends people: under their mark. */
+export function Site({ title, mark, children }: { title: string; mark?: Mark; children: ReactNode }) {
+  return (
+    <>
+      <Head title={title} />
+      <body className="site">
+        <main>
+          {mark && <img className={`mark ${mark}`} src={`/services/pages/art/stand-ins/${mark}.svg`} alt="" />}
+          <h1>{title}</h1>
+          {children}
+        </main>
+      </body>
+    </>
+  );
+}
