@@ -67,10 +67,7 @@ class UserWatch {
     this.stop();
     SettingsProvider.instance.setAppUser(undefined);
     identity.signOut();
-    FeedbackService.instance.showOptionsNormalDialog({
-      title: tr('you have been signed out'),
-      btnOkOnPress: () => {},
-    });
+    FeedbackService.instance.tell({ title: tr('you have been signed out') });
   }
 
   /** The account was signed in to on another device. */

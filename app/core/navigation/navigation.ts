@@ -29,7 +29,7 @@ export function showMustLoggedDialog(): Opened<never> {
     desc: tr('not_allowed_process_message'),
     btnOkText: tr('login'),
     btnOkOnPress: () => navigateNamed('/AuthScreen'),
-    btnCancelOnPress: () => {},
+    btnCancelText: tr('cancel'),
   });
   return openDialog<never>(dialog);
 }

@@ -101,12 +101,10 @@ export class AppNavigationBarState {
   }
 }
 
-function sayThatThereAreTooMany(): void {
-  FeedbackService.instance.showOptionsNormalDialog({
+const sayThatThereAreTooMany = () =>
+  FeedbackService.instance.tell({
     header: <Icon name="states/sad" color="action" />,
     title: tr("can't_create_order"),
     titleColor: 'action',
     desc: tr("can't_create_order_msg"),
-    btnOkOnPress: () => {},
   });
-}

@@ -22,11 +22,12 @@ interface PaidRequest {
 /** Sends what was filled in and leads on to the payment. The form stays when it cannot be stored. */
 export async function sendPaidRequest({ store, title, desc, closeForm }: PaidRequest): Promise<void> {
   const sayAndPay = (payment: Payment) =>
-    FeedbackService.instance.showDoneDialog({
+    FeedbackService.instance.tell({
+      kind: 'done',
       title,
       desc,
-      btnOkText: tr('go_to_payment'),
-      btnOkOnPress: () => {
+      button: tr('go_to_payment'),
+      next: () => {
         closeForm();
         void pay(payment);
       },

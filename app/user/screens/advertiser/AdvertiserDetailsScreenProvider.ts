@@ -89,11 +89,7 @@ export class AdvertiserDetailsScreenProvider {
     const { advertiser, viewerUid } = this;
     if (!viewerUid) showMustLoggedDialog();
     else if (viewerUid === this.#uid)
-      FeedbackService.instance.showOptionsNormalDialog({
-        title: tr('not_allowed_process'),
-        desc: tr('not_allowed_rate_yourself'),
-        btnOkOnPress: () => {},
-      });
+      FeedbackService.instance.tell({ title: tr('not_allowed_process'), desc: tr('not_allowed_rate_yourself') });
     else if (advertiser) openNewRate(advertiser);
   }
 

@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
-import { openDialog } from '#core/navigation/navigation.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { MenuButton } from '#core/widgets/buttons/MenuButton.tsx';
-import { CustomAlertDialog } from '#core/widgets/dialogs/CustomAlertDialog.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { AdvertiserDetailsScreenProvider } from './AdvertiserDetailsScreenProvider.ts';
 
@@ -14,33 +13,24 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
   if (!blocking) return null;
 
   /** The menu does not wait for the answer. */
-  function ask(blocking: keyof typeof questions): void {
-    openDialog(
-      (question) => (
-        <CustomAlertDialog
-          picture={<Icon name="ban" size={45} color="danger" />}
-          title={tr(blocking)}
-          titleColor="danger"
-          posBtnTxt={tr('yes')}
-          posBtnColor="danger"
-          posBtnPressed={() => {
-            question.close();
-            void changeBlock();
-          }}
-          negBtnTxt={tr('cancel')}
-          negBtnPressed={() => question.close()}
-        >
-          {tr(questions[blocking])}
-        </CustomAlertDialog>
-      ),
-      { dismissOnBackKeyPress: false, dismissOnTouchOutside: false },
-    );
+  async function ask(blocking: keyof typeof questions) {
+    const isSure = await FeedbackService.instance.ask({
+      header: <Icon name="ban" size={45} color="danger" />,
+      title: tr(blocking),
+      titleColor: 'danger',
+      desc: tr(questions[blocking]),
+      yes: tr('yes'),
+      okBtnColor: 'danger',
+      dismissOnBackKeyPress: false,
+      dismissOnTouchOutside: false,
+    });
+    if (isSure) await changeBlock();
   }
 
   return (
     <MenuButton
       aria-label={tr('more_actions')}
-      items={[{ label: tr(blocking), icon: 'ban', color: 'danger', onClick: () => ask(blocking) }]}
+      items={[{ label: tr(blocking), icon: 'ban', color: 'danger', onClick: () => void ask(blocking) }]}
     >
       <Icon name="ellipsis-vertical" size={20} />
     </MenuButton>

@@ -46,6 +46,6 @@ export class AdvertiserNewRateScreenProvider {
 
   private thank(): void {
     this.#close();
-    FeedbackService.instance.showDoneDialog({ title: tr('your_rate_added'), desc: tr('your_rate_added_message') });
+    FeedbackService.instance.tell({ kind: 'done', title: tr('your_rate_added'), desc: tr('your_rate_added_message') });
   }
 }

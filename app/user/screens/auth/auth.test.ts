@@ -100,14 +100,14 @@ test('a number on the wrong page leads to the other one, alone', async () => {
   login.phone.type(digits);
   await login.login();
   expect(hear()).toBe(tr('this phone number is not associated with any account'));
-  expect(screens()).toEqual(['sign-in page 1']);
+  await expect.poll(screens).toEqual(['sign-in page 1']);
 
   await give({});
   signUp.form.change({ name: 'Sara', selectedProfileType: 'user' });
   signUp.form.phone.type(digits);
   await signUp.userSignUp();
   expect(hear()).toBe(tr('user already exists sign in instead'));
-  expect(screens()).toEqual(['sign-in page 0']);
+  await expect.poll(screens).toEqual(['sign-in page 0']);
 });
 
 test('a new code ends the older one, on the same screen', async () => {

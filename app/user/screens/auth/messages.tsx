@@ -7,46 +7,35 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 
 const { instance: feedback } = FeedbackService;
 
-export function sayThatItFailed(): void {
-  feedback.showOptionsNormalDialog({ title: tr('something went wrong please try again'), btnOkOnPress: () => {} });
-}
+export const sayThatItFailed = () => feedback.tell({ title: tr('something went wrong please try again') });
 
-export function sayThatNoSmsWasSent(): void {
-  feedback.showOptionsNormalDialog({ title: tr('could not send SMS to this phone'), btnOkOnPress: () => {} });
-}
+export const sayThatNoSmsWasSent = () => feedback.tell({ title: tr('could not send SMS to this phone') });
 
-export function sayThatCodeIsWrong(): void {
-  feedback.showOptionsNormalDialog({ title: tr('code is invalid'), btnOkOnPress: () => {} });
-}
+export const sayThatCodeIsWrong = () => feedback.tell({ title: tr('code is invalid') });
 
 /** The code is of no use any more. Only the button closes it, and leads on. */
 export function sayThatCodeIsOver(leave: () => void): void {
-  feedback.showOptionsNormalDialog({
+  feedback.tell({
     title: tr('something went wrong please try again'),
-    btnOkOnPress: leave,
+    next: leave,
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
   });
 }
 
-export function offerSignUp(): void {
-  feedback.showOptionsNormalDialog({
-    title: tr('this phone number is not associated with any account'),
-    btnOkText: tr('auth_sign_up_button'),
-    btnOkOnPress: () => openAlone('1', { fadeIn: 1000 }),
-    btnCancelOnPress: () => {},
-  });
+export async function offerSignUp(): Promise<void> {
+  const title = tr('this phone number is not associated with any account');
+  if (await feedback.ask({ title, yes: tr('auth_sign_up_button') })) openAlone('1', { fadeIn: 1000 });
 }
 
-export function offerLogin(): void {
-  feedback.showOptionsNormalDialog({
+export async function offerLogin(): Promise<void> {
+  const wantsTo = await feedback.ask({
     header: <Icon name="user" color="hint" />,
     title: tr('user already exists sign in instead'),
-    btnOkText: tr('yes'),
-    btnOkOnPress: () => openAlone('0'),
-    btnCancelText: tr('no'),
-    btnCancelOnPress: () => {},
+    yes: tr('yes'),
+    no: tr('no'),
   });
+  if (wantsTo) openAlone('0');
 }
 
 /** The sign-in screen on its login page, 0, or its sign-up page, 1. */

@@ -26,10 +26,11 @@ export const NewBlogNewsScreen = observer(function NewBlogNewsScreen() {
   const send = () =>
     save(post.createBlogNews, {
       saved: () =>
-        FeedbackService.instance.showDoneDialog({
+        FeedbackService.instance.tell({
+          kind: 'done',
           title: tr('new_news_added'),
           desc: tr('new_news_added_message'),
-          btnOkOnPress: screen.close,
+          next: screen.close,
         }),
     });
 

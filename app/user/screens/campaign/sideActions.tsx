@@ -25,18 +25,17 @@ declare module '#core/navigation/routes.ts' {
 
 export const openMarketing = (campaign: Campaign) => navigateNamed('/MarketForPropertyScreen', {}, campaign);
 
-export function reportCampaign({ id = '' }: Campaign): void {
-  FeedbackService.instance.showOptionsNormalDialog({
+export async function reportCampaign({ id = '' }: Campaign): Promise<void> {
+  const isSure = await FeedbackService.instance.ask({
     header: <Icon name="flag" color="danger" />,
     title: tr('report_campaign_title'),
     titleColor: 'danger',
     desc: tr('report_campaign_message'),
-    btnOkText: tr('yes'),
+    yes: tr('yes'),
     okBtnColor: 'danger',
-    btnOkOnPress: () => openSheet(<ReportBottomSheet campaignId={id} />),
-    btnCancelOnPress: () => {},
     dismissOnTouchOutside: false,
   });
+  if (isSure) openSheet(<ReportBottomSheet campaignId={id} />);
 }
 
 /** In the phone's own map app. */

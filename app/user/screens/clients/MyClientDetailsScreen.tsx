@@ -58,21 +58,23 @@ const ClientPage = observer(function ClientPage({ details, client }: Props) {
   const deleteClient = () =>
     save(details.deleteClient, {
       saved: () =>
-        FeedbackService.instance.showDoneDialog({
+        FeedbackService.instance.tell({
+          kind: 'done',
           title: tr('client_deleted'),
           desc: tr('client_deleted_message'),
-          btnOkOnPress: () => screen.close(true),
+          next: () => screen.close(true),
         }),
     });
 
-  const askToDelete = () =>
-    FeedbackService.instance.showDeleteDialog({
+  async function askToDelete() {
+    const isSure = await FeedbackService.instance.ask({
       title: tr('client_delete_question'),
       desc: tr('client_delete_question_message'),
-      btnOkText: tr('delete'),
-      btnOkOnPress: deleteClient,
-      btnCancelOnPress: () => {},
+      yes: tr('delete'),
+      isDeletion: true,
     });
+    if (isSure) await deleteClient();
+  }
 
   return (
     <BackgroundScreen

@@ -10,7 +10,6 @@ import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { UploadImageWidget } from '#core/widgets/forms/UploadImageWidget.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
 import { SwitchRow } from '#core/widgets/toggles/SwitchRow.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -34,10 +33,11 @@ export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({
     if (!meeting.check()) return;
     void save(meeting.createNewClientMeeting, {
       saved: () =>
-        FeedbackService.instance.showDoneDialog({
+        FeedbackService.instance.tell({
+          kind: 'done',
           title: tr('new_meeting_added'),
           desc: tr('new_meeting_added_message'),
-          btnOkOnPress: () => screen.close(true),
+          next: () => screen.close(true),
         }),
       failed: sayThatItCannotBeAdded,
     });
@@ -83,13 +83,5 @@ export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({
   );
 });
 
-function sayThatItCannotBeAdded(): void {
-  FeedbackService.instance.showOptionsNormalDialog({
-    header: <Icon name="states/sad" color="danger" />,
-    title: tr("can't_add_meeting"),
-    titleColor: 'danger',
-    okBtnColor: 'danger',
-    btnOkText: tr('okey'),
-    btnOkOnPress: () => {},
-  });
-}
+const sayThatItCannotBeAdded = () =>
+  FeedbackService.instance.tell({ kind: 'failure', title: tr("can't_add_meeting"), button: tr('okey') });

@@ -15,18 +15,7 @@ import { payFeatured } from './featured/payFeatured.tsx';
  * featured pays for that first.
  */
 export async function followPublishing(campaign: Campaign): Promise<void> {
-  FeedbackService.instance.showDoneDialog({
-    title: tr('campaign_added'),
-    desc: tr('campaign_added_message'),
-    btnOkText: tr('back_home'),
-    btnOkOnPress: () => goHome(campaign),
-    btnCancelText: tr('go_to_details'),
-    btnCancelOnPress: () => {
-      returnToTab();
-      navigateNamed('/campaign_details_screen', { id: campaign.id ?? '', isAfterPublish: '1' });
-    },
-    textBtnSize: 14,
-  });
+  void leadOn(campaign);
   if (!campaign.specialRequested) return;
   await save(() => CampaignsRepo.instance.getFeaturedFee(), {
     saved: (fee) => payFeatured(campaign, fee),
@@ -34,20 +23,37 @@ export async function followPublishing(campaign: Campaign): Promise<void> {
   });
 }
 
+async function leadOn(campaign: Campaign): Promise<void> {
+  const goesHome = await FeedbackService.instance.ask({
+    header: <Icon name="check" color="title" />,
+    title: tr('campaign_added'),
+    titleColor: 'title',
+    desc: tr('campaign_added_message'),
+    yes: tr('back_home'),
+    no: tr('go_to_details'),
+    textBtnSize: 14,
+    dismissOnBackKeyPress: false,
+    dismissOnTouchOutside: false,
+  });
+  if (goesHome === undefined) return;
+  if (goesHome) return goHome(campaign);
+  returnToTab();
+  navigateNamed('/campaign_details_screen', { id: campaign.id ?? '', isAfterPublish: '1' });
+}
+
 async function goHome(campaign: Campaign): Promise<void> {
   returnToTab();
   const services = await ServicesRepo.instance.getServiceByCode(photographyCode).catch(() => []);
   // Nobody is held up at what they have turned to meanwhile.
   if (services.length === 0 || !stack.top || !isFirst(stack.top)) return;
-  FeedbackService.instance.showOptionsNormalDialog({
+  const wantsTo = await FeedbackService.instance.ask({
     header: <Icon name="house" color="chosen" />,
     title: tr('take_propetry_offer'),
     desc: tr('take_propetry_offer_message_1'),
-    btnOkText: tr('yes'),
-    btnOkOnPress: () => openMarketing(campaign),
-    btnCancelText: tr('not_want'),
-    btnCancelOnPress: () => {},
+    yes: tr('yes'),
+    no: tr('not_want'),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
   });
+  if (wantsTo) openMarketing(campaign);
 }

@@ -18,11 +18,12 @@ export const sendOrder = (order: ServiceOrder): Promise<boolean> =>
 
 /** For an order that is sent. There is no way back to its form, only on to the payment. */
 export function sayThatOrderIsSent(order: ServiceOrder, { title, desc }: { title: string; desc: ReactNode }): void {
-  FeedbackService.instance.showDoneDialog({
+  FeedbackService.instance.tell({
+    kind: 'done',
     title,
     desc,
-    btnOkText: tr(order.offerPrice ? 'go_to_payment' : 'ok'),
-    btnOkOnPress: () => payForOrder(order),
+    button: tr(order.offerPrice ? 'go_to_payment' : 'ok'),
+    next: () => payForOrder(order),
   });
 }
 

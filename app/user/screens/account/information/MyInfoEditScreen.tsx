@@ -24,10 +24,11 @@ export const MyInfoEditScreen = observer(function MyInfoEditScreen() {
     if (!isNameValid || !isEmailValid) return;
     void save(information.updateUserInformation, {
       saved: () =>
-        FeedbackService.instance.showDoneDialog({
+        FeedbackService.instance.tell({
+          kind: 'done',
           title: tr('info_was_updated'),
-          btnOkText: tr('okey'),
-          btnOkOnPress: screen.close,
+          button: tr('okey'),
+          next: screen.close,
         }),
     });
   }

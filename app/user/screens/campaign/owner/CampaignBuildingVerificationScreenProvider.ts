@@ -59,11 +59,12 @@ export class CampaignBuildingVerificationScreenProvider implements Answers {
     sent.pickedFiles = [...this.verificationFiles];
     await save(() => CampaignsRepo.instance.updateCampaignBuildingVerification(sent), {
       saved: () =>
-        FeedbackService.instance.showDoneDialog({
+        FeedbackService.instance.tell({
+          kind: 'done',
           title: tr('your_order_added'),
           desc: tr('your_order_added_message'),
-          btnOkText: tr('back'),
-          btnOkOnPress: () => this.#close(sent),
+          button: tr('back'),
+          next: () => this.#close(sent),
         }),
     });
   }

@@ -30,25 +30,24 @@ export class CampaignEnding {
   }
 
   /** The deal is done. */
-  complete = (): void => {
-    FeedbackService.instance.showOptionsNormalDialog({
+  complete = async (): Promise<void> => {
+    const isSure = await FeedbackService.instance.ask({
       header: <Icon name="check" color="title" />,
       title: tr(this.#campaign()?.rentType ? 'rent_complete' : 'sale_complete'),
       desc: tr('sale_complete_message'),
-      btnOkText: tr('yes'),
-      btnOkOnPress: () => this.goOn(this.completeNow),
-      btnCancelOnPress: () => {},
+      yes: tr('yes'),
     });
+    if (isSure) await this.goOn(this.completeNow);
   };
 
-  delete = (): void => {
-    FeedbackService.instance.showDeleteDialog({
+  delete = async (): Promise<void> => {
+    const isSure = await FeedbackService.instance.ask({
       title: tr('campaign_delete'),
       desc: tr('campaign_delete_message'),
-      btnOkText: tr('delete'),
-      btnOkOnPress: () => this.goOn(this.deleteNow),
-      btnCancelOnPress: () => {},
+      yes: tr('delete'),
+      isDeletion: true,
     });
+    if (isSure) await this.goOn(this.deleteNow);
   };
 
   private async goOn(way: (campaign: Campaign) => Promise<void>): Promise<void> {

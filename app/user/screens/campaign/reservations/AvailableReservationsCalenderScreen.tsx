@@ -24,10 +24,11 @@ export const AvailableReservationsCalenderScreen = observer(function AvailableRe
 
   function finish() {
     sheet.close();
-    FeedbackService.instance.showDoneDialog({
+    FeedbackService.instance.tell({
+      kind: 'done',
       title: tr('campaign_edited'),
       desc: tr('campaign_edited_message'),
-      btnOkText: tr('reload'),
+      button: tr('reload'),
     });
   }
   const storeDays = () => (added.length > 0 ? days.store(finish) : sheet.close());

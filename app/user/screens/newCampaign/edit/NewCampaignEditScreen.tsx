@@ -33,11 +33,12 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
     const step = navigateTo(<Step campaign={edited} isEdit onNext={() => step.close()} />);
   };
   const sayItIsSaved = (saved: Campaign) =>
-    FeedbackService.instance.showDoneDialog({
+    FeedbackService.instance.tell({
+      kind: 'done',
       title: tr('campaign_edited'),
       desc: tr('campaign_edited_message'),
-      btnOkText: tr('back'),
-      btnOkOnPress: () => screen.close(saved),
+      button: tr('back'),
+      next: () => screen.close(saved),
     });
 
   return (

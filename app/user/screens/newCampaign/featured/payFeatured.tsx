@@ -33,18 +33,18 @@ export async function payFeatured({ id = '', campaignNumber }: Campaign, fee: nu
 function sayHowItEnded(isPaid: boolean | undefined): Opened {
   if (isPaid === undefined) return showPendingDialog();
   if (isPaid)
-    return FeedbackService.instance.showDoneDialog({
+    return FeedbackService.instance.tell({
+      kind: 'done',
       title: tr('special_status_changed'),
       desc: tr('special_status_changed_message'),
-      btnOkText: tr('back'),
+      button: tr('back'),
     });
-  return FeedbackService.instance.showOptionsNormalDialog({
+  return FeedbackService.instance.tell({
+    kind: 'failure',
     header: <Icon name="xmark" color="danger" />,
     title: tr('special_status_changed_failed'),
-    titleColor: 'danger',
     desc: tr('special_status_changed_failed_message'),
-    btnOkText: tr('back'),
-    btnOkOnPress: () => {},
+    button: tr('back'),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
   });

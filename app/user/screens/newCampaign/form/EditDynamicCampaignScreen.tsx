@@ -36,11 +36,12 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
   const saveEdits = () =>
     save((progress) => CampaignsRepo.instance.updateCampaign(edited, progress), {
       saved: () =>
-        FeedbackService.instance.showDoneDialog({
+        FeedbackService.instance.tell({
+          kind: 'done',
           title: tr('campaign_edited'),
           desc: tr('campaign_edited_message'),
-          btnOkText: tr('back'),
-          btnOkOnPress: () => screen.close(true),
+          button: tr('back'),
+          next: () => screen.close(true),
         }),
     });
 

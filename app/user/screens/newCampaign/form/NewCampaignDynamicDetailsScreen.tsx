@@ -57,13 +57,11 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   );
 });
 
-function askFor(missing: Attributes[]) {
-  FeedbackService.instance.showOptionsNormalDialog({
+const askFor = (missing: Attributes[]) =>
+  FeedbackService.instance.tell({
     title: tr('empty_fields'),
     desc: missing.map(({ title }) => tr(title?.shown ?? '')).join(' - '),
-    btnOkOnPress: () => {},
   });
-}
 
 interface PartProps {
   form: NewCampaignDynamicDetailsScreenProvider;

@@ -3,16 +3,16 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 
 /** Few look at an advertisement without pictures. Whoever wants to go on without them can. */
-export function adviseAPhoto({ choose, goOn }: { choose: () => unknown; goOn: () => unknown }): void {
-  FeedbackService.instance.showOptionsNormalDialog({
+export async function adviseAPhoto({ choose, goOn }: { choose: () => unknown; goOn: () => unknown }): Promise<void> {
+  const takesIt = await FeedbackService.instance.ask({
     header: <Icon name="house" color="chosen" />,
     title: tr('add_photo_to_campaign'),
     desc: tr('add_photo_to_campaign_message'),
-    btnOkText: tr('choose_photo'),
-    btnOkOnPress: choose,
-    btnCancelText: tr('continue'),
-    btnCancelOnPress: goOn,
+    yes: tr('choose_photo'),
+    no: tr('continue'),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
   });
+  if (takesIt) choose();
+  else if (takesIt === false) goOn();
 }

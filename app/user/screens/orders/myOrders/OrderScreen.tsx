@@ -101,11 +101,7 @@ const Order = observer(function Order({ order, mine, onTap }: OrderProps) {
   return <UncompletedOrderItem serviceOrder={order} service={service} onTap={onTap} />;
 });
 
-function askToHide({ id }: ServiceOrder, mine: MyOrderScreenProvider): void {
-  FeedbackService.instance.showDeleteDialog({
-    title: tr('order_delete_question_message'),
-    btnOkText: tr('delete'),
-    btnOkOnPress: () => mine.hideCompleteOrder(`${id}`),
-    btnCancelOnPress: () => {},
-  });
+async function askToHide({ id }: ServiceOrder, mine: MyOrderScreenProvider): Promise<void> {
+  const question = { title: tr('order_delete_question_message'), yes: tr('delete'), isDeletion: true };
+  if (await FeedbackService.instance.ask(question)) await mine.hideCompleteOrder(`${id}`);
 }

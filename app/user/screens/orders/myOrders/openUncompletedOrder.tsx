@@ -16,19 +16,19 @@ export function openUncompletedOrder(order: ServiceOrder): void {
   else sayThatItIsStillSearching(order);
 }
 
-function sayThatItIsStillSearching(order: ServiceOrder): void {
+async function sayThatItIsStillSearching(order: ServiceOrder): Promise<void> {
   const mustPay = !order.isCash && !order.isPaid && Boolean(order.offerPrice);
-  FeedbackService.instance.showOptionsNormalDialog({
+  const staysOpen = await FeedbackService.instance.ask({
     header: <Icon name="states/sad" color="action" />,
     title: tr('still_search'),
     titleColor: 'title',
     desc: tr("don't worry"),
-    btnOkText: tr(mustPay ? 'go_to_payment' : 'ok'),
-    btnOkOnPress: () => mustPay && goToPayment(order),
-    btnCancelText: tr('cancel_order'),
-    btnCancelOnPress: () => openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />),
+    yes: tr(mustPay ? 'go_to_payment' : 'ok'),
+    no: tr('cancel_order'),
     textBtnSize: mustPay ? 12 : 18,
   });
+  if (staysOpen && mustPay) await goToPayment(order);
+  if (staysOpen === false) openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
 }
 
 /** Who has paid by a transfer that is under review is asked first. The live order tells what has come of it. */

@@ -77,11 +77,8 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
   );
 });
 
-function askToDelete(order: ServiceOrder): void {
-  FeedbackService.instance.showDeleteDialog({
-    title: tr('cancel_u_order'),
-    desc: tr('cancel_u_order_msg'),
-    btnOkOnPress: () => openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />),
-    btnCancelOnPress: () => {},
-  });
+async function askToDelete(order: ServiceOrder): Promise<void> {
+  const question = { title: tr('cancel_u_order'), desc: tr('cancel_u_order_msg'), isDeletion: true };
+  if (await FeedbackService.instance.ask(question))
+    openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
 }

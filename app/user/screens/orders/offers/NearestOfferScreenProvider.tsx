@@ -146,15 +146,14 @@ export class NearestOfferScreenProvider {
   }
 
   /** Asks before the offer is accepted. */
-  updateOtherProviders(uid: string): void {
-    FeedbackService.instance.showOptionsNormalDialog({
+  async updateOtherProviders(uid: string): Promise<void> {
+    const isSure = await FeedbackService.instance.ask({
       header: <Icon name="check" color="action" />,
       title: tr('offer_approved'),
       titleColor: 'action',
       desc: tr('offer_approved_msg'),
-      btnOkOnPress: () => this.clickAction(uid),
-      btnCancelOnPress: () => {},
     });
+    if (isSure) await this.clickAction(uid);
   }
 
   /** Accepts the offer, and leads on to the chat with its provider. */
@@ -211,12 +210,9 @@ function readProvider(uid: string): Promise<AppProviderUser | undefined> {
   });
 }
 
-function sayThatProviderIsGone(): void {
-  FeedbackService.instance.showOptionsNormalDialog({
-    header: <Icon name="states/sad" color="danger" />,
+const sayThatProviderIsGone = () =>
+  FeedbackService.instance.tell({
+    kind: 'failure',
     title: tr('provider_stepped_back'),
-    titleColor: 'danger',
     desc: tr('provider_stepped_back_msg'),
-    btnOkOnPress: () => {},
   });
-}
