@@ -80,18 +80,6 @@ export class FeedbackService {
     return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside });
   }
 
-  /** Tells that something is done. Only its button closes it, and leads on. */
-  showDoneDialog({ btnOkOnPress = () => {}, ...options }: Omit<DialogOptions, 'header'>): Opened {
-    return this.showOptionsNormalDialog({
-      header: <Icon name="check" color="title" />,
-      titleColor: 'title',
-      btnOkOnPress,
-      ...options,
-      dismissOnBackKeyPress: false,
-      dismissOnTouchOutside: false,
-    });
-  }
-
   /** Asks before something that cannot be undone. */
   showDeleteDialog(options: DialogOptions & Dismissal): Opened<boolean> {
     return this.showOptionsNormalDialog({
@@ -143,7 +131,7 @@ export class FeedbackService {
       desc: `${tr(title)}. ${tr(isIos ? 'allow_location_on_iphone' : 'allow_location')}`,
       header: picture('states/no-location', 'title'),
       okBtnColor: 'danger',
-      btnOkOnPress: () => {},
+      btnOkText: tr('ok'),
     });
   }
 

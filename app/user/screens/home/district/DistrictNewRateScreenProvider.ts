@@ -69,6 +69,6 @@ export class DistrictNewRateScreenProvider {
 
   private thank(): void {
     this.#close();
-    FeedbackService.instance.showDoneDialog({ title: tr('your_rate_added'), desc: tr('district_rate_added') });
+    FeedbackService.instance.tell({ kind: 'done', title: tr('your_rate_added'), desc: tr('district_rate_added') });
   }
 }

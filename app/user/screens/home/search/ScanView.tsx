@@ -33,11 +33,9 @@ export const ScanView = observer(function ScanView() {
   );
 });
 
-function sayThatThereIsNoCamera(reason: CameraState['failure']): void {
-  FeedbackService.instance.showOptionsNormalDialog({
+const sayThatThereIsNoCamera = (reason: CameraState['failure']) =>
+  FeedbackService.instance.tell({
     header: <Icon name="ban" color="title" />,
     title: tr('there is no camera permission'),
-    desc: reason === 'refused' ? tr('please open permission for camera') : undefined,
-    btnOkOnPress: () => {},
+    desc: reason === 'refused' && tr('please open permission for camera'),
   });
-}
