@@ -26,6 +26,13 @@ const between = (one: string, other: string) => `conversations/${[one, other].so
 const block = `blocked_list/${[lina, omar].sort().join('-')}`;
 const users = (uid: string, rest = '') => `users/${uid}${rest}`;
 
+const ordered = (service: string, offer_price: number) => ({
+  service_code: service + id,
+  is_cash: false,
+  offer_price,
+});
+const contractOf = (contract_type: string, price: number) => ({ ...ordered('contract', price), contract_type });
+
 const world: Record<Path, StoredMap> = {
   [users(sara)]: {
     uid: sara,
@@ -70,11 +77,16 @@ const world: Record<Path, StoredMap> = {
   [`campaigns/${id}/reports/one`]: { reporter_id: omar },
   [`verification/${id}`]: { uid: sara, is_paid: false, identification_number: '1' },
   [`sponsored_ads/${id}`]: { user_id: sara, phone_number: '1' },
+  [`services/contract${id}`]: { code: `contract${id}`, order_type: 'notarization', is_cash: false, price_from: 1 },
+  [`services/search${id}`]: { code: `search${id}`, order_type: 'cooperation', is_cash: false, price_from: 1149.5 },
+  [`services/photos${id}`]: { code: `photos${id}`, order_type: 'service', price_from: 350 },
+  [`orders/contract${id}`]: { ...contractOf('housing', 249), user_uid: sara },
   [`elm/${id}`]: { userid: `3${id}`, signature: `secret${id}`, exp: Date.now() / 1000 + 600 },
   [`elm/old${id}`]: { userid: `1${id}`, signature: `old${id}`, exp: Date.now() / 1000 - 1 },
   [`phone_numbers/+1${id}`]: { uid: tariq },
   'regions/1': { name_en: 'Riyadh' },
   'configurations/account_authentication': { price: 50 },
+  'configurations/rent_contract': { residential: 249, commercial: 449 },
   'configurations/sponsored_ads_price': { vip_day_price: 120, top_map_day_price: 12.5, on_map_day_price: 50 },
 };
 
@@ -137,7 +149,7 @@ const byIds = (is: 'in' | 'equal', value: string | string[]) => [{ key: 'id', is
 const byHiddenNumber = [{ key: 'verified_building_identity_number' }];
 
 test.each<[string, Who, Query, number | 'refused']>([
-  ['one’s own orders', 'sara', { collection: 'orders', where: orderedBy(sara) }, 2],
+  ['one’s own orders', 'sara', { collection: 'orders', where: orderedBy(sara) }, 3],
   ['orders by their ids', 'sara', { collection: 'orders', where: byIds('in', [id, `cancelled${id}`]) }, 2],
   ['another’s order by its id', 'lina', { collection: 'orders', where: byIds('in', [id]) }, 'refused'],
   ['one’s own verification', 'sara', { collection: 'verification', where: whose('uid', sara) }, 1],
@@ -196,6 +208,8 @@ const create = (collection: Path, data: Data) => merge(`${collection}/${newId()}
 const user = (uid: string, data: Data) => merge(users(uid), data);
 const below = (uid: string, path: Path, data: Data) => merge(users(uid, `/${path}`), data);
 const order = (data: Data) => merge(`orders/${id}`, data);
+const newOrder = (data: Data) => create('orders', { user_uid: sara, ...data });
+const contract = (data: Data) => merge(`orders/contract${id}`, data);
 const taken = (data: Data) => merge(`orders/taken${id}`, data);
 const offer = (uid: string, data: Data) => merge(`orders/${id}/suggested_providers/${uid}`, data);
 const newChat = (a: string, b: string, data: Data) =>
@@ -262,6 +276,17 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
 
   ['an order in another’s name', 'lina', create('orders', { user_uid: sara }), 'refused'],
   ['an order under another’s id', 'lina', create('orders', { user_uid: lina, id }), 'refused'],
+  ['a contract', 'sara', newOrder(contractOf('housing', 249)), 'done'],
+  ['a contract for 1 riyal', 'sara', newOrder(contractOf('housing', 1)), 'refused'],
+  ['a contract for nothing', 'sara', newOrder(contractOf('housing', 0)), 'refused'],
+  ['a contract to be paid in cash', 'sara', newOrder({ ...contractOf('housing', 249), is_cash: true }), 'refused'],
+  ['a commercial contract for less', 'sara', newOrder(contractOf('commercial', 249)), 'refused'],
+  ['a contract as commercial afterwards', 'sara', contract({ contract_type: 'commercial' }), 'refused'],
+  ['a contract as something dearer afterwards', 'sara', contract({ service_code: `search${id}` }), 'refused'],
+  ['a contract’s place', 'sara', contract({ city: 'Riyadh' }), 'done'],
+  ['an order in whole riyals', 'sara', newOrder(ordered('search', 1149)), 'done'],
+  ['an order for less than its service', 'sara', newOrder(ordered('search', 1148)), 'refused'],
+  ['an order to be paid in cash', 'sara', newOrder({ ...ordered('photos', 0), is_cash: true }), 'done'],
   ['one’s order as paid', 'sara', order({ is_paid: true }), 'refused'],
   ['what one’s order costs', 'sara', order({ offer_price: 1 }), 'refused'],
   ['one’s order to another', 'sara', order({ user_uid: lina }), 'refused'],
@@ -329,9 +354,10 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a request', 'sara', create('verification', { uid: sara, price: 50 }), 'done'],
   ['a request for less than it costs', 'sara', create('verification', { uid: sara, price: 1 }), 'refused'],
   ['a request as paid', 'sara', create('verification', { uid: sara, price: 50, is_paid: true }), 'refused'],
-  ['an ad as approved', 'sara', create('sponsored_ads', { user_id: sara, is_approved: true }), 'refused'],
+  ['an ad as approved', 'sara', create('sponsored_ads', { ...ad, is_approved: true }), 'refused'],
   ['an ad', 'sara', create('sponsored_ads', { ...ad, start_showing_date: null }), 'done'],
   ['an ad for less than its days cost', 'sara', create('sponsored_ads', { ...ad, days_count: 8 }), 'refused'],
+  ['an ad of a kind without a price', 'sara', create('sponsored_ads', { ...ad, sponsored_ads_type: 'VIP' }), 'refused'],
   ['a district', 'sara', district('A'), 'done'],
   ['a district without a name', 'sara', district(' '), 'refused'],
   ['a rating of a district', 'sara', districtRating({ street_rating: 0, auto_avg_rating: 2.5 }), 'done'],
@@ -340,7 +366,7 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
 
   ['a campaign, by a blocked person', 'majed', create('campaigns', { advertiser_uid: majed }), 'refused'],
   ['their campaign as renewed', 'majed', campaign({ is_active: true, need_update: false }, 'majeds'), 'refused'],
-  ['their sponsored ad', 'majed', create('sponsored_ads', { user_id: majed }), 'refused'],
+  ['their sponsored ad', 'majed', create('sponsored_ads', { ...ad, user_id: majed }), 'refused'],
   ['their order', 'majed', create('orders', { user_uid: majed }), 'refused'],
   ['their chat', 'majed', newChat(majed, omar, { members_ids: [majed, omar] }), 'refused'],
   ['their message', 'majed', create(`${between(majed, sara)}/messages`, { senderId: majed }), 'refused'],

@@ -1,9 +1,9 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
-import type { Json } from '#wire/encoding.ts';
 import { isNamedAsSupport, membersOf, supportUid } from '../chats.ts';
 import { starsIn } from '../stars.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
+import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
 import {
   all,
   any,
@@ -91,32 +91,6 @@ function paidRequestOf(key: string, ...tests: Test[]): Rule {
   const services = ['is_paid', 'is_approved', 'start_showing_date', 'end_showing_date'];
   return { find: asksForOwn(key), read: whoIs(key), create: all(whoIs(key), ...tests), services };
 }
-
-/** Absent as long as the platform has set none. */
-type ListedPrice = (asked: Asked) => Promise<Json | undefined>;
-
-/** Whoever asks for something names its price, and could name a lower one than the platform's. */
-const costsEnough =
-  (listed: ListedPrice): Test =>
-  async (asked) => {
-    const price = await listed(asked);
-    return typeof price !== 'number' || Number(asked.document?.price) >= price;
-  };
-
-const priceOfVerification: ListedPrice = async ({ read }) =>
-  (await read('configurations/account_authentication'))?.price;
-
-const dayPrices = new Map<unknown, string>([
-  ['Vip', 'vip_day_price'],
-  ['TopMap', 'top_map_day_price'],
-  ['OnMap', 'on_map_day_price'],
-]);
-const priceOfAd: ListedPrice = async ({ read, document }) => {
-  const perDay = (await read('configurations/sponsored_ads_price'))?.[
-    dayPrices.get(document?.sponsored_ads_type) ?? ''
-  ];
-  return typeof perDay === 'number' ? perDay * Number(document?.days_count) : undefined;
-};
 
 /** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
 const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
@@ -221,9 +195,9 @@ export const rules: Rules = {
     find: any(asksForOwn('user_uid'), asksForOwn('provider_uid'), asksForIds),
     read: any(whoIs('user_uid'), whoIs('provider_uid'), hasOffer),
     tellsMissing: true,
-    create: all(whoIs('user_uid'), not(isBlocked)),
+    create: all(whoIs('user_uid'), not(isBlocked), paysForOrder),
     update: any(
-      whoIs('user_uid'),
+      all(whoIs('user_uid'), paysForOrder),
       all(
         whoIs('provider_uid'),
         only('order_status', 'order_status_number', 'user_rating', 'finished_time', 'touch', 'update_time'),
@@ -272,8 +246,8 @@ export const rules: Rules = {
     remove: whoIs('blocker_id'),
   },
 
-  'verification/{request}': paidRequestOf('uid', costsEnough(priceOfVerification)),
-  'sponsored_ads/{ad}': paidRequestOf('user_id', not(isBlocked), costsEnough(priceOfAd)),
+  'verification/{request}': paidRequestOf('uid', paysForVerification),
+  'sponsored_ads/{ad}': paidRequestOf('user_id', not(isBlocked), paysForAd),
   'campaigns/{campaign}': {
     find: everybody,
     read: everybody,

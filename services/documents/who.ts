@@ -41,6 +41,12 @@ export const only =
   ({ before = {}, after = {} }) =>
     Object.keys({ ...before, ...after }).every((key) => keys.includes(key) || sameJson(before[key], after[key]));
 
+/** A later write that leaves these keys as they were. */
+export const keeps =
+  (...keys: string[]): Test =>
+  ({ before, after }) =>
+    before !== undefined && keys.every((key) => sameJson(before[key], after?.[key]));
+
 export const not =
   (test: Test): Test =>
   async (asked) =>

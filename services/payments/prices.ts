@@ -3,9 +3,10 @@
 import { ServiceError } from '#wire/documents.ts';
 import { discountOf, roundedSum } from '#wire/sums.ts';
 import type { Stored } from '#wire/values.ts';
+import { priceIn } from '../priceIn.ts';
 import type { Transaction } from '../Services.ts';
 import { findCoupon } from './coupons.ts';
-import { feeOf, type Payment, readOwed, unpaidMovements } from './fees.ts';
+import { feeOf, isPaidFor, type Payment, readOwed, unpaidMovements } from './fees.ts';
 
 export type Sums = {
   amount: number;
@@ -30,6 +31,18 @@ export async function isFree(documents: Transaction, payment: Payment, { origina
   return (await due(documents, price ?? original, coupon)) === 0;
 }
 
+/** What the person has to pay today, with their coupon. Absent when nobody has named a price, or it is not theirs to pay. */
+export async function sumOwed(documents: Transaction, payment: Payment, coupon: Stored | undefined) {
+  try {
+    if (await isPaidFor(documents, payment)) return 0;
+    const price = await knownPrice(documents, payment);
+    return price === undefined ? undefined : await due(documents, price, coupon);
+  } catch (error) {
+    if (error instanceof ServiceError) return undefined;
+    throw error;
+  }
+}
+
 async function due(documents: Transaction, price: number, code: Stored | undefined): Promise<number> {
   const coupon = await findCoupon(documents, code);
   const discount = coupon && discountOf({ type: coupon.coupon_type, amount: coupon.coupon_amount }, price);
@@ -45,15 +58,9 @@ async function knownPrice(documents: Transaction, payment: Payment): Promise<num
   const item = await readOwed(documents, payment);
   const owesPart = partOwedBy !== undefined && item[partOwedBy] === payment.uid;
   const laidDown =
-    numberIn(listed && (await documents.read(listed.path))?.[listed.key]) ??
-    numberIn(itemPrice === undefined || owesPart ? undefined : item[itemPrice]);
+    priceIn(listed && (await documents.read(listed.path))?.[listed.key]) ??
+    priceIn(itemPrice === undefined || owesPart ? undefined : item[itemPrice]);
   if (laidDown !== undefined) return Math.trunc(laidDown);
-  const named = (await unpaidMovements(documents, payment)).flatMap(({ data }) => numberIn(data[price]) ?? []);
+  const named = (await unpaidMovements(documents, payment)).flatMap(({ data }) => priceIn(data[price]) ?? []);
   return named.length ? Math.trunc(Math.min(...named)) : undefined;
-}
-
-/** Prices are numbers, or texts such as "5,900". */
-function numberIn(price: Stored | undefined): number | undefined {
-  const text = `${price ?? ''}`.replaceAll(',', '').trim();
-  return text && Number.isFinite(Number(text)) ? Number(text) : undefined;
 }

@@ -1,0 +1,60 @@
+// What the platform charges for. Whoever asks for something names its price, and could name a lower one: then, or later.
+
+import type { JsonMap } from '#wire/documentMessages.ts';
+import { priceIn } from '../priceIn.ts';
+import type { Asked, Test } from './access.ts';
+import { any, keeps } from './who.ts';
+
+const isAtLeast = (named: unknown, price: number | undefined) => price === undefined || (priceIn(named) ?? 0) >= price;
+
+/** What the platform has set. Where it has set nothing, people are believed. */
+async function setPrice({ read }: Asked, configuration: string, key: string): Promise<number | undefined> {
+  return priceIn((await read(`configurations/${configuration}`))?.[key]);
+}
+
+export const paysForVerification = any(keeps('price'), async (asked) =>
+  isAtLeast(asked.after?.price, await setPrice(asked, 'account_authentication', 'price')),
+);
+
+const dayPrices = new Map<unknown, string>([
+  ['Vip', 'vip_day_price'],
+  ['TopMap', 'top_map_day_price'],
+  ['OnMap', 'on_map_day_price'],
+]);
+
+export const paysForAd = any(keeps('sponsored_ads_type', 'days_count', 'price'), async (asked) => {
+  const { sponsored_ads_type: kind, days_count: days, price } = asked.after ?? {};
+  const key = dayPrices.get(kind);
+  if (!key) return false;
+  const perDay = await setPrice(asked, 'sponsored_ads_price', key);
+  return isAtLeast(price, perDay === undefined ? undefined : perDay * Number(days));
+});
+
+/** Services without a word about it are paid in cash, to the provider. So are their orders. */
+const isCash = ({ is_cash }: JsonMap) => is_cash ?? true;
+
+/** Prices of orders are compared in whole riyals, since the app orders without the fraction. */
+export const paysForOrder: Test = any(
+  keeps('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),
+  async (asked) => {
+    const order = asked.after ?? {};
+    const services = await servicesOf(asked, order);
+    const alike = services.filter((service) => isCash(service) === isCash(order));
+    if (services.length > 0 && alike.length === 0) return false;
+    if (isCash(order) === true) return true;
+
+    const isContract = [order, ...alike].some(({ order_type }) => order_type === 'notarization');
+    const kind = order.contract_type === 'commercial' ? 'commercial' : 'residential';
+    const prices = isContract
+      ? [await setPrice(asked, 'rent_contract', kind)]
+      : alike.map((one) => priceIn(one.price_from));
+    const known = prices.filter((price) => price !== undefined).map(Math.trunc);
+    return isAtLeast(order.offer_price, known.length ? Math.min(...known) : undefined);
+  },
+);
+
+/** Several can share a code. */
+async function servicesOf({ find }: Asked, { service_code: code }: JsonMap): Promise<JsonMap[]> {
+  if (typeof code !== 'string') return [];
+  return find({ collection: 'services', where: [{ key: 'code', is: 'equal', value: code }] });
+}

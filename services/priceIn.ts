@@ -1,0 +1,5 @@
+/** Prices are numbers, or texts such as "5,900". */
+export function priceIn(price: unknown): number | undefined {
+  const text = `${price ?? ''}`.replaceAll(',', '').trim();
+  return text && Number.isFinite(Number(text)) ? Number(text) : undefined;
+}
