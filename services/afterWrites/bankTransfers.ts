@@ -1,5 +1,5 @@
 import { setPaymentPending } from '../payments/settlement.ts';
-import { transferIn } from '../payments/transfers.ts';
+import { isUndecided, transferIn } from '../payments/underReview.ts';
 import type { Trigger } from '../Services.ts';
 
 /** What somebody says to have paid waits until the transfer is accepted or refused. */
@@ -8,6 +8,10 @@ export const bankTransfers: Trigger = {
   path: 'users/{uid}/bank_transfer/{transfer}',
   async run({ documents }, { path, before, after }) {
     if (before || !after) return;
-    await documents.transaction((documents) => setPaymentPending(documents, transferIn(path, after), true));
+    await documents.transaction(async (documents) => {
+      // Somebody may have been faster on the console.
+      if (isUndecided((await documents.read(path)) ?? {}))
+        await setPaymentPending(documents, transferIn(path, after), true);
+    });
   },
 };

@@ -48,6 +48,8 @@ type Decisions = {
   /** The key of the picture to show, when it is not the document's first one. */
   picture?: string;
   facts: { key: string; label: Text }[];
+  /** More values for the facts, which other documents tell. */
+  adds?(services: Services, about: FoundDocument): Promise<StoredMap>;
   remarks?(services: Services, about: FoundDocument): Promise<Remark[]>;
   choices: Choice[];
 };
@@ -68,7 +70,7 @@ export function decisions(list: Decisions): Section {
           const found = await find(services, list, view, skip);
           const next = found.length > pageSize ? `?view=${view}&skip=${skip + pageSize}` : undefined;
           const entries = found.slice(0, pageSize).map(async (document) => ({
-            document,
+            document: { ...document, data: { ...document.data, ...(await list.adds?.(services, document)) } },
             remarks: (await list.remarks?.(services, document)) ?? [],
           }));
           return context.render(<List of={list} view={view} entries={await Promise.all(entries)} next={next} />);

@@ -5,8 +5,9 @@ import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { hasExpired } from '#wire/payments.ts';
 import type { Services, Transaction, Trigger } from '../Services.ts';
+import { codes } from './bankCodes.ts';
 import { testCards } from './cards.ts';
-import { acceptPayment, codes, declinePayment, leavePaymentOpen } from './records.ts';
+import { acceptPayment, declinePayment, leavePaymentOpen } from './records.ts';
 
 /** What a bank is asked. It goes by the last digits of the card, since nothing else of the number is kept. */
 export type Question = {

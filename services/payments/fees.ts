@@ -12,12 +12,21 @@ export type Payment = {
   item: Path;
 };
 
+export type Paid = Payment & {
+  /** Of the payment itself, or of the transfer. */
+  id: string;
+  /** Before any discount. */
+  price: number;
+};
+
 type Fee = {
   collection: string;
   /** The keys of the item that name who can owe it. */
   owedBy: string[];
   /** What the item becomes once it is paid. With a subscription nothing changes by itself. */
   becomes?: StoredMap;
+  /** The key of the number by which people know the item. */
+  number?: string;
   /** The key of the price on the payer's movement. */
   price: 'commission' | 'item_price';
   /** And on the item, where it stays as it was ordered. */
@@ -35,12 +44,14 @@ const commission: Fee = {
   collection: 'campaigns',
   owedBy: ['advertiser_uid'],
   becomes: isPaid,
+  number: 'campaign_number',
   price: 'commission',
 };
 const order: Fee = {
   collection: 'orders',
   owedBy: ['user_uid', 'provider_uid'],
   becomes: isPaid,
+  number: 'order_number',
   price: 'item_price',
   itemPrice: 'offer_price',
 };
@@ -60,7 +71,7 @@ const fees: Record<string, Fee> = {
   },
   OrderCommission: { ...order, partOwedBy: 'provider_uid' },
   OrderPrice: order,
-  SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: ['user_id'] },
+  SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: ['user_id'], number: 'campaign_number' },
   AccountVerification: { ...request, collection: 'verification', owedBy: ['uid'] },
   BecomeInvestor: subscription,
   MajorAdsPrices: subscription,
@@ -115,15 +126,19 @@ export async function hasBecome(documents: Transaction, payment: Payment): Promi
   return becomes !== undefined && Object.entries(becomes).every(([key, value]) => item[key] === value);
 }
 
-async function movementsFor({ query }: Transaction, { uid, paymentCase, item }: Payment) {
+/** What stands on the person's list for this fee, paid or not. */
+export async function movementsFor({ query }: Transaction, { uid, paymentCase, item }: Payment) {
   const movements = await query({
     collection: `users/${uid}/financial_movement`,
     where: [{ key: 'item_reference', is: 'equal', value: item }],
   });
-  return movements.filter(({ data }) => kindOf(data.payment_case) === kindOf(paymentCase));
+  return movements.filter(({ data }) => isSameFee(data.payment_case, paymentCase));
 }
 
 /** An advertisement's commission stays one fee when the advertisement is deleted. */
-function kindOf(paymentCase: unknown): unknown {
-  return paymentCase === 'DeletedCampaignCommission' ? 'CampaignCommission' : paymentCase;
+export function isSameFee(paymentCase: unknown, other: unknown): boolean {
+  const [one, two] = [paymentCase, other].map((name) =>
+    name === 'DeletedCampaignCommission' ? 'CampaignCommission' : name,
+  );
+  return one === two;
 }

@@ -124,7 +124,7 @@ test('a bank without an answer leaves the payment to the console, and one withou
   const [refused, accepted] = [await pay(open), await pay(open)];
   expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal', is_pending: true });
   expect(await decide('payments', refused.documentRef, 'decline')).toBe(true);
-  expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal', is_pending: false });
+  expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal', is_pending: true });
   expect(await decide('payments', refused.documentRef, 'accept')).toBe(false);
   expect(await decide('payments', accepted.documentRef, 'accept')).toBe(true);
   expect(await documents.read(item)).toMatchObject({ campaign_type: 'special', is_pending: false });

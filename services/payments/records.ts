@@ -3,21 +3,13 @@
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
-import { isPaidFor, type Payment, readOwed } from './fees.ts';
+import { codes } from './bankCodes.ts';
+import { isPaidFor, type Paid, type Payment, readOwed } from './fees.ts';
 import { checkSums, type Sums } from './prices.ts';
-import { type Paid, setPaymentPending, settlePayment } from './settlement.ts';
+import { setPaymentPending, settlePayment } from './settlement.ts';
+import { isLeftOpen, paymentIn } from './underReview.ts';
 
 export type Charge = Payment & Sums & { reference: string; way: 'card' | 'apple_pay' | 'coupon' };
-
-/** As banks say it. */
-export const codes = {
-  cancelledByCustomer: '20017',
-  inProgress: '20009',
-  invalidTransaction: '20012',
-  notAccepted: '20005',
-  insufficientFunds: '20051',
-  cardExpired: '20054',
-};
 
 export function recordOf(charge: Charge, status: 'Pending' | 'Success'): StoredMap {
   return {
@@ -49,17 +41,6 @@ export async function beginPayment(documents: Transaction, id: string, charge: C
   await documents.write({ kind: 'replace', path, data: recordOf(charge, 'Pending') });
   return path;
 }
-
-/** What a record is about. */
-export function paymentIn(path: Path, record: StoredMap): Paid {
-  const [, uid = '', , id = ''] = path.split('/');
-  const { payment_case, order_path, original_amount } = record;
-  return { uid, id, paymentCase: `${payment_case}`, item: `${order_path}`, price: Number(original_amount) };
-}
-
-/** Whether the bank has left it open what becomes of the payment. */
-export const isLeftOpen = ({ status, response_code }: StoredMap) =>
-  status === 'Pending' && response_code === codes.inProgress;
 
 /** The money has come, and settles what it was for. Answers whether the payment was still open and is paid now. */
 export async function acceptPayment(documents: Transaction, path: Path): Promise<boolean> {
@@ -95,7 +76,7 @@ export async function leavePaymentOpen(documents: Transaction, path: Path): Prom
 }
 
 /** What nobody can pay for any more waits for nothing. */
-export async function endWaiting(documents: Transaction, payment: Payment): Promise<void> {
+export async function endWaiting(documents: Transaction, payment: Paid): Promise<void> {
   await setPaymentPending(documents, payment, false).catch((error) => {
     if (!isMissing(error)) throw error;
   });

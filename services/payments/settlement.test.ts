@@ -6,10 +6,11 @@ import * as settlement from './settlement.ts';
 const { documents } = await servicesForTests();
 
 type Paying = { uid: string; item: string; paymentCase: string };
+const receipt = { id: 'receipt', price: 150 };
 const settlePayment = (payment: Paying) =>
-  documents.transaction((open) => settlement.settlePayment(open, { ...payment, id: 'receipt', price: 150 }));
+  documents.transaction((open) => settlement.settlePayment(open, { ...payment, ...receipt }));
 const setPaymentPending = (payment: Paying, isPending: boolean) =>
-  documents.transaction((open) => settlement.setPaymentPending(open, payment, isPending));
+  documents.transaction((open) => settlement.setPaymentPending(open, { ...payment, ...receipt }, isPending));
 
 const movement = { is_paid: false, is_pending: true };
 
@@ -67,6 +68,20 @@ test('the commission of an advertisement is one fee, whether it was deleted mean
   await settlePayment({ uid, item, paymentCase: 'DeletedCampaignCommission' });
   expect(await movementOf('owed')).toMatchObject({ is_paid: true });
   expect(await movementOf('featured')).toMatchObject(movement);
+});
+
+test('what was paid for stands on the list, though the fee has left it or never stood there', async () => {
+  const { uid, item, movementOf } = await owe('orders', {});
+  await documents.write({
+    kind: 'update',
+    path: item,
+    data: { order_number: 'RO007', order_status: 'cancelled_by_user' },
+  });
+  for (let n = 0; n < 2; n++) await settlePayment({ uid, item, paymentCase: 'OrderPrice' });
+  expect(await documents.count({ collection: `users/${uid}/financial_movement` })).toBe(1);
+  expect(await movementOf('receipt')).toMatchObject({
+    ...{ is_paid: true, item_price: 150, item_number: 'RO007', item_reference: item, payment_case: 'OrderPrice' },
+  });
 });
 
 test('a subscription changes its movement and nothing on the person', async () => {

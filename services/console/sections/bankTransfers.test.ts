@@ -5,9 +5,9 @@ import type { StoredMap } from '#wire/values.ts';
 
 const { documents, address } = await servicesForTests();
 
-async function transfer(item: string, uid = newPerson('payer')) {
+async function transfer(item: string, uid = newPerson('payer'), more: StoredMap = {}) {
   const path = `users/${uid}/bank_transfer/${newPerson('transfer')}`;
-  const data = { full_name: `A ${uid}`, payment_case: 'OrderPrice', orderRef: item, amount: 249 };
+  const data = { full_name: `A ${uid}`, payment_case: 'OrderPrice', orderRef: item, amount: 249, ...more };
   await documents.write({ kind: 'replace', path, data });
   await documents.settled();
   const told = async () =>
@@ -34,6 +34,31 @@ test.each<[choice: string, order: StoredMap, view: number]>([
   expect(await documents.read(`orders/${id}`)).toMatchObject(after);
   expect([await isListed(0), await isListed(view)]).toEqual([false, true]);
   expect(await told()).toEqual([`/order_details_screen?id=${id}`]);
+});
+
+test('a fee waits until nothing that was paid for it is under review; what it costs stands beside the sum', async () => {
+  const uid = newPerson('payer');
+  const item = `campaigns/${newPerson('campaign')}`;
+  const fee = `users/${uid}/financial_movement/fee`;
+  const owed = { item_reference: item, payment_case: 'CampaignCommission', is_paid: false, commission: 3600 };
+  await documents.write(
+    { kind: 'replace', path: item, data: { advertiser_uid: uid } },
+    { kind: 'replace', path: fee, data: owed },
+  );
+  const first = await transfer(item, uid, { payment_case: 'CampaignCommission', amount: 1 });
+  const inEnglish = { headers: { 'accept-language': 'en' } };
+  const page = await (await fetch(`${address}/console/bank-transfers`, inEnglish)).text();
+  expect(page.slice(page.indexOf(uid))).toMatch(/Amount<\/small> 1<.*Owed<\/small> 3600</);
+  const corrected = await transfer(item, uid, { payment_case: 'DeletedCampaignCommission' });
+  const featured = await transfer(item, uid, { payment_case: 'SpecialCampaign' });
+
+  const waiting = async () => [(await documents.read(item))?.is_pending, (await documents.read(fee))?.is_pending];
+  await decide('bank-transfers', first.path, 'refuse');
+  expect(await waiting()).toEqual([true, true]);
+  await decide('bank-transfers', corrected.path, 'refuse');
+  expect(await waiting()).toEqual([true, false]);
+  await decide('bank-transfers', featured.path, 'refuse');
+  expect(await waiting()).toEqual([false, false]);
 });
 
 test('a transfer for nothing can only be refused', async () => {

@@ -1,16 +1,15 @@
 // Transfers that people say to have made, to be compared with what has arrived at the bank.
 
 import { faBuildingColumns } from '@fortawesome/free-solid-svg-icons/faBuildingColumns';
-import type { StoredMap } from '#wire/values.ts';
+import type { Paid } from '../../payments/fees.ts';
+import { sumOwed } from '../../payments/prices.ts';
 import { endWaiting } from '../../payments/records.ts';
-import { type Paid, settlePayment } from '../../payments/settlement.ts';
+import { settlePayment } from '../../payments/settlement.ts';
 import { tellPayer } from '../../payments/tellPayer.ts';
-import { transferIn } from '../../payments/transfers.ts';
+import { isUndecided, transferIn } from '../../payments/underReview.ts';
 import type { Transaction } from '../../Services.ts';
 import type { News } from '../decided.ts';
 import { type Choice, decisions } from '../decisions.tsx';
-
-const isWaiting = ({ decision }: StoredMap) => !decision;
 
 /** Deals with the payment and notes it on the transfer, both or none, and says so. */
 const settled =
@@ -44,17 +43,23 @@ export const bankTransfers = decisions({
   picture: 'voucher_image',
   facts: [
     { key: 'amount', label: { ar: 'المبلغ', en: 'Amount' } },
+    { key: 'owed', label: { ar: 'المستحق', en: 'Owed' } },
     { key: 'referenceNum', label: { ar: 'الرقم المرجعي', en: 'Reference' } },
     { key: 'payment_case', label: { ar: 'مقابل', en: 'For' } },
     { key: 'orderRef', label: { ar: 'العنصر', en: 'Item' } },
     { key: 'phone_num', label: { ar: 'الجوال', en: 'Phone' } },
     { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
   ],
+  // The payer could have named any sum.
+  adds: async ({ documents }, { path, data }) => {
+    const owed = isUndecided(data) ? await sumOwed(documents, transferIn(path, data), data.coupon) : undefined;
+    return { owed: owed ?? null };
+  },
   choices: [
     {
       name: 'accept',
       label: { ar: 'وصل المبلغ', en: 'It has arrived' },
-      fits: isWaiting,
+      fits: isUndecided,
       decide: settled('accepted', settlePayment, {
         title: { ar: 'وصلت حوالتك البنكية', en: 'Your bank transfer has arrived' },
         body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
@@ -64,7 +69,7 @@ export const bankTransfers = decisions({
       name: 'refuse',
       label: { ar: 'رفض', en: 'Refuse' },
       isHarsh: true,
-      fits: isWaiting,
+      fits: isUndecided,
       decide: settled('refused', endWaiting, {
         title: { ar: 'تعذّر تأكيد حوالتك البنكية', en: 'Your bank transfer could not be confirmed' },
         body: {
