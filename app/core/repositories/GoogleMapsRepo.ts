@@ -4,7 +4,7 @@ import { findAddress, suggestAddresses } from '#platform/maps.ts';
 import type { MapLanguage } from '#wire/maps.ts';
 import { GeoPoint } from '#wire/values.ts';
 
-interface FoundPlace {
+export interface FoundPlace {
   point: GeoPoint;
   bounds: { southWest: GeoPoint; northEast: GeoPoint } | undefined;
 }

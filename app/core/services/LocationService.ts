@@ -34,11 +34,19 @@ export class LocationService {
     await this.checkLocationStatus();
   }
 
-  /** For somebody who wants to see where they are. When that cannot be found out, they are told what to do. */
-  async askForPosition(): Promise<GeoPoint | undefined> {
+  /** The same for whoever has allowed it before. Nobody is asked. */
+  async initIfAllowed(): Promise<void> {
+    if ((await location.permission()) === 'granted') await this.initLocationStreamForUser();
+  }
+
+  /**
+   * For somebody who wants to see where they are. When that cannot be found out, they are told what to do, as long as they
+   * still want it.
+   */
+  async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
     const permission = await LocationRepo.instance.requestLocationPermission();
     const position = permission === 'granted' ? await LocationRepo.instance.getLocation().catch(() => {}) : undefined;
-    if (position) return position;
+    if (position || !isWanted()) return position ?? undefined;
     const reason = permission === 'granted' ? { title: 'please open gps service' } : {};
     FeedbackService.instance.showDeniedLocationDialog(reason);
   }

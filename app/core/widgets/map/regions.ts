@@ -9,6 +9,14 @@ import { cityMarkerBitmap } from './markerPictures.ts';
 
 export const country: MapBounds = { southWest: new GeoPoint(16.3, 34.5), northEast: new GeoPoint(32.2, 55.7) };
 
+/** From the north-east on, against the clock. */
+export const cornersOf = ({ southWest, northEast }: MapBounds): GeoPoint[] => [
+  northEast,
+  new GeoPoint(northEast.latitude, southWest.longitude),
+  southWest,
+  new GeoPoint(southWest.latitude, northEast.longitude),
+];
+
 export const isInCountry = ({ latitude, longitude }: GeoPoint) =>
   latitude > country.southWest.latitude &&
   latitude < country.northEast.latitude &&

@@ -32,8 +32,8 @@ export class AreaDrawing {
   drawPolygonArea(): void {
     if (this.state === 'off') {
       this.state = 'ready';
-      // A late answer about where the person is would pull the map away from under the finger.
-      this.#camera.isTouched = true;
+      // A late answer about a place would pull the map away from under the finger.
+      this.#camera.touch();
     } else this.clearDrawing();
   }
 

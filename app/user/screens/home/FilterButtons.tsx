@@ -7,18 +7,10 @@ import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './FilterButtons.module.css';
-
-export interface FilterChoice {
-  /** There is something for the cross on the filter button to take back. */
-  readonly isNarrowed: boolean;
-  readonly isSpecialCampaign: boolean;
-  showFilterScreen(): void;
-  clearFilterSearch(): void;
-  showSpecialCampaigns(): void;
-}
+import type { HomeSearch } from './HomeSearch.ts';
 
 interface Props {
-  choice: FilterChoice;
+  search: HomeSearch;
   /** Of the filter button. */
   color?: AppColor;
   /** The filter cannot be used now. */
@@ -27,8 +19,8 @@ interface Props {
 }
 
 /** The way to the filter, which becomes a cross while there is one, and to the special campaigns. */
-export const FilterButtons = observer(function FilterButtons({ choice, color = 'chosen', isOff, filterButton }: Props) {
-  const { isNarrowed, isSpecialCampaign } = choice;
+export const FilterButtons = observer(function FilterButtons({ search, color = 'chosen', isOff, filterButton }: Props) {
+  const { isNarrowed, isSpecialCampaign } = search;
   return (
     <>
       <FilledButton
@@ -38,14 +30,14 @@ export const FilterButtons = observer(function FilterButtons({ choice, color = '
         disabledColor="hint"
         aria-label={isNarrowed ? tr('clearFilter') : tr('filter_title')}
         disabled={isOff}
-        onClick={isNarrowed ? choice.clearFilterSearch : choice.showFilterScreen}
+        onClick={isNarrowed ? search.clearFilterSearch : search.showFilterScreen}
       >
         <Icon name={isNarrowed ? 'xmark' : 'sort'} size={17} />
       </FilledButton>
       <ButtonFrame
         className={clsx(styles.square, styles.special)}
         aria-pressed={isSpecialCampaign}
-        onClick={choice.showSpecialCampaigns}
+        onClick={search.showSpecialCampaigns}
       >
         <span>
           <Icon name="crown" size={10} />

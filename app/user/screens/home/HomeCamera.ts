@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { MapController } from '#core/widgets/map/MapController.ts';
 import type { MapBounds, MapCamera, MovedBy } from '#core/widgets/map/mapTypes.ts';
+import { cornersOf } from '#core/widgets/map/regions.ts';
 import { GeoPoint } from '#wire/values.ts';
 
 /** In degrees: what is closer together shows with the neighbourhood around it. */
@@ -17,6 +18,8 @@ export class HomeCamera {
   isLocationFocused = false;
   /** The person has moved the map, or something that they did has. */
   isTouched = false;
+  /** Counts what the person has done on the map. An answer to something older moves it no more. */
+  touches = 0;
   #latest: MapCamera | undefined;
   private isOnItsWay = false;
   private flights = 0;
@@ -41,15 +44,8 @@ export class HomeCamera {
     this.focusLocation(isLocationFocused);
   }
 
-  /** From the north-east on, against the clock. */
   async visibleCorners(): Promise<GeoPoint[]> {
-    const { southWest, northEast } = await this.controller.bounds();
-    return [
-      northEast,
-      new GeoPoint(northEast.latitude, southWest.longitude),
-      southWest,
-      new GeoPoint(southWest.latitude, northEast.longitude),
-    ];
+    return cornersOf(await this.controller.bounds());
   }
 
   /** Brings all of them into view, with room for markers at the sides. */
@@ -80,13 +76,18 @@ export class HomeCamera {
 
   /** A card comes up over the lower part of the map, and is not to cover the marker that it belongs to. */
   async makeRoomForCard(place: GeoPoint): Promise<void> {
-    await this.fly(() => this.controller.lift(place, 0.7));
+    await this.controller.lift(place, 0.7);
+  }
+
+  touch(): void {
+    this.isTouched = true;
+    this.touches++;
   }
 
   onCameraMoveStarted(by: MovedBy): void {
     this.isOnItsWay = true;
     if (by === 'app') return;
-    this.isTouched = true;
+    this.touch();
     this.isLocationFocused = false;
   }
 

@@ -5,16 +5,17 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { IconName } from '#core/widgets/icons/icons.ts';
-import { type CategoryChoice, categoryLabel, openCategorySheet } from './CategorySheet.tsx';
+import { categoryLabel, openCategorySheet } from './CategorySheet.tsx';
 import styles from './HomeHeader.module.css';
+import type { HomeSearch } from './HomeSearch.ts';
 
 /** The top of the map and of the list: which campaigns they show, and what waits for the person. */
-export const HomeHeader = observer(function HomeHeader({ choice }: { choice: CategoryChoice }) {
+export const HomeHeader = observer(function HomeHeader({ search }: { search: HomeSearch }) {
   const { appUser } = SettingsProvider.instance;
   return (
     <div className={styles.header}>
-      <button type="button" className={styles.category} onClick={() => openCategorySheet(choice)}>
-        {categoryLabel(choice)}
+      <button type="button" className={styles.category} onClick={() => openCategorySheet(search)}>
+        {categoryLabel(search)}
         <Icon name="angle-down" size={14} />
       </button>
       <HeaderButton

@@ -7,6 +7,8 @@ import type { CampaignSearch } from '#core/models/CampaignSearch.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { Name } from '#core/models/Name.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { cornersOf, country } from '#core/widgets/map/regions.ts';
+import type { Reading } from '#core/widgets/Reading.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
 /** A filter or a search, or neither for all that is there. */
@@ -35,8 +37,11 @@ export const toggleSpecial = (query: HomeQuery) => (query.campaignFilter ? {} : 
 
 export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campaign_type') === 'special';
 
-/** Whether it names what it looks for, which can lie anywhere. */
 export const isSearch = ({ campaignSearch, text }: HomeQuery) => campaignSearch !== undefined || text !== undefined;
+
+/** Whether it finds the same wherever the map lies. An advertiser's phone is looked for in an area. */
+export const namesHits = ({ campaignSearch, text }: HomeQuery) =>
+  text !== undefined || (campaignSearch !== undefined && campaignSearch.phoneNumber === undefined);
 
 /** Whether there is something for the cross on the filter button to take back. */
 export const isNarrowed = ({ campaignFilter, campaignSearch }: HomeQuery) =>
@@ -64,19 +69,16 @@ export async function findCampaigns(
   return { ...all, next: undefined };
 }
 
-/** How many there are on all pages; absent for those that say it themselves. */
-export function countCampaigns(
-  { campaignFilter, campaignSearch, text }: HomeQuery,
-  { areaPolygon }: Extent,
-): Promise<number> | undefined {
-  if (text || campaignFilter) return undefined;
-  if (campaignSearch) return CampaignsRepo.instance.getSearchCampaignsCount(campaignSearch, areaPolygon);
-  return CampaignsRepo.instance.getTotalCampaignsWithinPolygon(areaPolygon);
+/** Whether a search that has found nothing here would find nothing anywhere else. */
+export async function isUnknown(query: HomeQuery): Promise<boolean> {
+  if (namesHits(query)) return true;
+  const { total, hasFailed } = await findCampaigns(query, { areaPolygon: cornersOf(country) });
+  return total === 0 && !hasFailed;
 }
 
 /** What the map hands to the list: its query and area, the first page as the map has it, and the categories. */
 export interface HomeListStart extends Page<Campaign, number> {
   query: HomeQuery;
   areaPolygon: GeoPoint[];
-  categories?: ListingCategory[] | undefined;
+  categories?: Reading<ListingCategory[]>;
 }

@@ -10,6 +10,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
 import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
+import { notices } from '#core/widgets/notices/notices.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -85,7 +86,7 @@ const requests = vi.spyOn(globalThis, 'fetch');
 const countLoads = () => {
   const searches = requests.mock.calls.filter(([address]) => String(address).includes('/search/listings'));
   requests.mockClear();
-  return searches.length / 2;
+  return searches.length;
 };
 
 beforeEach(() => {
@@ -175,7 +176,7 @@ describe('somebody whose position is known late', () => {
     await found(21.55, 39.17);
     await vi.waitFor(() => expect(ground.camera.target).toEqual(new GeoPoint(21.55, 39.17)));
     moved?.({ coords: { latitude: 21.554, longitude: 39.17 } });
-    expect(home.startPosition.ownPosition).toEqual(new GeoPoint(21.554, 39.17));
+    expect(home.startPosition.own.point).toEqual(new GeoPoint(21.554, 39.17));
     expect(ground.camera.target).toEqual(new GeoPoint(21.55, 39.17));
 
     for (const isCovered of [true, false]) {
@@ -186,6 +187,20 @@ describe('somebody whose position is known late', () => {
     }
     home.dispose();
     expect(moved).toBeUndefined();
+  });
+
+  test('is followed on a second map too, whose button needs no further answer of the browser', async () => {
+    home.start();
+    await found(21.55, 39.17);
+    home.dispose();
+    home = new HomeScreenProvider(screen);
+    ground = new Ground(home);
+    home.start();
+    moved?.({ coords: { latitude: 21.6, longitude: 39.2 } });
+    await shown();
+    vi.stubGlobal('navigator', { ...navigator, geolocation: { ...geolocation, getCurrentPosition: () => {} } });
+    await home.showUserLocation();
+    expect([ground.camera.target, home.isFindingUser]).toEqual([new GeoPoint(21.6, 39.2), false]);
   });
 
   test('stays where they have moved the map', async () => {
@@ -236,15 +251,15 @@ test('the only hit of a search is flown to and kept, until something else is ask
   const id = await publish(hidden, { campaign_number: number });
   const other = await publish(here, { category_code: 'villa' });
   await openAt(here);
-  home.ask({ campaignSearch: { campaignNumber: number } });
+  home.search.ask({ campaignSearch: { campaignNumber: number } });
   expect(await shown()).toEqual([id]);
   await vi.waitFor(() => expect(ground.camera.target).toEqual(hidden));
   ground.pan(here);
   expect(await shown()).toEqual([id]);
 
-  home.controls.chooseCategory('villa');
+  home.search.chooseCategory('villa');
   expect(await shown()).toEqual([other]);
-  home.controls.chooseCategory('land');
+  home.search.chooseCategory('land');
   expect(await shown()).toEqual([]);
 });
 
@@ -253,13 +268,13 @@ test('a place is flown to; words that name none bring their campaigns into view,
   const id = await publish(far, { description: 'عندليب البستان' });
   const near = await publish(here);
   await openAt(here);
-  await home.textSearch.onSearchSubmitted('جدة');
+  await home.searchFor('جدة');
   await shown();
   expect(ground.camera.target.latitude).toBeCloseTo(21.5, 0);
   expect(countLoads()).toBe(1);
 
-  home.controls.chooseCategory('land');
-  await home.textSearch.onSearchSubmitted('عندليب');
+  home.search.chooseCategory('land');
+  await home.searchFor('عندليب');
   expect(await shown()).toEqual([id]);
   await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
   expect(await shown()).toEqual([id]);
@@ -277,27 +292,120 @@ test('a place is flown to; words that name none bring their campaigns into view,
   ground.pan(here);
   expect(await shown()).toEqual([id]);
   // Words are searched for alone. Then the filter counts again.
-  home.textSearch.clearSearch();
+  home.search.updateSearchText('');
   expect(await shown()).toEqual([]);
-  home.controls.chooseCategory('');
+  home.search.chooseCategory('');
   expect(await shown()).toEqual([near]);
 
-  home.textSearch.updateSearchText('عندليب الصحراء');
-  await home.textSearch.onSearchSubmitted('عندليب الصحراء');
+  await home.searchFor('عندليب الصحراء');
   expect(await shown()).toEqual([near]);
-  expect(home.textSearch.searchText).toBe('عندليب الصحراء');
+  expect(home.search.words).toBe('عندليب الصحراء');
 
   // The field shows no words that are not searched for.
-  home.ask({});
-  expect(home.textSearch.searchText).toBe('');
+  home.search.ask({});
+  expect(home.search.words).toBe('');
+});
+
+test('an emptied field ends the search for its words', async () => {
+  const [far, here] = [somewhere(), somewhere()];
+  const id = await publish(far, { description: 'زنبقة الوادي' });
+  const near = await publish(here);
+  await openAt(here);
+  await home.searchFor('زنبقة');
+  expect(await shown()).toEqual([id]);
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
+  home.search.updateSearchText('');
+  ground.pan(here);
+  expect(await shown()).toEqual([near]);
+});
+
+test('whoever pans, or draws, while a place is looked for stays where they are', async () => {
+  const here = somewhere();
+  const there = somewhere();
+  const id = await publish(there);
+  await openAt(here);
+  const search = home.searchFor('جدة');
+  ground.pan(there);
+  await search;
+  expect(await shown()).toEqual([id]);
+  const second = home.searchFor('جدة');
+  home.drawing.drawPolygonArea();
+  await second;
+  expect([ground.camera.target, home.drawing.state, home.isLoadingCampaigns]).toEqual([there, 'ready', false]);
+});
+
+describe('a search that names what it finds', () => {
+  const number = () => `RL00${Math.floor(Math.random() * 1e12)}`;
+
+  test.each([
+    ['a number', () => ({ campaignNumber: number() })],
+    ['a phone', () => ({ phoneNumber: '+966500000009' })],
+    ['a code', () => ({ campaignBarcode: `https://vorlen.test/?id=${newId()}` })],
+  ])('says that nobody has %s, and the map shows what it showed before', async (_what, search) => {
+    const here = somewhere();
+    const villa = await publish(here, { category_code: 'villa' });
+    await openAt(here);
+    home.search.chooseCategory('villa');
+    await shown();
+    notices.shown = [];
+    home.search.ask({ campaignSearch: search() });
+    await vi.waitFor(() => expect(notices.shown).toHaveLength(1));
+    expect(await shown()).toEqual([villa]);
+    expect(home.search.category).toBe('villa');
+  });
+
+  test('ends when an area is drawn', async () => {
+    const here = somewhere();
+    const [near, far] = [await publish(here), somewhere()];
+    const campaignNumber = number();
+    await publish(far, { campaign_number: campaignNumber });
+    await openAt(here);
+    home.search.ask({ campaignSearch: { campaignNumber } });
+    await shown();
+    const { latitude, longitude } = here;
+    const corner = (up: number, right: number) => new GeoPoint(latitude + up, longitude + right);
+    runInAction(() => {
+      Object.assign(home.drawing, {
+        state: 'closed',
+        userPolygonPoints: [corner(1, 0), corner(-1, 1), corner(-1, -1)],
+      });
+    });
+    await vi.waitFor(async () => expect(await shown()).toEqual([near]));
+  });
+});
+
+test('only the first answer to a search for a phone flies to a single hit', async () => {
+  const here = somewhere();
+  const phone_number = `+9665${String(Math.random()).slice(2, 10)}`;
+  const beside = new GeoPoint(here.latitude + 0.08, here.longitude);
+  const ids = [await publish(here, { phone_number }), await publish(beside, { phone_number })];
+  const between = new GeoPoint(here.latitude + 0.04, here.longitude);
+  await openAt(between);
+  home.search.ask({ campaignSearch: { phoneNumber: phone_number } });
+  expect((await shown())?.sort()).toEqual(ids.toSorted());
+  ground.pan(here);
+  expect(await shown()).toEqual(ids.slice(0, 1));
+  expect(ground.camera.target).toEqual(here);
+  ground.pan(between);
+  expect((await shown())?.sort()).toEqual(ids.toSorted());
+});
+
+test('a marker that is tapped while the map loads does not end the load', async () => {
+  const [here, there] = [somewhere(), somewhere()];
+  const [old, id] = [await publish(here), await publish(there)];
+  await openAt(here);
+  ground.pan(there);
+  await vi.waitFor(() => expect(countLoads()).toBe(1));
+  tap(old);
+  await vi.waitFor(() => expect(home.campaigns?.map((campaign) => campaign.id)).toEqual([id]));
 });
 
 test('a category that is chosen while a place is looked for keeps the map where it is', async () => {
   const here = somewhere();
   const villa = await publish(here, { category_code: 'villa' });
   await openAt(here);
-  const search = home.textSearch.onSearchSubmitted('جدة');
-  home.controls.chooseCategory('villa');
+  const search = home.searchFor('جدة');
+  home.search.chooseCategory('villa');
   await search;
   expect(await shown()).toEqual([villa]);
   expect(ground.camera.target).toEqual(here);
@@ -357,13 +465,23 @@ test('a region that is tapped ends a search and shows what is there', async () =
   const campaign = await publish(there);
   AppCache.instance.cacheObject('regions', [new Region({ regionId: 7, nameAr: 'تبوك', center: there })]);
   await openAt(somewhere());
-  home.ask({ campaignSearch: { campaignNumber: number } });
+  home.search.ask({ campaignSearch: { campaignNumber: number } });
   expect(await shown()).toEqual([id]);
   await home.showRegions();
   await when(() => home.markers.length > 0);
   tap('marker_7');
   await vi.waitFor(async () => expect(await shown()).toEqual([campaign]));
-  expect(home.query.campaignSearch).toBeUndefined();
+  expect(home.search.query.campaignSearch).toBeUndefined();
+});
+
+test('regions that cannot be read leave the map as it is', async () => {
+  await openAt(somewhere());
+  setServicesAddress('http://127.0.0.1:1');
+  notices.shown = [];
+  await home.showRegions();
+  await vi.waitFor(() => expect(notices.shown).toHaveLength(1));
+  setServicesAddress(services.address);
+  expect(home.regions.isRegionsView).toBe(false);
 });
 
 test('a covered map loads nothing, and a return with another query loads once', async () => {
@@ -376,15 +494,14 @@ test('a covered map loads nothing, and a return with another query loads once', 
       screen.isCovered = isCovered;
     });
   cover(true);
-  home.controls.chooseCategory('villa');
+  home.search.chooseCategory('villa');
   ground.pan(here);
   expect(countLoads()).toBe(0);
   cover(false);
   await Promise.resolve();
-  home.controls.chooseCategory('villa');
+  home.search.chooseCategory('villa');
   expect(await shown()).toEqual([villa]);
-  // A filtered page says itself how many there are.
-  expect(countLoads()).toBe(0.5);
+  expect(countLoads()).toBe(1);
 });
 
 test('when nobody answers, what was there stays until the load is repeated', async () => {
@@ -401,17 +518,17 @@ test('when nobody answers, what was there stays until the load is repeated', asy
   expect(home.hasFailed).toBe(false);
 
   setServicesAddress('http://127.0.0.1:1');
-  await home.textSearch.onSearchSubmitted('عندليب');
+  await home.searchFor('عندليب');
   await shown();
-  expect([home.hasFailed, home.query.text]).toEqual([true, 'عندليب']);
+  expect([home.hasFailed, home.search.query.text]).toEqual([true, 'عندليب']);
   setServicesAddress(services.address);
 });
 
 test('categories that nobody answered for come when the load is repeated', async () => {
   vi.spyOn(CategoriesRepo.instance, 'getAllCategories').mockRejectedValueOnce(new Error('offline'));
   home.start();
-  await when(() => home.controls.haveCategoriesFailed);
+  await when(() => home.search.categories.state === 'failed');
   home.refresh();
-  await when(() => home.controls.categories !== undefined);
-  expect(home.controls.haveCategoriesFailed).toBe(false);
+  await when(() => home.search.categories.value !== undefined);
+  expect(home.search.categories.state === 'failed').toBe(false);
 });

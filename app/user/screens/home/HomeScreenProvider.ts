@@ -3,10 +3,10 @@ import type { Page } from '#core/data/Page.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { District } from '#core/models/District.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
+import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { LocationService } from '#core/services/LocationService.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';
@@ -15,27 +15,27 @@ import { AreaDrawing } from './AreaDrawing.ts';
 import type { DistrictPage } from './district/DistrictRatesPricesScreenProvider.ts';
 import { HomeAds } from './HomeAds.ts';
 import { HomeCamera } from './HomeCamera.ts';
-import { HomeControls } from './HomeControls.ts';
-import { countCampaigns, findCampaigns, type HomeQuery, isSearch } from './HomeQuery.ts';
+import { findCampaigns, type HomeQuery, isSearch, isUnknown, namesHits } from './HomeQuery.ts';
+import { HomeSearch } from './HomeSearch.ts';
 import { openDistrict, openList } from './openScreens.tsx';
 import { RegionsView } from './RegionsView.ts';
 import { Selection } from './Selection.ts';
 import { StartPosition } from './StartPosition.ts';
 import { startsLoad, type View } from './startsLoad.ts';
-import { TextSearch } from './TextSearch.ts';
 
-/** The home map: what it looks for, what it shows, and when it loads. The objects that it holds each do one thing of it. */
+/**
+ * The home map: what it shows, and when it loads. It follows what is looked for and where the camera rests; the objects
+ * that it holds each do one thing of it and know nothing of each other.
+ */
 export class HomeScreenProvider {
+  readonly search: HomeSearch;
   readonly camera = new HomeCamera();
   readonly selection = new Selection(this);
-  readonly startPosition = new StartPosition(this.camera);
+  readonly startPosition = new StartPosition(this.camera, () => this.isInFront);
   readonly drawing = new AreaDrawing(this.camera);
-  readonly regions = new RegionsView(this.camera, () => this.endSearch());
+  readonly regions = new RegionsView(this.camera, () => this.leaveSearch());
   readonly ads = new HomeAds();
-  readonly controls = new HomeControls(this);
-  readonly textSearch = new TextSearch(this);
 
-  query: HomeQuery;
   /** Absent while none are known for the query. */
   campaigns: Campaign[] | undefined;
   totalCampaignsCount = 0;
@@ -43,10 +43,6 @@ export class HomeScreenProvider {
   hasFailed = false;
   currentDistrict: District | undefined;
   isLoadingDistrict = true;
-  /** What was found by its words, or as the only hit of a search, stays on the map, wherever that is moved. */
-  loadLocked = false;
-  /** The phone looks for its position, which can take some seconds. */
-  isFindingUser = false;
 
   private isPageVisible = visibility.isVisible;
   private refreshes = 0;
@@ -55,47 +51,62 @@ export class HomeScreenProvider {
   private isAwaitingCampaigns = false;
   #areaPolygon: GeoPoint[] = [];
   #nextPage: number | undefined;
-  /** The map has flown to its hits. */
-  #shownQuery: HomeQuery | undefined;
+  /** The last search that was answered. */
+  #answered: HomeQuery | undefined;
+  /** What was found by its words, or as the only hit of a search, stays on the map, wherever that is moved. */
+  private kept: HomeQuery | undefined;
+  /** The touch by which the person has asked where they are. The phone can take some seconds to find out. */
+  private userAskedAt: number | undefined;
   #endings: (() => void)[] = [];
   readonly #screen: Pick<Entry, 'isCovered'>;
 
-  constructor(screen: Pick<Entry, 'isCovered'>, query: HomeQuery = {}) {
+  constructor(screen: Pick<Entry, 'isCovered'>, query?: HomeQuery) {
     this.#screen = screen;
-    this.query = query;
-    makeAutoObservable<HomeScreenProvider, 'loaded'>(
+    this.search = new HomeSearch(query);
+    makeAutoObservable<HomeScreenProvider, 'loaded' | 'kept'>(
       this,
       {
+        search: false,
         camera: false,
         selection: false,
         startPosition: false,
         drawing: false,
         regions: false,
         ads: false,
-        controls: false,
-        textSearch: false,
-        query: observableRef,
         campaigns: observableRef,
         currentDistrict: observableRef,
         loaded: observableRef,
+        kept: observableRef,
       },
       { autoBind: true },
     );
   }
 
   start(): void {
+    const { search, camera, selection, drawing } = this;
     this.#endings = [
       visibility.watch(this.setPageVisible),
       reaction(
         () => this.isInFront,
         (isInFront) => isInFront && this.resume(),
       ),
+      reaction(() => search.query, this.beginAnew),
       reaction(
-        () => this.selection.selectedCampaign?.locationPoint,
-        (place) => place && void this.camera.makeRoomForCard(place),
+        () => search.place,
+        (place) => place && void this.showPlace(place),
       ),
       reaction(
-        () => this.camera.isMoving,
+        () => selection.selectedCampaign,
+        (campaign) => campaign && this.makeRoomFor(campaign),
+      ),
+      // Whoever draws an area asks what lies in it.
+      reaction(
+        () => drawing.closedArea,
+        (area) => area && namesHits(search.query) && search.leave(),
+      ),
+      reaction(() => camera.touches, search.stopFindingPlace),
+      reaction(
+        () => camera.isMoving,
         (isMoving) => isMoving && this.dropLoad(),
       ),
       reaction(
@@ -105,9 +116,9 @@ export class HomeScreenProvider {
       // Causes that come together make one load.
       autorun(() => this.isLoadDue && runInAction(() => void this.load()), { delay: 1 }),
     ];
-    void this.camera.start();
-    void this.startPosition.start(() => this.isInFront);
-    void this.controls.loadCategories();
+    void camera.start();
+    void this.startPosition.start();
+    search.loadCategories();
   }
 
   dispose(): void {
@@ -122,7 +133,11 @@ export class HomeScreenProvider {
   }
 
   get isLoadingCampaigns(): boolean {
-    return !this.campaigns || this.isAwaitingCampaigns || this.isLoadDue || this.textSearch.isFindingPlace;
+    return !this.campaigns || this.isAwaitingCampaigns || this.isLoadDue || this.search.isFindingPlace;
+  }
+
+  get isFindingUser(): boolean {
+    return this.userAskedAt === this.camera.touches;
   }
 
   get canGoToList(): boolean {
@@ -134,57 +149,29 @@ export class HomeScreenProvider {
     return [...this.selection.markers, ...this.ads.markers];
   }
 
-  /** Something else is looked for. The search field shows that, and not its former words. */
-  ask(query: HomeQuery): void {
-    this.textSearch.updateSearchText(query.text ?? '');
-    this.begin(query);
-  }
-
-  private begin(query: HomeQuery): void {
-    this.textSearch.stopFindingPlace();
-    this.selection.end();
-    this.regions.leave();
-    this.loadLocked = false;
-    this.query = query;
-    this.campaigns = undefined;
-  }
-
-  /** Before the map flies elsewhere: only the filter goes along. */
-  leaveArea(): void {
-    this.selection.end();
-    this.regions.leave();
-    this.drawing.clearDrawing();
-    this.loadLocked = false;
-    this.query = { campaignFilter: this.query.campaignFilter };
-  }
-
-  /** All that is there shows again, of what the filter lets through. */
-  private endSearch(): void {
-    this.textSearch.updateSearchText('');
-    this.leaveArea();
-  }
-
-  searchFor(text: string | undefined): void {
-    if (text === this.query.text) return;
-    this.begin({ campaignFilter: this.query.campaignFilter, text });
+  /** A place, or words of an advertisement. */
+  searchFor(words: string): Promise<void> {
+    this.leaveSearch();
+    return this.search.findPlace(words);
   }
 
   async showUserLocation(): Promise<void> {
-    this.isFindingUser = true;
-    const position = await LocationService.instance.askForPosition();
+    const { camera, startPosition } = this;
+    camera.touch();
+    const { touches } = camera;
+    this.userAskedAt = touches;
+    const position = await startPosition.own.find(() => touches === camera.touches);
     runInAction(() => {
-      this.isFindingUser = false;
+      if (touches !== camera.touches) return;
+      this.userAskedAt = undefined;
       if (!position) return;
-      this.textSearch.stopFindingPlace();
-      this.selection.end();
-      this.regions.leave();
-      this.drawing.clearDrawing();
-      void this.startPosition.showUserLocation(position);
+      this.leaveSearch();
+      void startPosition.showUserLocation(position);
     });
   }
 
   async showRegions(): Promise<void> {
-    this.textSearch.stopFindingPlace();
+    this.camera.touch();
     this.selection.end();
     if (this.regions.isRegionsView) {
       this.regions.leave();
@@ -197,49 +184,77 @@ export class HomeScreenProvider {
 
   refresh(): void {
     this.refreshes++;
-    void this.controls.loadCategories();
+    this.search.loadCategories();
   }
 
   /** What the map shows. A phone that cannot draw the map has the list all the same. */
   async goToList(): Promise<void> {
-    const { campaigns: items, totalCampaignsCount: total, query } = this;
-    const { categories } = this.controls;
+    const { campaigns: items, totalCampaignsCount: total, search } = this;
+    const { query, categories } = search;
     if (!this.canGoToList) return;
     const chosen = await openList(
       items && { items, total, next: this.#nextPage, query, areaPolygon: this.#areaPolygon, categories },
     );
-    if (chosen) this.ask(chosen);
+    if (chosen) search.ask(chosen);
   }
 
   districtRatesPricesTapped(page: DistrictPage): void {
     if (this.currentDistrict) openDistrict(this.currentDistrict, page);
   }
 
+  /** Before the map flies elsewhere: nothing stays of what was selected, drawn or searched for. Only the filter does. */
+  private leaveSearch(): void {
+    this.selection.end();
+    this.regions.leave();
+    this.drawing.clearDrawing();
+    this.search.leave();
+    this.kept = undefined;
+    this.userAskedAt = undefined;
+    this.camera.isTouched = true;
+  }
+
+  /** Something else is looked for, in the same area unless it names what it finds. */
+  private beginAnew(query: HomeQuery): void {
+    this.selection.end();
+    this.regions.leave();
+    if (namesHits(query)) this.drawing.clearDrawing();
+    this.campaigns = undefined;
+  }
+
+  private async showPlace(place: FoundPlace): Promise<void> {
+    if (place.bounds) await this.camera.showPlace(place.bounds);
+    else await this.camera.flyTo({ target: place.point, zoom: 15 }, { isLocationFocused: true });
+    if (place === this.search.place) this.search.stopFindingPlace();
+  }
+
+  private makeRoomFor({ locationPoint }: Campaign): void {
+    this.camera.touch();
+    if (locationPoint) void this.camera.makeRoomForCard(locationPoint);
+  }
+
   private async load(): Promise<void> {
     const load = ++this.#latestLoad;
     const isPresent = () => load === this.#latestLoad;
-    // Whoever draws an area asks what lies in it.
-    if (this.drawing.closedArea && this.query.text !== undefined) {
-      this.textSearch.updateSearchText('');
-      this.query = { campaignFilter: this.query.campaignFilter };
-    }
     this.loaded = this.view;
     this.isAwaitingCampaigns = true;
     this.hasFailed = false;
     this.isLoadingDistrict = true;
-    const { query } = this;
+    const { query } = this.search;
     const { closedArea } = this.drawing;
     try {
       const areaPolygon = closedArea ?? (await this.camera.visibleCorners());
-      const extent = { areaPolygon, isDrawn: closedArea !== undefined };
       // The hits of a search can lie elsewhere, and the map goes there first.
       if (!isSearch(query)) void this.lookAround(isPresent);
-      const [page, total] = await Promise.all([findCampaigns(query, extent), countCampaigns(query, extent)]);
+      const page = await findCampaigns(query, { areaPolygon, isDrawn: closedArea !== undefined });
+      const isFirst = query !== this.#answered;
+      const hasNothing = page.items.length === 0 && !page.hasFailed;
+      const isInVain = hasNothing && isSearch(query) && (isFirst || namesHits(query)) && (await isUnknown(query));
       if (!isPresent()) return;
       if (page.hasFailed) return this.sayThatItFailed();
-      if (query.text && page.items.length === 0) return this.sayThatNothingFits();
-      this.show(page, total || page.total || page.items.length, areaPolygon);
-      if (isSearch(query)) await this.flyToHits(page.items);
+      if (isInVain) return this.sayThatNothingFits(query);
+      this.#answered = query;
+      this.show(page, areaPolygon);
+      if (isSearch(query) && isFirst) await this.flyToHits(page.items);
     } catch (error) {
       reportCrash(error);
       if (isPresent()) this.sayThatItFailed();
@@ -247,9 +262,10 @@ export class HomeScreenProvider {
     if (isSearch(query) && isPresent()) await this.lookAround(isPresent);
   }
 
-  /** Whoever moves on has no use any more for what was around. */
+  /** Whoever moves on has no use any more for what was around. A card keeps the map from loading again. */
   private dropLoad(): void {
-    if (!this.isAwaitingCampaigns || this.drawing.closedArea || isSearch(this.query) || !this.loaded) return;
+    if (!this.isAwaitingCampaigns || this.drawing.closedArea || isSearch(this.search.query) || !this.loaded) return;
+    if (this.selection.selectedCampaign) return;
     this.#latestLoad++;
     this.isAwaitingCampaigns = false;
     this.loaded = { ...this.loaded, camera: undefined };
@@ -261,16 +277,19 @@ export class HomeScreenProvider {
     this.campaigns ??= [];
   }
 
-  /** And goes on to show what is around. */
-  private sayThatNothingFits(): void {
-    FeedbackService.instance.showErrorRawSnackBar({ title: 'no_ad_with_these_words', color: 'title' });
-    this.searchFor(undefined);
+  /** And goes on to show what was there before. */
+  private sayThatNothingFits({ text, campaignSearch }: HomeQuery): void {
+    const code = campaignSearch?.campaignBarcode;
+    const title = text ? 'no_ad_with_these_words' : code ? 'no_ad_with_this_code' : 'no_ad_with_this_number';
+    if (this.isInFront) FeedbackService.instance.showErrorRawSnackBar({ title, color: 'title' });
+    this.search.takeBack();
   }
 
-  private show({ items, next }: Page<Campaign, number>, total: number, areaPolygon: GeoPoint[]): void {
+  private show({ items, next, total }: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
     this.isAwaitingCampaigns = false;
     this.campaigns = items;
-    this.totalCampaignsCount = total;
+    this.totalCampaignsCount = total || items.length;
+    if (items.length === 0) this.kept = undefined;
     this.#nextPage = next;
     this.#areaPolygon = areaPolygon;
   }
@@ -289,12 +308,9 @@ export class HomeScreenProvider {
 
   /** Brings into view what was found by its words, or the only hit of a search, and keeps it there. */
   private async flyToHits(campaigns: Campaign[]): Promise<void> {
-    const { query } = this;
+    const { query } = this.search;
     if (query.campaignSearch && campaigns.length !== 1) return;
-    this.loadLocked = true;
-    // Whoever comes back finds the map as it was.
-    if (query === this.#shownQuery) return;
-    this.#shownQuery = query;
+    this.kept = query;
     await this.camera.showPlaces(campaigns.flatMap(({ locationPoint }) => locationPoint ?? []));
     runInAction(() => {
       if (this.loaded) this.loaded = { ...this.loaded, camera: this.camera.currentCameraPosition };
@@ -304,17 +320,17 @@ export class HomeScreenProvider {
   private get isLoadDue(): boolean {
     return startsLoad(this.view, this.loaded, {
       isAway: !this.isInFront || !this.startPosition.isSettled,
-      isMoving: this.camera.isMoving || this.textSearch.isFindingPlace,
+      isMoving: this.camera.isMoving || this.search.isFindingPlace,
       isRegionsView: this.regions.isRegionsView,
       isDrawing: this.drawing.state !== 'off',
       hasSelectedMarker: this.selection.selectedCampaign !== undefined,
-      loadLocked: this.loadLocked,
+      loadLocked: this.kept === this.search.query,
     });
   }
 
   private get view(): View {
-    const { query, refreshes } = this;
-    return { query, refreshes, closedArea: this.drawing.closedArea, camera: this.camera.currentCameraPosition };
+    const { refreshes, search, drawing, camera } = this;
+    return { query: search.query, refreshes, closedArea: drawing.closedArea, camera: camera.currentCameraPosition };
   }
 
   private setPageVisible(isVisible: boolean): void {
@@ -324,7 +340,6 @@ export class HomeScreenProvider {
   private resume(): void {
     this.selection.end();
     this.ads.dismissSponsoredAdsDialog();
-    this.loadLocked = false;
     this.refresh();
   }
 }

@@ -1,8 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
 import type { Region } from '#core/models/Region.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { country, regionMarker } from '#core/widgets/map/regions.ts';
+import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import type { HomeCamera } from './HomeCamera.ts';
 
 /** The whole country with its regions in place of campaigns, and whether the map shows the ground from above. */
@@ -13,11 +15,12 @@ export class RegionsView {
   regions: Region[] = [];
   isHybridMap = false;
   readonly #camera: HomeCamera;
-  readonly #endSearch: () => void;
+  readonly #chosen: () => void;
 
-  constructor(camera: HomeCamera, endSearch: () => void) {
+  /** Somebody has chosen a region, and the map flies there. */
+  constructor(camera: HomeCamera, chosen: () => void) {
     this.#camera = camera;
-    this.#endSearch = endSearch;
+    this.#chosen = chosen;
     makeAutoObservable(this, { regions: observableRef }, { autoBind: true });
   }
 
@@ -47,7 +50,7 @@ export class RegionsView {
 
   private showRegion({ center }: Region): void {
     this.leave();
-    this.#endSearch();
+    this.#chosen();
     if (center) void this.#camera.flyTo({ target: center, zoom: 10 });
   }
 
@@ -55,6 +58,9 @@ export class RegionsView {
     const regions = await MapRepo.instance.getRegions();
     runInAction(() => {
       this.regions = regions;
+      if (regions.length > 0 || !this.isRegionsView) return;
+      this.leave();
+      showQeshToast(tr('something_wrong'), tr('something_wrong_msg'), 'failure');
     });
   }
 }

@@ -15,35 +15,38 @@ interface Props {
 
 /** The search field. While it is empty, the filter and the special campaigns stand beside it. */
 export const SearchRow = observer(function SearchRow({ home, tutorial }: Props) {
-  const { textSearch } = home;
-  const { searchText } = textSearch;
+  const { search } = home;
   return (
     <div className={styles.row}>
       <AddressField
-        value={searchText}
-        onChange={textSearch.updateSearchText}
-        onSubmit={textSearch.onSearchSubmitted}
+        value={search.words}
+        onChange={search.updateSearchText}
+        onSubmit={home.searchFor}
         placeholder={tr('home_search_adv')}
         trailing={
           <>
-            {searchText && (
-              <ButtonFrame className={styles.icon} aria-label={tr('clear_search')} onClick={textSearch.clearSearch}>
+            {search.words && (
+              <ButtonFrame
+                className={styles.icon}
+                aria-label={tr('clear_search')}
+                onClick={() => search.updateSearchText('')}
+              >
                 <Icon name="xmark" size={16} />
               </ButtonFrame>
             )}
             <ButtonFrame
               className={styles.icon}
               aria-label={tr('search_by_number')}
-              onClick={textSearch.onMoreSearchButtonPressed}
+              onClick={search.onMoreSearchButtonPressed}
             >
               <Icon name="qrcode" size={18} />
             </ButtonFrame>
           </>
         }
       />
-      {!searchText && (
+      {!search.words && (
         <FilterButtons
-          choice={home.controls}
+          search={search}
           isOff={home.regions.isRegionsView}
           filterButton={(button) => {
             tutorial.filterButton = button;

@@ -9,7 +9,7 @@ export const SelectedCampaigns = observer(function SelectedCampaigns({ home }: {
     <ul className={styles.cards}>
       {home.selection.selectedCampaigns.map((campaign) => (
         <li key={campaign.id}>
-          <CampaignTile campaign={campaign} category={home.controls.categoryOf(campaign)} />
+          <CampaignTile campaign={campaign} category={home.search.categoryOf(campaign)} />
         </li>
       ))}
     </ul>

@@ -1,8 +1,9 @@
-import { makeAutoObservable, observableRef, reaction, when } from 'mobx';
+import { makeAutoObservable, observableRef, when } from 'mobx';
 import { AppCache } from '#core/data/AppCache.ts';
 import { LocationRepo } from '#core/repositories/LocationRepo.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { LocationService } from '#core/services/LocationService.ts';
+import { OwnPosition } from '#core/services/OwnPosition.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { isInCountry } from '#core/widgets/map/regions.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -16,24 +17,23 @@ export class StartPosition {
   /** Around the person, once their position is known. */
   userCameraPosition: MapCamera | undefined;
   /** Where they are now, for the dot on the map. */
-  ownPosition: GeoPoint | undefined;
+  readonly own: OwnPosition;
   /** From then on the map loads. */
   isSettled = false;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #forget = () => {};
-  #endDot = () => {};
-  #stopDot = () => {};
   readonly #camera: HomeCamera;
 
-  constructor(camera: HomeCamera) {
+  constructor(camera: HomeCamera, isInFront: () => boolean) {
     this.#camera = camera;
-    makeAutoObservable(this, { userCameraPosition: observableRef, ownPosition: observableRef }, { autoBind: true });
+    this.own = new OwnPosition(isInFront);
+    makeAutoObservable(this, { userCameraPosition: observableRef, own: false }, { autoBind: true });
   }
 
-  /** Asks for the position once. It may become known at any later time. The dot follows the person while they see it. */
-  async start(isInFront: () => boolean): Promise<void> {
+  /** Asks for the position once. It may become known at any later time. */
+  async start(): Promise<void> {
     const location = LocationService.instance;
-    this.#endDot = reaction(() => location.isLocationAvailable && isInFront(), this.followPerson);
+    this.own.start();
     this.#timer = setTimeout(this.settle, patience);
     this.#forget = when(() => location.isLocationAvailable, this.openAroundPerson);
     await location.initLocationStreamForUser();
@@ -43,12 +43,12 @@ export class StartPosition {
   dispose(): void {
     clearTimeout(this.#timer);
     this.#forget();
-    this.#endDot();
-    this.#stopDot();
+    this.own.dispose();
   }
 
   /** The person wants to see where they are. */
   async showUserLocation(position: GeoPoint): Promise<void> {
+    this.own.move(position);
     this.rememberPosition(position, 14);
     await this.flyToPerson();
   }
@@ -60,6 +60,7 @@ export class StartPosition {
     ]);
     // Whoever is abroad finds nothing around them.
     if (position && isInCountry(position)) {
+      if (!this.own.point) this.own.move(position);
       this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
       if (!this.#camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
     }
@@ -68,17 +69,7 @@ export class StartPosition {
 
   private rememberPosition(target: GeoPoint, zoom: number): void {
     this.userCameraPosition = { target, zoom };
-    this.moveDot(target);
     AppCache.instance.cacheObject('prevUserLocationCenter', target);
-  }
-
-  private followPerson(isSeen: boolean): void {
-    this.#stopDot();
-    this.#stopDot = isSeen ? LocationRepo.instance.getLocationStream().listen(this.moveDot) : () => {};
-  }
-
-  private moveDot(position: GeoPoint): void {
-    this.ownPosition = position;
   }
 
   private async flyToPerson({ animated = true } = {}): Promise<void> {

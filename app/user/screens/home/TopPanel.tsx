@@ -15,10 +15,10 @@ export const TopPanel = observer(function TopPanel({
   home: HomeScreenProvider;
   tutorial: Tutorial;
 }) {
-  const { controls, ads, regions } = home;
+  const { search, ads, regions } = home;
   return (
     <div className={styles.panel}>
-      <HomeHeader choice={controls} />
+      <HomeHeader search={search} />
       <SearchRow home={home} tutorial={tutorial} />
       <TopMapAds ads={ads} />
       {!regions.isRegionsView && <DistrictBar home={home} />}

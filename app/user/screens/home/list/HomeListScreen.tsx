@@ -27,9 +27,9 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
       imageHeight={140}
       header={
         <div className={styles.header}>
-          <HomeHeader choice={list.controls} />
+          <HomeHeader search={list.search} />
           <div className={styles.filters}>
-            <FilterButtons choice={list.controls} color="action" />
+            <FilterButtons search={list.search} color="action" />
           </div>
         </div>
       }

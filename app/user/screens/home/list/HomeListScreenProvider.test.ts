@@ -67,10 +67,10 @@ test('the list goes on where the filtered map ends, and hands its own query over
   await publish(1, { category_code: 'villa', date_time: new Timestamp(2000) });
   expect(await scrollToTheEnd(list)).toEqual(villas);
 
-  list.controls.chooseCategory('land');
+  list.search.chooseCategory('land');
   list.goToMap();
   expect(close).toHaveBeenLastCalledWith(categoryQuery('land'));
-  list.controls.clearFilterSearch();
+  list.search.clearFilterSearch();
   list.goToMap();
   expect(close).toHaveBeenLastCalledWith({});
 });
@@ -96,9 +96,9 @@ test('opened by its name, the list looks around the person, and shows the answer
   await when(() => list.pages.pagesRead > 0);
   expect(ids(list).sort()).toEqual([...special, ...lands].sort());
 
-  list.controls.showSpecialCampaigns();
+  list.search.showSpecialCampaigns();
   const early = list.pages;
-  list.controls.chooseCategory('land');
+  list.search.chooseCategory('land');
   expect(list.pages.pagesRead).toBe(0);
   await when(() => list.pages.pagesRead > 0 && early.pagesRead > 0);
   expect(ids(list)).toEqual(lands);

@@ -1,21 +1,20 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { AppCache } from '#core/data/AppCache.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
 import { GeoPoint } from '#wire/values.ts';
-import { HomeControls } from '../HomeControls.ts';
 import { findCampaigns, type HomeListStart, type HomeQuery } from '../HomeQuery.ts';
+import { HomeSearch } from '../HomeSearch.ts';
 
 /** What the map shows, as a list that goes on where the map ends. */
 export class HomeListScreenProvider {
-  query: HomeQuery;
+  readonly search: HomeSearch;
   /** Each query has its own, so a late answer to an earlier one comes to a list that nobody shows any more. */
   pages: PagedList<Campaign, number>;
-  readonly controls: HomeControls;
   readonly #areaPolygon: GeoPoint[];
-
+  #endSearch = () => {};
   readonly #map: HomeListStart | undefined;
   readonly #close: (query: HomeQuery) => void;
 
@@ -23,21 +22,24 @@ export class HomeListScreenProvider {
   constructor(map: HomeListStart | undefined, close: (query: HomeQuery) => void) {
     this.#map = map;
     this.#close = close;
-    this.query = map?.query ?? {};
+    this.search = new HomeSearch(map?.query, map?.categories);
     this.#areaPolygon = map?.areaPolygon ?? squareAround(personsPlace());
     this.pages = this.find(map);
-    this.controls = new HomeControls(this, map?.categories);
-    makeAutoObservable(this, { query: observableRef, pages: observableRef, controls: false }, { autoBind: true });
+    makeAutoObservable(this, { search: false, pages: observableRef }, { autoBind: true });
   }
 
   start(): void {
-    void this.controls.loadCategories();
+    this.#endSearch = reaction(() => this.search.query, this.beginAnew);
+    this.search.loadCategories();
     if (!this.#map) void this.pages.readMore();
   }
 
+  dispose(): void {
+    this.#endSearch();
+  }
+
   /** Something else is looked for. */
-  ask(query: HomeQuery): void {
-    this.query = query;
+  private beginAnew(): void {
     this.pages = this.find();
     void this.pages.readMore();
   }
@@ -45,13 +47,13 @@ export class HomeListScreenProvider {
   /** The map goes on with what the list looked for. */
   goToMap(): void {
     // Opened by its address, it has no map that waits for its answer.
-    if (this.#map) this.#close(this.query);
-    else navigateNamedRemoveUntil('/HomeScreen', undefined, {}, { given: this.query });
+    if (this.#map) this.#close(this.search.query);
+    else navigateNamedRemoveUntil('/HomeScreen', undefined, {}, { given: this.search.query });
   }
 
   private find(first?: HomeListStart): PagedList<Campaign, number> {
     if (first && first.next === undefined) return inPieces(first.items);
-    const { query } = this;
+    const { query } = this.search;
     const areaPolygon = this.#areaPolygon;
     return new PagedList((pageNumber) => findCampaigns(query, { areaPolygon, pageNumber }), first);
   }

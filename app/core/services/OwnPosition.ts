@@ -1,0 +1,48 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import type { GeoPoint } from '#wire/values.ts';
+import { LocationRepo } from '../repositories/LocationRepo.ts';
+import { LocationService } from './LocationService.ts';
+
+/** The dot on a map: where the person is, as far as they let the app know. It follows them while they see the map. */
+export class OwnPosition {
+  /** The latest one that is known. */
+  point: GeoPoint | undefined;
+  #end = () => {};
+  #stop = () => {};
+  readonly #isSeen: () => boolean;
+
+  constructor(isSeen: () => boolean) {
+    this.#isSeen = isSeen;
+    makeAutoObservable(this, { point: observableRef }, { autoBind: true });
+  }
+
+  start(): void {
+    this.#end = reaction(() => LocationService.instance.isLocationAvailable && this.#isSeen(), this.follow, {
+      fireImmediately: true,
+    });
+  }
+
+  dispose(): void {
+    this.#end();
+    this.#stop();
+  }
+
+  move(point: GeoPoint): void {
+    this.point = point;
+  }
+
+  /**
+   * For somebody who wants to see where they are. While the dot follows them, some browsers answer a further question only
+   * when they have moved. Whoever has turned to something else is not told that it cannot be found out.
+   */
+  async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
+    const location = LocationService.instance;
+    if (location.isLocationAvailable && this.point) return this.point;
+    return location.askForPosition({ isWanted: () => isWanted() && this.#isSeen() });
+  }
+
+  private follow(isSeen: boolean): void {
+    this.#stop();
+    this.#stop = isSeen ? LocationRepo.instance.getLocationStream().listen(this.move) : () => {};
+  }
+}
