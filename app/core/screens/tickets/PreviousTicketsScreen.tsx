@@ -4,10 +4,9 @@ import { tr } from '../../localization/tr.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
 import emptyList from '../../theme/art/states/empty-list.svg';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
-import { EmptyListText } from '../../widgets/lists/EmptyListText.tsx';
+import { ReadList } from '../../widgets/lists/ReadList.tsx';
 import { Reading } from '../../widgets/Reading.ts';
 import { useStateObject } from '../../widgets/useStateObject.ts';
-import { WhenRead } from '../../widgets/WhenRead.tsx';
 import { PreviousTicketItem } from './PreviousTicketItem.tsx';
 import styles from './PreviousTicketsScreen.module.css';
 
@@ -18,21 +17,9 @@ export const PreviousTicketsScreen = observer(function PreviousTicketsScreen() {
   const tickets = useStateObject(() => new Reading(readTickets));
   return (
     <BaseScaffold title={tr('prev_tickets')}>
-      <WhenRead reading={tickets}>
-        {(tickets) =>
-          tickets.length === 0 ? (
-            <EmptyListText picture={emptyList}>{tr('no_tickets')}</EmptyListText>
-          ) : (
-            <ul className={styles.list}>
-              {tickets.map((ticket) => (
-                <li key={ticket.id}>
-                  <PreviousTicketItem ticket={ticket} />
-                </li>
-              ))}
-            </ul>
-          )
-        }
-      </WhenRead>
+      <ReadList reading={tickets} empty={tr('no_tickets')} picture={emptyList} className={styles.list}>
+        {(ticket) => <PreviousTicketItem key={ticket.id} ticket={ticket} />}
+      </ReadList>
     </BaseScaffold>
   );
 });

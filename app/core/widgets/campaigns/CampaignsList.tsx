@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
 import type { Campaign } from '../../models/Campaign.ts';
 import { KnownCategories } from '../../repositories/KnownCategories.ts';
+import { EmptyListLoader } from '../lists/EmptyListLoader.tsx';
 import type { PagedList } from '../lists/PagedList.ts';
 import { PagedListView } from '../lists/PagedListView.tsx';
 import styles from './CampaignsList.module.css';
@@ -31,7 +32,13 @@ export const CampaignsList = observer(function CampaignsList<Next>({
   }, [prepare]);
 
   return (
-    <PagedListView list={list} items={onceEach(items)} empty={empty} className={clsx(styles.list, className)}>
+    <PagedListView
+      list={list}
+      items={onceEach(items)}
+      empty={empty}
+      loading={<EmptyListLoader />}
+      className={clsx(styles.list, className)}
+    >
       {(campaign) => <CampaignTile key={campaign.id} campaign={campaign} category={categoryOf(campaign)} />}
     </PagedListView>
   );

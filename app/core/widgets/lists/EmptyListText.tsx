@@ -4,7 +4,7 @@ import styles from './EmptyListText.module.css';
 interface Props {
   children: ReactNode;
   /** The address of a drawing above the text. */
-  picture?: string;
+  picture?: string | null;
   /** What the person can do about it. */
   action?: ReactNode;
 }

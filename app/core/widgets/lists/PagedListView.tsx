@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
-import { EmptyListLoader } from './EmptyListLoader.tsx';
+import { LoadingIndicator } from '../LoadingIndicator.tsx';
 import { LoadFailed } from './LoadFailed.tsx';
 import { NextPage } from './NextPage.tsx';
 import type { PagedList } from './PagedList.ts';
@@ -13,6 +13,8 @@ interface Props<T, Next> {
   children: (item: T) => ReactNode;
   /** What shows when there are none. */
   empty: ReactNode;
+  /** What shows until the first page is read. */
+  loading?: ReactNode;
   className?: string | undefined;
 }
 
@@ -22,13 +24,14 @@ export const PagedListView = observer(function PagedListView<T, Next>({
   items = list.items,
   children,
   empty,
+  loading = <LoadingIndicator />,
   className,
 }: Props<T, Next>) {
   useEffect(() => {
     if (list.pagesRead === 0) void list.readMore();
   }, [list]);
 
-  if (list.pagesRead === 0) return list.hasFailed ? <LoadFailed tryAgain={list.readMore} /> : <EmptyListLoader />;
+  if (list.pagesRead === 0) return list.hasFailed ? <LoadFailed tryAgain={list.readMore} /> : loading;
   if (items.length === 0 && !list.hasMore) return empty;
   return (
     <div className={className}>

@@ -1,15 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
+import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { BlogNewsTile } from './BlogNewsTile.tsx';
 import { NewBlogNewsScreen } from './NewBlogNewsScreen.tsx';
 import { nameOf } from './nameOf.ts';
@@ -38,7 +37,15 @@ export const QeshBlogScreen = observer(function QeshBlogScreen() {
         </ButtonFrame>
       }
     >
-      <WhenRead reading={blog.blog}>{() => <Posts blog={blog} />}</WhenRead>
+      <ReadList
+        reading={blog.blog}
+        items={blog.shownNews}
+        empty={tr('no_news_found')}
+        loading={<EmptyListLoader />}
+        className={styles.list}
+      >
+        {(post) => <BlogNewsTile key={post.id} post={post} category={blog.categoryOf(post)} />}
+      </ReadList>
     </BackgroundScreen>
   );
 });
@@ -60,19 +67,5 @@ const Categories = observer(function Categories({ blog }: Props) {
       selectedColor="action"
       borderRadius={20}
     />
-  );
-});
-
-const Posts = observer(function Posts({ blog }: Props) {
-  const { shownNews } = blog;
-  if (shownNews.length === 0) return <EmptyListText picture={nothingYet}>{tr('no_news_found')}</EmptyListText>;
-  return (
-    <ul className={styles.list}>
-      {shownNews.map((post) => (
-        <li key={post.id}>
-          <BlogNewsTile post={post} category={blog.categoryOf(post)} />
-        </li>
-      ))}
-    </ul>
   );
 });

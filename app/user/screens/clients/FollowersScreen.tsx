@@ -1,15 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { AdvertiserInfoItem } from '#core/widgets/advertisers/AdvertiserInfoItem.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { NearScreen } from '#core/widgets/lists/NearScreen.tsx';
+import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import styles from './FollowersScreen.module.css';
 import { followersOf } from './followersOf.ts';
 
@@ -18,25 +17,15 @@ export const FollowersScreen = observer(function FollowersScreen() {
   const followers = useStateObject(() => new LiveReading(followersOf(AuthService.instance.signedInUid())));
   return (
     <BaseScaffold title={tr('my_clients')}>
-      <WhenRead reading={followers}>
-        {(people) =>
-          people.length === 0 ? (
-            <EmptyListText picture={nothingYet}>{tr('no_client_found')}</EmptyListText>
-          ) : (
-            <ul className={styles.list}>
-              {people.map((person) => (
-                <li key={person.uid}>
-                  <NearScreen className={styles.place}>
-                    <RoundedContainer className={styles.card}>
-                      <AdvertiserInfoItem advertiser={person} />
-                    </RoundedContainer>
-                  </NearScreen>
-                </li>
-              ))}
-            </ul>
-          )
-        }
-      </WhenRead>
+      <ReadList reading={followers} empty={tr('no_client_found')} loading={<EmptyListLoader />} className={styles.list}>
+        {(person) => (
+          <NearScreen key={person.uid} className={styles.place}>
+            <RoundedContainer className={styles.card}>
+              <AdvertiserInfoItem advertiser={person} />
+            </RoundedContainer>
+          </NearScreen>
+        )}
+      </ReadList>
     </BaseScaffold>
   );
 });

@@ -12,7 +12,9 @@ import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { ClientMeetingTile } from './ClientMeetingTile.tsx';
@@ -99,21 +101,14 @@ const ClientPage = observer(function ClientPage({ details, client }: Props) {
       }
       footer={<BottomFooterButton onClick={newClientMeeting}>{tr('add_new_meeting')}</BottomFooterButton>}
     >
-      <WhenRead reading={meetings}>
-        {(meetings) =>
-          meetings.length === 0 ? (
-            <EmptyListText picture={nothingYet}>{tr('no_meetings_for_client')}</EmptyListText>
-          ) : (
-            <ul className={styles.list}>
-              {meetings.map((meeting) => (
-                <li key={meeting.id}>
-                  <ClientMeetingTile meeting={meeting} />
-                </li>
-              ))}
-            </ul>
-          )
-        }
-      </WhenRead>
+      <ReadList
+        reading={meetings}
+        empty={tr('no_meetings_for_client')}
+        loading={<EmptyListLoader />}
+        className={styles.list}
+      >
+        {(meeting) => <ClientMeetingTile key={meeting.id} meeting={meeting} />}
+      </ReadList>
     </BackgroundScreen>
   );
 });

@@ -5,8 +5,7 @@ import { navigateTo } from '../../../navigation/navigation.ts';
 import emptyList from '../../../theme/art/states/empty-list.svg';
 import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
-import { EmptyListText } from '../../../widgets/lists/EmptyListText.tsx';
-import { WhenRead } from '../../../widgets/WhenRead.tsx';
+import { ReadList } from '../../../widgets/lists/ReadList.tsx';
 import styles from './CreditCardBody.module.css';
 import { CreditCardItem, EditableCardItem, NewCardPlace } from './CreditCardItem.tsx';
 import type { CreditCardsScreenProvider } from './CreditCardsScreenProvider.ts';
@@ -29,25 +28,15 @@ export const CreditCardBody = observer(function CreditCardBody({ state, isEditab
   return (
     <div className={styles.body}>
       {children}
-      <WhenRead reading={state.cards}>
-        {(cards) =>
-          cards.length === 0 ? (
-            <EmptyListText picture={emptyList}>{tr('no_credit_cards')}</EmptyListText>
-          ) : (
-            <ul className={styles.cards}>
-              {cards.map((card, place) => (
-                <li key={card?.documentId ?? place}>
-                  {!card && <NewCardPlace />}
-                  {card && isEditable && <EditableCardItem card={card} />}
-                  {card && !isEditable && (
-                    <CreditCardItem card={card} isChosen={card === state.chosen} onTap={() => state.choose(card)} />
-                  )}
-                </li>
-              ))}
-            </ul>
-          )
-        }
-      </WhenRead>
+      <ReadList reading={state.cards} empty={tr('no_credit_cards')} picture={emptyList} className={styles.cards}>
+        {(card, place) => {
+          if (!card) return <NewCardPlace key={place} />;
+          const { documentId } = card;
+          if (isEditable) return <EditableCardItem key={documentId} card={card} />;
+          const choose = () => state.choose(card);
+          return <CreditCardItem key={documentId} card={card} isChosen={card === state.chosen} onTap={choose} />;
+        }}
+      </ReadList>
       <ButtonFrame className={styles.add} aria-label={tr('add_new_card')} onClick={add}>
         <Icon name="plus" size={22} />
       </ButtonFrame>

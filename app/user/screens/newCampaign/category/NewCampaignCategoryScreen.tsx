@@ -6,6 +6,7 @@ import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx
 import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
+import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { PillTabs } from '#core/widgets/toggles/PillTabs.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
@@ -44,7 +45,7 @@ export const NewCampaignCategoryScreen = observer(function NewCampaignCategorySc
       header={header}
       footer={<BottomFooterButton onClick={step.chosen && goNext}>{tr('ok')}</BottomFooterButton>}
     >
-      <WhenRead reading={step.categories}>
+      <WhenRead reading={step.categories} loading={<EmptyListLoader />}>
         {(categories) => (
           <SlidingPages page={step.page} onSwipe={step.turnTo}>
             {[

@@ -8,6 +8,7 @@ import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
@@ -29,7 +30,7 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
       footer={<BottomFooterButton onClick={type.chosen && goNext}>{tr('next')}</BottomFooterButton>}
     >
       <div className={styles.page}>
-        <WhenRead reading={type.parts}>
+        <WhenRead reading={type.parts} loading={<EmptyListLoader />}>
           {(parts) =>
             parts.length === 0 ? (
               <EmptyListText>{tr('no_results')}</EmptyListText>

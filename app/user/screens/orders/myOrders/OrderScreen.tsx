@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import type { ReactElement } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
+import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { SlidingRow } from '#core/widgets/lists/SlidingRow.tsx';
 import { UncompletedOrderItem } from '#core/widgets/orders/UncompletedOrderItem.tsx';
 import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
@@ -39,7 +39,7 @@ interface PageProps {
 const UncompletedOrdersPage = observer(function UncompletedOrdersPage({ mine }: PageProps) {
   return (
     <Orders mine={mine} orders={mine.uncompletedOrders} empty={tr('no_uncompleted_orders')}>
-      {(order) => <Order order={order} mine={mine} onTap={() => openUncompletedOrder(order)} />}
+      {(order) => <Order key={order.id} order={order} mine={mine} onTap={() => openUncompletedOrder(order)} />}
     </Orders>
   );
 });
@@ -49,6 +49,7 @@ const CompletedOrdersPage = observer(function CompletedOrdersPage({ mine }: Page
     <Orders mine={mine} orders={mine.completedOrders} empty={tr('no_comploted_orders')}>
       {(order) => (
         <SlidingRow
+          key={order.id}
           className={styles.row}
           actions={[{ icon: 'states/bin', label: tr('delete'), onClick: () => askToHide(order, mine) }]}
         >
@@ -66,26 +67,22 @@ const CompletedOrdersPage = observer(function CompletedOrdersPage({ mine }: Page
 interface OrdersProps extends PageProps {
   orders: ServiceOrder[];
   empty: string;
-  children: (order: ServiceOrder) => ReactNode;
+  children: (order: ServiceOrder) => ReactElement;
 }
 
 const Orders = observer(function Orders({ mine, orders, empty, children }: OrdersProps) {
   return (
-    <WhenRead reading={mine.orders}>
+    <WhenRead reading={mine.services} loading={<EmptyListLoader />}>
       {() => (
-        <WhenRead reading={mine.services}>
-          {() =>
-            orders.length === 0 ? (
-              <EmptyListText picture={nothingYet}>{empty}</EmptyListText>
-            ) : (
-              <ul className={styles.list}>
-                {orders.map((order) => (
-                  <li key={order.id}>{children(order)}</li>
-                ))}
-              </ul>
-            )
-          }
-        </WhenRead>
+        <ReadList
+          reading={mine.orders}
+          items={orders}
+          empty={empty}
+          loading={<EmptyListLoader />}
+          className={styles.list}
+        >
+          {children}
+        </ReadList>
       )}
     </WhenRead>
   );

@@ -4,7 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { FilteringOffersScreen } from './FilteringOffersScreen.tsx';
 import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import { OfferCard } from './OfferCard.tsx';
@@ -18,7 +18,6 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
   offers: NearestOfferScreenProvider;
 }) {
   useEffect(() => offers.forgetFilter, [offers]);
-  const { filteredProviders } = offers;
   return (
     <OffersScaffold
       title={tr('available_offer')}
@@ -32,17 +31,15 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
         </ButtonFrame>
       }
     >
-      {filteredProviders.length === 0 ? (
-        <EmptyListText>{tr(offers.isFilterApplied ? 'no_results' : 'no_offers_left')}</EmptyListText>
-      ) : (
-        <ul className={styles.list}>
-          {filteredProviders.map((provider) => (
-            <li key={provider.uid}>
-              <OfferCard provider={provider} offers={offers} />
-            </li>
-          ))}
-        </ul>
-      )}
+      <ReadList
+        reading={offers.offers}
+        items={offers.filteredProviders}
+        empty={tr(offers.isFilterApplied ? 'no_results' : 'no_offers_left')}
+        picture={null}
+        className={styles.list}
+      >
+        {(provider) => <OfferCard key={provider.uid} provider={provider} offers={offers} />}
+      </ReadList>
     </OffersScaffold>
   );
 });

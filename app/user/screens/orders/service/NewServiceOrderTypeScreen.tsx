@@ -5,9 +5,9 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
+import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
+import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { type OrderStart, openOrderLocation } from '../openOrder.ts';
 import styles from './NewServiceOrderTypeScreen.module.css';
 import { NewServiceOrderTypeScreenProvider } from './NewServiceOrderTypeScreenProvider.ts';
@@ -27,19 +27,15 @@ export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeSc
       title={tr('new_service_order_type_title')}
       footer={<BottomFooterButton onClick={type.chosen && type.goNext}>{tr('next')}</BottomFooterButton>}
     >
-      <WhenRead reading={type.parts}>
-        {(parts) =>
-          parts.length === 0 ? (
-            <EmptyListText>{tr('no_results')}</EmptyListText>
-          ) : (
-            <ul className={styles.parts}>
-              {parts.map((part) => (
-                <Part key={part.id} part={part} type={type} />
-              ))}
-            </ul>
-          )
-        }
-      </WhenRead>
+      <ReadList
+        reading={type.parts}
+        empty={tr('no_results')}
+        picture={null}
+        loading={<EmptyListLoader />}
+        className={styles.parts}
+      >
+        {(part) => <Part key={part.id} part={part} type={type} />}
+      </ReadList>
     </BaseScaffold>
   );
 });
@@ -47,12 +43,12 @@ export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeSc
 const Part = observer(function Part({ part, type }: { part: Service; type: NewServiceOrderTypeScreenProvider }) {
   const isChosen = part.id === type.chosenId;
   return (
-    <li className={styles.part}>
+    <div className={styles.part}>
       <button type="button" aria-pressed={isChosen} onClick={() => type.changeSelectItem(part)}>
         {part.name}
         {isChosen && <Icon name="circle-check" size={20} />}
       </button>
       {isChosen && part.description && <p>{part.description}</p>}
-    </li>
+    </div>
   );
 });

@@ -1,0 +1,50 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactElement, ReactNode } from 'react';
+import nothingYet from '../../theme/art/states/nothing-yet.svg';
+import type { LiveReading } from '../LiveReading.ts';
+import type { Reading } from '../Reading.ts';
+import { WhenRead } from '../WhenRead.tsx';
+import { EmptyListText } from './EmptyListText.tsx';
+
+interface Props<Read, T> {
+  reading: Reading<Read> | LiveReading<Read>;
+  /** What of it shows, unless all does. */
+  items?: readonly T[];
+  /** Draws one item; it needs a key. */
+  children: (item: T, place: number) => ReactElement;
+  /** What it says when there are none, and the drawing above. */
+  empty: string;
+  picture?: string | null;
+  /** What shows until they are read, unless it is the plain spinner. */
+  loading?: ReactNode;
+  className?: string | undefined;
+}
+
+type ItemOf<Read> = Read extends readonly (infer T)[] ? T : never;
+
+/** A short list that is read at once: `<ReadList reading={…} empty={tr('…')}>{(client) => …}</ReadList>` */
+export const ReadList = observer(function ReadList<Read, T = ItemOf<Read>>({
+  reading,
+  items,
+  children,
+  empty,
+  picture = nothingYet,
+  loading,
+  className,
+}: Props<Read, T>) {
+  return (
+    <WhenRead reading={reading} loading={loading}>
+      {(all) => {
+        const rows = (items ?? (all as readonly T[])).map(children);
+        if (rows.length === 0) return <EmptyListText picture={picture}>{empty}</EmptyListText>;
+        return (
+          <ul className={className}>
+            {rows.map((row) => (
+              <li key={row.key}>{row}</li>
+            ))}
+          </ul>
+        );
+      }}
+    </WhenRead>
+  );
+});
