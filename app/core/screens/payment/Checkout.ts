@@ -14,6 +14,8 @@ const patience = 5000;
 export class Checkout {
   private isBeginning = false;
   private isTransferSent = false;
+  /** The person wants to pay, whatever is under review. It counts for one payment. */
+  private isAgreed = false;
   /** The payments that the bank has not decided, each with the way to stop watching it. */
   private readonly undecided = new Set<() => void>();
 
@@ -23,12 +25,19 @@ export class Checkout {
     return this.isTransferSent || this.undecided.size > 0;
   }
 
+  /** Before a way to pay opens: asks while an earlier payment is under review. */
+  async mayPay(): Promise<boolean> {
+    this.isAgreed = !this.isUnderReview || Boolean(await showPendingPaymentDialog());
+    return this.isAgreed;
+  }
+
   /** One payment at a time, however often somebody taps. It answers nothing when no charge has begun. */
   async begin(pay: () => Promise<BegunPayment | 'paid' | undefined>): Promise<void> {
     if (this.isBeginning) return;
     this.isBeginning = true;
     try {
-      if (this.isUnderReview && !(await showPendingPaymentDialog())) return;
+      if (!this.isAgreed && !(await this.mayPay())) return;
+      this.isAgreed = false;
       const payment = await pay();
       if (payment === 'paid') await this.succeed();
       else if (payment && this.screen.isOpen) this.watch(payment);
@@ -43,6 +52,7 @@ export class Checkout {
 
   noteTransfer(): void {
     this.isTransferSent = true;
+    this.isAgreed = false;
   }
 
   /** The person leaves. What is under review is neither paid nor unpaid. */

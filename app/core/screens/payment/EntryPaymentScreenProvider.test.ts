@@ -73,6 +73,26 @@ test('what the bank decides ends the payment, with all that was opened for it an
   expect([below.isOpen, cardsAgain.isOpen]).toEqual([true, false]);
 });
 
+test('while a payment is under review, people are asked before each further one, whichever way they choose', async () => {
+  const { payment } = open(150);
+  const { checkout } = payment;
+  const answer = async (asked: Promise<unknown>, button: boolean | undefined) => {
+    await vi.waitUntil(() => stack.top?.kind === 'dialog');
+    stack.top?.close(button);
+    return asked;
+  };
+  const pay = vi.fn(async () => undefined);
+  expect(await checkout.mayPay()).toBe(true);
+  checkout.noteTransfer();
+  expect(await answer(checkout.mayPay(), undefined)).toBe(false);
+  expect(await answer(checkout.mayPay(), true)).toBe(true);
+  // The card that was chosen then is charged without another question.
+  await checkout.begin(pay);
+  expect(pay).toHaveBeenCalledTimes(1);
+  await answer(checkout.begin(pay), undefined);
+  expect(pay).toHaveBeenCalledTimes(1);
+});
+
 test('whoever leaves has not paid, unless something is under review', async () => {
   const first = open(150);
   first.payment.checkout.leave();

@@ -4,6 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
@@ -29,6 +30,7 @@ export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScre
   useBackKey(() => screen.close(false));
 
   async function pay() {
+    if (campaign.isPaymentPending && !(await showPendingPaymentDialog())) return;
     const isPaid = await payFeatured(campaign, fee.value ?? 0);
     screen.close(isPaid || undefined);
   }
