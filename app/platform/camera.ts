@@ -46,8 +46,7 @@ async function isRefused(name: PermissionName): Promise<boolean> {
 }
 
 export class Camera {
-  /** The live picture, to be put on the screen. */
-  readonly preview = document.createElement('video');
+  private readonly preview = document.createElement('video');
   /** It was taken away: by a call, by a long time in the background, or in the settings. */
   readonly ended: Promise<unknown>;
   /** Or the end, where none comes. */
@@ -67,6 +66,13 @@ export class Camera {
     this.preview.autoplay = true;
     this.preview.playsInline = true;
     this.preview.srcObject = stream;
+  }
+
+  /** A browser stops the picture when it leaves the page, and lets it stand when it comes back. */
+  showIn(space: Element): void {
+    space.replaceChildren(this.preview);
+    // It fails when the camera closes meanwhile.
+    this.preview.play().catch(() => {});
   }
 
   get hasFlash(): boolean {

@@ -12,7 +12,7 @@ export const CameraPreview = observer(function CameraPreview({ state }: { state:
   const space = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
-    if (camera) space.current?.replaceChildren(camera.preview);
+    if (space.current) camera?.showIn(space.current);
   }, [camera]);
 
   if (camera) return <div ref={space} className={styles.preview} />;

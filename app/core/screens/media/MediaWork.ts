@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { sayNotAdded } from './sayNotAdded.ts';
 
 /** Tells whether picked files are still being made ready. Several choices can be under way at once. */
 export class MediaWork {
@@ -21,7 +22,21 @@ export class MediaWork {
     }
   }
 
+  /** For a screen of photos: a failure gives a notice, and the screen goes on as it was. */
+  onPhotos(work: () => Promise<void>): Promise<void> {
+    return this.run(work).catch(() => sayNotAdded('image'));
+  }
+
   private count(change: number): void {
     this.running += change;
   }
+}
+
+const works = new WeakMap<object, MediaWork>();
+
+/** The work on the files of this record. It goes on while the person looks at another screen. */
+export function mediaWorkOf(owner: object): MediaWork {
+  const work = works.get(owner) ?? new MediaWork();
+  works.set(owner, work);
+  return work;
 }

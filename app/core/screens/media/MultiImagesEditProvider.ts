@@ -3,7 +3,7 @@ import { fileKind } from '../../data/fileKind.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { cropImage } from './cropImage.tsx';
 import { ImageProcessing } from './ImageProcessing.ts';
-import { PhotoWork } from './PhotoWork.ts';
+import { MediaWork } from './MediaWork.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
 
 const isPhoto = (file: PickedFile) => fileKind(file) === 'picture';
@@ -13,7 +13,7 @@ export class MultiImagesEditProvider {
   selected: PickedFile | undefined;
   /** Small pictures of the photos, as they come. */
   readonly previews = new Map<PickedFile, PickedFile>();
-  readonly #work = new PhotoWork();
+  readonly #work = new MediaWork();
   private isOpen = false;
   readonly #close: (files?: PickedFile[]) => void;
 
@@ -57,7 +57,7 @@ export class MultiImagesEditProvider {
   }
 
   crop(): Promise<void> {
-    return this.#work.run(async () => {
+    return this.#work.onPhotos(async () => {
       const { selected } = this;
       const area = selected && (await cropImage(selected, 'original'));
       if (area) this.replace(selected, await ImageProcessing.instance.crop(selected, area));
@@ -65,7 +65,7 @@ export class MultiImagesEditProvider {
   }
 
   finish(): Promise<void> {
-    return this.#work.run(async () => {
+    return this.#work.onPhotos(async () => {
       const finished: PickedFile[] = [];
       for (const file of this.files) {
         if (!this.isOpen) return;

@@ -5,8 +5,9 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 import shutter from '../../theme/sounds/shutter.mp3';
 import { CameraState } from './CameraState.ts';
 import { cropImage } from './cropImage.tsx';
+import type { CropRatio } from './cropRatios.ts';
 import { ImageProcessing } from './ImageProcessing.ts';
-import { PhotoWork } from './PhotoWork.ts';
+import { MediaWork } from './MediaWork.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
 
 /** A photo is taken or chosen, cropped, looked at once more and confirmed. */
@@ -14,12 +15,20 @@ export class PickImageProvider {
   readonly camera = new CameraState();
   /** What there is to look at. Without it the camera shows. */
   image: PickedFile | undefined;
-  readonly #work = new PhotoWork();
+  readonly #work = new MediaWork();
+  #isLeft = false;
   readonly #close: (image: PickedFile) => void;
 
-  constructor(close: (image: PickedFile) => void) {
+  constructor(
+    private readonly firstRatio: CropRatio,
+    close: (image: PickedFile) => void,
+  ) {
     this.#close = close;
-    makeAutoObservable(this, { camera: false, image: observableRef }, { autoBind: true });
+    makeAutoObservable<this, 'firstRatio'>(
+      this,
+      { camera: false, image: observableRef, firstRatio: false },
+      { autoBind: true },
+    );
   }
 
   get isBusy(): boolean {
@@ -31,6 +40,7 @@ export class PickImageProvider {
   }
 
   dispose(): void {
+    this.#isLeft = true;
     this.camera.dispose();
   }
 
@@ -39,13 +49,13 @@ export class PickImageProvider {
     // Without one in the app, the phone's own takes its place.
     if (!camera) return this.choose({ camera: true });
     playSound(shutter);
-    await this.#work.run(async () => this.crop(await camera.takePhoto(flash)));
+    await this.#work.onPhotos(async () => this.crop(await camera.takePhoto(flash)));
   }
 
   async choose({ camera = false } = {}): Promise<void> {
     const [image] = await chooseFiles({ kinds: ['picture'], camera });
     if (!image) return;
-    await this.#work.run(async () => {
+    await this.#work.onPhotos(async () => {
       await ImageProcessing.instance.check(image);
       this.show(image);
       await this.crop(image);
@@ -63,7 +73,7 @@ export class PickImageProvider {
   }
 
   confirm(): Promise<void> {
-    return this.#work.run(async () => {
+    return this.#work.onPhotos(async () => {
       const { image } = this;
       if (!image) return;
       const { instance } = ImageProcessing;
@@ -73,7 +83,8 @@ export class PickImageProvider {
 
   /** Left without an answer, the photo stays as it is. */
   private async crop(photo: PickedFile): Promise<void> {
-    const area = await cropImage(photo, '3:2');
+    if (this.#isLeft) return;
+    const area = await cropImage(photo, this.firstRatio);
     if (area) this.show(await ImageProcessing.instance.addWatermark(photo, area));
   }
 }

@@ -9,14 +9,15 @@ import { FileImage } from '../../widgets/media/FileImage.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { CameraControls } from './CameraControls.tsx';
 import { CameraPreview } from './CameraPreview.tsx';
+import type { CropRatio } from './cropRatios.ts';
 import { PickImageProvider } from './PickImageProvider.ts';
 import styles from './PickImageScreen.module.css';
 import { ReviewControls } from './ReviewControls.tsx';
 
 /** One photo, from the camera or the gallery. It closes with a file that carries the platform's mark. */
-export const PickImageScreen = observer(function PickImageScreen() {
+export const PickImageScreen = observer(function PickImageScreen({ firstRatio }: { firstRatio: CropRatio }) {
   const screen = useEntry<PickedFile>();
-  const state = useStateObject(() => new PickImageProvider(screen.close));
+  const state = useStateObject(() => new PickImageProvider(firstRatio, screen.close));
   const { image, isBusy, camera } = state;
 
   const controls = image ? (

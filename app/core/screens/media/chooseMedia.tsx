@@ -5,8 +5,9 @@ import { largestFile } from '#wire/files.ts';
 import { fileKind, picturesAndVideos } from '../../data/fileKind.ts';
 import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { openDialog } from '../../navigation/navigation.ts';
+import { openDialog, stack } from '../../navigation/navigation.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { ImageProcessing } from './ImageProcessing.ts';
 import { type MediaSource, MediaSources } from './MediaSources.tsx';
 import { MediaWork } from './MediaWork.ts';
 import { editImages, pickImage, pickVideo } from './mediaScreens.tsx';
@@ -19,6 +20,8 @@ interface Wishes {
   shortVideos?: boolean;
   /** One file from the gallery or the phone's files, in place of several. */
   single?: boolean;
+  /** The photos are of papers, which are kept whole. */
+  papers?: boolean;
   /** Is under way while videos are made smaller. */
   work?: MediaWork;
 }
@@ -48,8 +51,8 @@ export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }
 type Way = (wishes: Omit<Wishes, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
 
 const take: Record<MediaSource, Way> = {
-  async camera() {
-    const photo = await pickImage();
+  async camera({ papers }) {
+    const photo = await pickImage({ isPaper: papers });
     return photo ? [photo] : [];
   },
 
@@ -65,14 +68,26 @@ const take: Record<MediaSource, Way> = {
     if (single && !shortVideos) return editPhotos(files);
     if (!shortVideos) return edit(files);
     const { pictures, videos } = picturesAndVideos(files);
+    const screen = stack.screens.at(-1);
     const short = await work.run(() => shorten(videos));
-    return [...short, ...(await edit(pictures))];
+    // Whoever has left meanwhile finds the photos beside the videos, and no editor over another screen.
+    const isLeft = screen !== stack.screens.at(-1);
+    return [...short, ...(await (isLeft ? work.run(() => compress(pictures)) : edit(pictures)))];
   },
 
   async file({ single }) {
     return single ? editPhotos(await chooseFiles()) : edit(await chooseFiles({ multiple: true }));
   },
 };
+
+async function compress(photos: PickedFile[]): Promise<PickedFile[]> {
+  const taken: PickedFile[] = [];
+  for (const photo of photos) {
+    const small = await ImageProcessing.instance.compress(photo).catch(() => sayNotAdded('image'));
+    if (small) taken.push(small);
+  }
+  return taken;
+}
 
 const edit = async (files: PickedFile[]) => (files.length > 0 ? ((await editImages(files)) ?? []) : []);
 

@@ -12,9 +12,12 @@ const MultiImagesEditScreen = lazyScreen(() =>
 const ImageScreen = lazyScreen(() => import('./ImageScreen.tsx').then((file) => file.ImageScreen));
 const VideoScreen = lazyScreen(() => import('./VideoScreen.tsx').then((file) => file.VideoScreen));
 
-/** Takes or chooses one photo. It comes cropped and marked, or not at all when the person goes back. */
-export function pickImage(): Promise<PickedFile | undefined> {
-  return navigateTo<PickedFile>(<PickImageScreen />).result;
+/**
+ * Takes or chooses one photo. It comes cropped and marked, or not at all when the person goes back. Of a paper, the whole
+ * picture counts.
+ */
+export function pickImage({ isPaper = false } = {}): Promise<PickedFile | undefined> {
+  return navigateTo<PickedFile>(<PickImageScreen firstRatio={isPaper ? 'original' : '3:2'} />).result;
 }
 
 /** Records or chooses one video of half a minute at most. It comes as it is, or not at all when the person goes back. */

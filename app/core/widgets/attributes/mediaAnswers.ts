@@ -3,18 +3,9 @@
 import type { Attributes } from '../../models/Attributes.ts';
 import type { Pages } from '../../models/Pages.ts';
 import { chooseMedia } from '../../screens/media/chooseMedia.tsx';
-import { MediaWork } from '../../screens/media/MediaWork.ts';
+import { mediaWorkOf } from '../../screens/media/MediaWork.ts';
 import type { UploadingFiles } from '../media/uploadingFiles.ts';
 import { setAnswers } from './answers.ts';
-
-const works = new WeakMap<Attributes, MediaWork>();
-
-/** Goes on while the person looks at another page of the form. */
-export function mediaWorkOf(attribute: Attributes): MediaWork {
-  const work = works.get(attribute) ?? new MediaWork();
-  works.set(attribute, work);
-  return work;
-}
 
 /** Whether pictures or videos are still made ready, without which the form must not be stored. */
 export const isPreparingMedia = (pages: readonly Pages[]): boolean =>

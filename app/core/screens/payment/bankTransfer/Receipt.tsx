@@ -16,7 +16,7 @@ interface Props {
 /** A photo of what the bank has printed. */
 export const Receipt = observer(function Receipt({ file, onChange }: Props) {
   async function pick() {
-    const picked = await pickImage();
+    const picked = await pickImage({ isPaper: true });
     if (picked) onChange(picked);
   }
 

@@ -38,7 +38,7 @@ export class AccountVerificationProvider {
   }
 
   async uploadImage(): Promise<void> {
-    const picked = await pickImage();
+    const picked = await pickImage({ isPaper: true });
     if (picked) this.setImage(picked);
   }
 

@@ -5,6 +5,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
+import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
@@ -46,7 +47,9 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
       title={tr('edit_campaigns_details')}
       footer={
         editing.isStored && (
-          <BottomFooterButton onClick={() => editing.save(sayItIsSaved)}>{tr('save_edits')}</BottomFooterButton>
+          <BottomFooterButton onClick={mediaWorkOf(edited).isUnderWay ? undefined : () => editing.save(sayItIsSaved)}>
+            {tr('save_edits')}
+          </BottomFooterButton>
         )
       }
     >

@@ -24,7 +24,7 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
   isEdit = false,
   onNext,
 }: Props) {
-  const step = useStateObject(() => new NewCampaignUploadingScreenProvider(campaign, isEdit));
+  const step = useStateObject(() => new NewCampaignUploadingScreenProvider(campaign));
   useKeptAnswers(step.write, isEdit);
   const goOn = () => {
     step.write();
@@ -35,7 +35,7 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
   return (
     <BaseScaffold
       title={tr('building_photos')}
-      footer={<BottomFooterButton onClick={step.work.isUnderWay ? undefined : goNext}>{tr('next')}</BottomFooterButton>}
+      footer={<BottomFooterButton onClick={step.isPreparing ? undefined : goNext}>{tr('next')}</BottomFooterButton>}
     >
       <div className={styles.page}>
         <UploadArea
@@ -43,7 +43,7 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
           note={tr('campaign_upload_files_note')}
           onClick={step.selectFiles}
         />
-        {step.work.isUnderWay ? (
+        {step.isPreparing ? (
           <p className={styles.work} role="status">
             <Spinner />
             {tr('compressing video')}

@@ -5,17 +5,31 @@ import { NewCampaignUploadingScreenProvider } from './NewCampaignUploadingScreen
 
 vi.mock('#core/screens/media/chooseMedia.tsx', () => ({ chooseMedia: vi.fn() }));
 
-test.each([
-  ['on the way of a new advertisement', false, ['front.jpg', 'tour.mp4']],
-  ['where only the photos are edited', true, []],
-])('a video that is ready after somebody went back, %s', async (_, isEdit, kept) => {
-  for (const name of ['front.jpg', 'tour.mp4']) vi.mocked(chooseMedia).mockResolvedValueOnce([new File([], name)]);
+const video = () => new File([], 'tour.mp4');
+
+test('a video is awaited on the way back and forward again, and comes to the advertisement', async () => {
+  let finish = (_: File) => {};
+  vi.mocked(chooseMedia).mockImplementationOnce(
+    async ({ work }) => [await work?.run(() => new Promise<File>((resolve) => (finish = resolve)))] as File[],
+  );
   const campaign = new Campaign();
-  const step = new NewCampaignUploadingScreenProvider(campaign, isEdit);
-  await step.selectFiles();
-  const videoComes = step.selectFiles();
-  if (!isEdit) step.write();
-  step.dispose();
+  const videoComes = new NewCampaignUploadingScreenProvider(campaign).selectFiles();
+  const nextTime = new NewCampaignUploadingScreenProvider(campaign);
+  expect(nextTime.isPreparing).toBe(true);
+  finish(video());
   await videoComes;
-  expect(campaign.pickedFiles.map(({ name }) => name)).toEqual(kept);
+  expect([nextTime.isPreparing, nextTime.files]).toEqual([false, [expect.objectContaining({ name: 'tour.mp4' })]]);
+});
+
+test('without the next step stored pictures stay, but picked files and those taken out of them count', async () => {
+  vi.mocked(chooseMedia).mockResolvedValueOnce([new File([], 'front.jpg'), video()]);
+  const campaign = new Campaign({ id: 'one', imagesURLs: ['garden.jpg', 'door.jpg'] });
+  const step = new NewCampaignUploadingScreenProvider(campaign);
+  await step.selectFiles();
+  step.remove({ kind: 'file', index: 0 });
+  step.remove({ kind: 'image', index: 0 });
+  expect(campaign.imagesURLs).toEqual(['garden.jpg', 'door.jpg']);
+  expect(campaign.pickedFiles.map(({ name }) => name)).toEqual(['tour.mp4']);
+  step.write();
+  expect(campaign.imagesURLs).toEqual(['door.jpg']);
 });

@@ -1,39 +1,36 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { isObservableProp, makeAutoObservable, makeObservable, observableRef, runInAction } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
-import { MediaWork } from '#core/screens/media/MediaWork.ts';
+import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
 import type { UploadingFiles } from '#core/widgets/media/uploadingFiles.ts';
 
+/**
+ * Picked files are the advertisement's at once, and stay with it on the way back. A video that is still made smaller comes
+ * to it too, wherever the person is by then.
+ */
 export class NewCampaignUploadingScreenProvider {
-  readonly work = new MediaWork();
-  files: readonly PickedFile[];
   /** Uploaded before. What is taken out here goes with the next step, and stays where that is not taken. */
   imageUrls: readonly string[];
   videoUrls: readonly string[];
-
-  #isLeft = false;
   readonly #campaign: Campaign;
-  readonly #isEdit: boolean;
 
-  constructor(campaign: Campaign, isEdit: boolean) {
+  constructor(campaign: Campaign) {
+    if (!isObservableProp(campaign, 'pickedFiles')) makeObservable(campaign, { pickedFiles: observableRef });
     this.#campaign = campaign;
-    this.#isEdit = isEdit;
-    const { pickedFiles, isDefaultImage, imagesURLs = [], videoURLs = [] } = campaign;
-    this.files = pickedFiles;
+    const { isDefaultImage, imagesURLs = [], videoURLs = [] } = campaign;
     // The platform's own picture is none of the owner's.
     this.imageUrls = isDefaultImage ? [] : imagesURLs;
     this.videoUrls = videoURLs;
-    makeAutoObservable(
-      this,
-      {
-        work: false,
-        files: observableRef,
-        imageUrls: observableRef,
-        videoUrls: observableRef,
-      },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { imageUrls: observableRef, videoUrls: observableRef }, { autoBind: true });
+  }
+
+  get files(): readonly PickedFile[] {
+    return this.#campaign.pickedFiles;
+  }
+
+  get isPreparing(): boolean {
+    return mediaWorkOf(this.#campaign).isUnderWay;
   }
 
   get isEmpty(): boolean {
@@ -41,27 +38,25 @@ export class NewCampaignUploadingScreenProvider {
   }
 
   async selectFiles(): Promise<void> {
-    const picked = await chooseMedia({ sources: ['camera', 'video', 'gallery'], shortVideos: true, work: this.work });
-    runInAction(() => {
-      this.files = [...this.files, ...picked];
+    const campaign = this.#campaign;
+    const picked = await chooseMedia({
+      sources: ['camera', 'video', 'gallery'],
+      shortVideos: true,
+      work: mediaWorkOf(campaign),
     });
-    // Whoever went a step back while a video was made smaller finds it on the way forward.
-    if (this.#isLeft && !this.#isEdit) this.#campaign.pickedFiles = [...this.#campaign.pickedFiles, ...picked];
+    runInAction(() => {
+      campaign.pickedFiles = [...campaign.pickedFiles, ...picked];
+    });
   }
 
   remove({ kind, index }: Parameters<UploadingFiles['onRemove']>[0]): void {
-    if (kind === 'file') this.files = this.files.toSpliced(index, 1);
+    if (kind === 'file') this.#campaign.pickedFiles = this.#campaign.pickedFiles.toSpliced(index, 1);
     else if (kind === 'image') this.imageUrls = this.imageUrls.toSpliced(index, 1);
     else this.videoUrls = this.videoUrls.toSpliced(index, 1);
   }
 
-  dispose(): void {
-    this.#isLeft = true;
-  }
-
   write(): void {
     const campaign = this.#campaign;
-    campaign.pickedFiles = [...this.files];
     if (!campaign.isDefaultImage) campaign.imagesURLs = [...this.imageUrls];
     campaign.videoURLs = [...this.videoUrls];
   }

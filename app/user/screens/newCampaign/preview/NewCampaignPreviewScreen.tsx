@@ -4,6 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { returnToTab } from '#core/navigation/tabs.ts';
+import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -20,6 +21,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
   campaign: Campaign;
 }) {
   const step = useStateObject(() => new NewCampaignPreviewScreenProvider(campaign));
+  const isPreparing = mediaWorkOf(campaign).isUnderWay;
   const goHome = () => returnToTab();
   // No way leads back into the steps of what is on the market.
   useBackKey(goHome, step.isStored);
@@ -37,7 +39,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
         )
       }
       footer={
-        <BottomFooterButton onClick={step.isStored ? goHome : step.publish}>
+        <BottomFooterButton onClick={step.isStored ? goHome : isPreparing ? undefined : step.publish}>
           {step.isStored ? tr('back_home') : tr('publish_campaign')}
         </BottomFooterButton>
       }

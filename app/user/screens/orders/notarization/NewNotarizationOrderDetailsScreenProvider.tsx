@@ -48,7 +48,7 @@ export class NewNotarizationOrderDetailsScreenProvider {
   }
 
   async selectFiles(): Promise<void> {
-    const picked = await chooseMedia({ sources: ['camera', 'gallery'] });
+    const picked = await chooseMedia({ sources: ['camera', 'gallery'], papers: true });
     if (picked.length > 0) this.write({ pickedFiles: [...this.order.pickedFiles, ...picked] });
   }
 
