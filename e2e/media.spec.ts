@@ -126,7 +126,11 @@ test('the camera takes a photo, which can be taken again; on the way back its li
   await tap(page, 'التقاط صورة');
   await tap(page, 'تم');
   await tap(page, 'إعادة الالتقاط');
-  expect(await top(page).locator('video').evaluate((preview: HTMLVideoElement) => preview.paused)).toBe(false);
+  expect(
+    await top(page)
+      .locator('video')
+      .evaluate((preview: HTMLVideoElement) => preview.paused),
+  ).toBe(false);
   await tap(page, 'التقاط صورة');
   await tap(page, 'تم');
   expect(await lights()).toEqual(['live']);
