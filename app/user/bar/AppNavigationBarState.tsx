@@ -1,15 +1,14 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { AppCache } from '#core/data/AppCache.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Service } from '#core/models/Service.ts';
-import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation.ts';
+import { navigateNamed } from '#core/navigation/navigation.ts';
 import { openTab, type Screens, tabRoutes } from '#core/navigation/tabs.ts';
+import { photographyCode } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { openOrderLocation, openOrderRoad } from '../screens/orders/openOrder.ts';
+import { orderService } from '../screens/orders/openOrder.ts';
 import { OfferedServices } from './OfferedServices.ts';
-import { serviceTap } from './serviceTap.ts';
 
 /** One bar: those of covered screens live on, each with a menu of its own. */
 export class AppNavigationBarState {
@@ -80,19 +79,17 @@ export class AppNavigationBarState {
 
   orderService(service: Service): void {
     const { appUser } = SettingsProvider.instance;
-    const tap = serviceTap(service, appUser, OfferedServices.instance.maxNumOrders);
-    if (tap.leadsTo === 'signIn') {
-      showMustLoggedDialog();
-      return;
-    }
-    this.closeAndFold();
-    if (tap.leadsTo === 'screen') openOrderRoad(tap.name, { parentService: service, previousPage: this.tabRoute });
-    else if (tap.leadsTo === 'limit') sayThatThereAreTooMany();
-    else if (tap.leadsTo === 'location') {
-      // The first screens of the other roads remember it themselves.
-      AppCache.instance.cacheObject('previous_page', this.tabRoute);
-      openOrderLocation(tap.order);
-    }
+    const isGeneral = service.orderType === 'service' || service.code === photographyCode;
+    // Whoever signs in first finds the menu as it was.
+    if (appUser || !isGeneral) this.closeAndFold();
+    if (this.isOneTooMany(service)) sayThatThereAreTooMany();
+    else orderService(service, { previousPage: this.tabRoute });
+  }
+
+  /** Only open orders of general services are limited. */
+  private isOneTooMany({ code, orderType }: Service): boolean {
+    const open = SettingsProvider.instance.appUser?.maxUserOrderCount ?? 0;
+    return orderType === 'service' && code !== photographyCode && open >= OfferedServices.instance.maxNumOrders;
   }
 
   private closeAndFold(): void {

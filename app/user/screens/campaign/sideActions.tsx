@@ -1,20 +1,20 @@
 // What people do beside looking at a campaign: each opens something of its own.
 
-import { AppCache } from '#core/data/AppCache.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
+import type { OrderType } from '#core/models/enumerations.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateNamed, openSheet, showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
 import { photographyCode, ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
 import { ReportBottomSheet } from '#core/widgets/campaigns/ReportBottomSheet.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { mapAddress } from '#platform/openMap.ts';
 import { ServiceError } from '#wire/documents.ts';
-import { openOrderLocation, openOrderRoad, plainOrder } from '../orders/openOrder.ts';
+import { orderService } from '../orders/openOrder.ts';
 import { storeLocator } from './remoteValues.ts';
 
 declare module '#core/navigation/routes.ts' {
@@ -49,15 +49,8 @@ export function openStoreLocator(): void {
 
 /** Somebody comes and takes the pictures. The person chooses where. */
 export async function orderPhotos(): Promise<void> {
-  const { appUser } = SettingsProvider.instance;
-  if (!appUser) return void showMustLoggedDialog();
-  await save(findPhotography, {
-    saved: (service) => {
-      // The other roads remember where they began. This one leads home.
-      AppCache.instance.cacheObject('previous_page', undefined);
-      openOrderLocation(plainOrder(service, appUser));
-    },
-  });
+  if (!checkUserLoggedIn()) return void showMustLoggedDialog();
+  await save(findPhotography, { saved: (service) => orderService(service) });
 }
 
 async function findPhotography(): Promise<Service> {
@@ -67,20 +60,14 @@ async function findPhotography(): Promise<Service> {
   return photography;
 }
 
-const roads = { service: '/NewServiceOrderTypeScreen', funding: '/NewFundingOrderVirtualScreen' } as const;
-
 /** Orders something for the place of the campaign. */
-export async function openOrderOf(type: keyof typeof roads, campaign: Campaign): Promise<void> {
-  const { locationName, locationPoint } = campaign;
-  if (!SettingsProvider.instance.appUser) return void showMustLoggedDialog();
-  await save(() => findOffered(type), {
-    saved: (parentService) =>
-      parentService && openOrderRoad(roads[type], { parentService, locationName, locationPoint }),
-  });
+export async function openOrderOf(type: OrderType, place: Campaign): Promise<void> {
+  if (!checkUserLoggedIn()) return void showMustLoggedDialog();
+  await save(() => findOffered(type), { saved: (service) => service && orderService(service, { place }) });
 }
 
 /** The first one on offer that has parts to choose from. */
-async function findOffered(type: keyof typeof roads): Promise<Service | undefined> {
+async function findOffered(type: OrderType): Promise<Service | undefined> {
   const offered = await ServicesRepo.instance.getActiveParentService();
   for (const service of offered.filter(({ orderType }) => orderType === type)) {
     const parts = await ServicesRepo.instance.getSubServices(service.id ?? '');

@@ -1,19 +1,27 @@
 // The roads on which people order something of a service provider.
 
-import type { AppUser } from '#core/models/AppUser.ts';
+import { makeObservable, observableRef } from 'mobx';
+import { AppCache } from '#core/data/AppCache.ts';
+import { AuthService } from '#core/data/AuthService.ts';
+import type { OrderType } from '#core/models/enumerations.ts';
 import type { Service } from '#core/models/Service.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
-import { navigateNamed } from '#core/navigation/navigation.ts';
-import type { GeoPoint } from '#wire/values.ts';
+import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation.ts';
+import type { RouteName } from '#core/navigation/routes.ts';
+import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
+import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
 
-/** What the first screen of each road begins with. */
-export interface OrderStart {
-  parentService: Service;
+export interface Beginning {
   /** Where the person returns at the end, for `returnToTab`. */
   previousPage?: string | undefined;
-  locationName?: string | undefined;
-  locationPoint?: GeoPoint | undefined;
+  /** Such as a campaign that it is ordered for. */
+  place?: Pick<ServiceOrder, 'locationName' | 'locationPoint'> | undefined;
+}
+
+/** What the first screen of each road begins with. */
+export interface OrderStart extends Beginning {
+  parentService: Service;
 }
 
 declare module '#core/navigation/routes.ts' {
@@ -27,13 +35,41 @@ declare module '#core/navigation/routes.ts' {
   }
 }
 
-export type OrderRoad =
-  | '/NewServiceOrderTypeScreen'
-  | '/NewCooperationOrderTypeScreen'
-  | '/NewNotarizationOrderTypeScreen'
-  | '/NewFundingOrderVirtualScreen';
+const firstScreens = {
+  service: '/NewServiceOrderTypeScreen',
+  cooperation: '/NewCooperationOrderTypeScreen',
+  notarization: '/NewNotarizationOrderTypeScreen',
+  funding: '/NewFundingOrderVirtualScreen',
+} as const satisfies Record<OrderType, RouteName>;
 
-export const openOrderRoad = (road: OrderRoad, start: OrderStart): Opened => navigateNamed(road, {}, start);
+/** What a tap on a service does, wherever it stands. A guest is asked to sign in. */
+export function orderService(service: Service, beginning: Beginning = {}): void {
+  const { code, orderType } = service;
+  const isValuation = orderType === 'service' && code === valuationCode;
+  if (code !== photographyCode && !isValuation) {
+    if (orderType) navigateNamed(firstScreens[orderType], {}, { parentService: service, ...beginning });
+  } else if (!checkUserLoggedIn()) showMustLoggedDialog();
+  else {
+    // These have no parts to choose from, and begin with their place.
+    const terms = { ...termsOf(service), ...(isValuation && priceTypeOf(service)) };
+    openOrderLocation(beginOrder('service', beginning, terms));
+  }
+}
+
+/** An order that several screens fill in: what is typed or chosen stands in it at once, and all of them show it. */
+export function beginOrder(
+  orderType: OrderType,
+  { previousPage, place }: Beginning,
+  values: Partial<ServiceOrder> = {},
+): ServiceOrder {
+  AppCache.instance.cacheObject('previous_page', previousPage);
+  const { locationName, locationPoint } = place ?? {};
+  const userUID = AuthService.instance.signedInUid();
+  const order = new ServiceOrder({ orderType, userUID, locationName, locationPoint, ...values });
+  return makeObservable(order, fields as never);
+}
+
+const fields = Object.fromEntries(Object.keys(ServiceOrder.fields).map((name) => [name, observableRef]));
 
 /** The second screen of a service's road, for an order without a choice of parts. */
 export const openOrderLocation = (order: ServiceOrder): Opened =>
@@ -42,10 +78,6 @@ export const openOrderLocation = (order: ServiceOrder): Opened =>
 /** Opens what providers offer for an order. */
 export const openOffers = (order: ServiceOrder): Opened =>
   navigateNamed('/nearest_offer_screen', { id: `${order.id}` }, order);
-
-/** Of a service that needs no choice of parts. */
-export const plainOrder = (service: Service, { uid }: AppUser): ServiceOrder =>
-  new ServiceOrder({ orderType: 'service', userUID: uid, ...termsOf(service) });
 
 /** What an order takes over from the service that it is for. */
 export const termsOf = ({ code, isLocal, isCash, priceFrom }: Service) => ({

@@ -1,13 +1,10 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { AppCache } from '#core/data/AppCache.ts';
-import { AuthService } from '#core/data/AuthService.ts';
 import type { Service } from '#core/models/Service.ts';
-import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { Timestamp } from '#wire/values.ts';
-import { inTheMaking } from '../inTheMaking.ts';
-import type { OrderStart } from '../openOrder.ts';
+import { beginOrder, type OrderStart } from '../openOrder.ts';
 
 export class NewCooperationOrderTypeScreenProvider {
   readonly parts: Reading<Service[]>;
@@ -16,12 +13,9 @@ export class NewCooperationOrderTypeScreenProvider {
   /** As the chosen service has it. The person may have written another since. */
   #ownDescription: string | undefined;
 
-  constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
-    AppCache.instance.cacheObject('previous_page', previousPage);
-    const userUID = AuthService.instance.signedInUid();
-    const start = { userUID, locationName, locationPoint, dateTime: Timestamp.now() };
-    this.order = inTheMaking(new ServiceOrder({ orderType: 'cooperation', ...start }));
-    this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
+  constructor(start: OrderStart) {
+    this.order = beginOrder('cooperation', start, { dateTime: Timestamp.now() });
+    this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
     makeAutoObservable(this, { parts: false, order: false }, { autoBind: true });
   }
 

@@ -1,15 +1,12 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { AppCache } from '#core/data/AppCache.ts';
-import { AuthService } from '#core/data/AuthService.ts';
 import { FundingService } from '#core/models/enumerations.ts';
 import type { Service } from '#core/models/Service.ts';
-import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { type FundingEstimate, FundingRepo } from '#core/repositories/FundingRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
-import { inTheMaking } from '../inTheMaking.ts';
-import type { OrderStart } from '../openOrder.ts';
+import { beginOrder, type OrderStart } from '../openOrder.ts';
 import { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
 
 export class NewFundingOrderVirtualScreenProvider {
@@ -20,12 +17,10 @@ export class NewFundingOrderVirtualScreenProvider {
   /** Made when the person first goes on, and kept: the form opens again as it was left. */
   #details: NewFundingOrderDetailsScreenProvider | undefined;
 
-  constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
-    AppCache.instance.cacheObject('previous_page', previousPage);
-    const userUID = AuthService.instance.signedInUid();
-    const start = { userUID, locationName, locationPoint, firstBuilding: false, supportedFromMinistry: false };
-    this.order = inTheMaking(new ServiceOrder({ orderType: 'funding', fundingService: 'shl', ...start }));
-    this.services = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
+  constructor(start: OrderStart) {
+    const values = { fundingService: 'shl', firstBuilding: false, supportedFromMinistry: false } as const;
+    this.order = beginOrder('funding', start, values);
+    this.services = new Reading(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
     makeAutoObservable(this, { services: false, order: false }, { autoBind: true });
   }
 

@@ -1,23 +1,18 @@
 import { runInAction } from 'mobx';
-import { AppCache } from '#core/data/AppCache.ts';
-import { AuthService } from '#core/data/AuthService.ts';
 import type { ContractType } from '#core/models/enumerations.ts';
-import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { inTheMaking } from '../inTheMaking.ts';
-import type { OrderStart } from '../openOrder.ts';
+import { beginOrder, type OrderStart } from '../openOrder.ts';
 
 export class NewNotarizationOrderTypeScreenProvider {
   /** The service behind all contracts, and what each kind of them costs. */
   readonly offered: Reading<Awaited<ReturnType<typeof readOffered>>>;
   readonly order: ServiceOrder;
 
-  constructor({ parentService, previousPage, locationName, locationPoint }: OrderStart) {
-    AppCache.instance.cacheObject('previous_page', previousPage);
-    const userUID = AuthService.instance.signedInUid();
-    this.order = inTheMaking(new ServiceOrder({ orderType: 'notarization', userUID, locationName, locationPoint }));
-    this.offered = new Reading(() => readOffered(`${parentService.id}`));
+  constructor(start: OrderStart) {
+    this.order = beginOrder('notarization', start);
+    this.offered = new Reading(() => readOffered(`${start.parentService.id}`));
   }
 
   start(): void {

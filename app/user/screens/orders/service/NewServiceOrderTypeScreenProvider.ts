@@ -1,11 +1,9 @@
-import { makeAutoObservable, when } from 'mobx';
-import { AppCache } from '#core/data/AppCache.ts';
-import { AuthService } from '#core/data/AuthService.ts';
+import { makeAutoObservable, runInAction, when } from 'mobx';
 import type { Service } from '#core/models/Service.ts';
-import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { type OrderStart, priceTypeOf, termsOf } from '../openOrder.ts';
+import { beginOrder, type OrderStart, priceTypeOf, termsOf } from '../openOrder.ts';
 
 export class NewServiceOrderTypeScreenProvider {
   readonly parts: Reading<Service[]>;
@@ -15,15 +13,10 @@ export class NewServiceOrderTypeScreenProvider {
   #forget = () => {};
   readonly #onNext: (order: ServiceOrder) => unknown;
 
-  constructor(
-    { parentService, previousPage, locationName, locationPoint }: OrderStart,
-    onNext: (order: ServiceOrder) => unknown,
-  ) {
+  constructor(start: OrderStart, onNext: (order: ServiceOrder) => unknown) {
     this.#onNext = onNext;
-    AppCache.instance.cacheObject('previous_page', previousPage);
-    const userUID = AuthService.instance.signedInUid();
-    this.#order = new ServiceOrder({ orderType: 'service', userUID, locationName, locationPoint });
-    this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${parentService.id}`));
+    this.#order = beginOrder('service', start);
+    this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
     makeAutoObservable(this, { parts: false }, { autoBind: true });
   }
 
@@ -47,7 +40,8 @@ export class NewServiceOrderTypeScreenProvider {
 
   goNext(): void {
     if (!this.chosen) return;
-    Object.assign(this.#order, termsOf(this.chosen), priceTypeOf(this.chosen));
+    const terms = { ...termsOf(this.chosen), ...priceTypeOf(this.chosen) };
+    runInAction(() => Object.assign(this.#order, terms));
     this.#onNext(this.#order);
   }
 

@@ -1,0 +1,82 @@
+import { afterEach, expect, test } from 'vitest';
+import { AppCache } from '#core/data/AppCache.ts';
+import { AppUser } from '#core/models/AppUser.ts';
+import { Service } from '#core/models/Service.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+import { AppNavigationBarState } from './AppNavigationBarState.tsx';
+
+await servicesForTests();
+let begun: ServiceOrder | undefined;
+registerRoutes({
+  '/NewServiceOrderTypeScreen': () => 'parts',
+  '/NewCooperationOrderTypeScreen': () => 'cooperation',
+  '/NewNotarizationOrderTypeScreen': () => 'contract',
+  '/NewFundingOrderVirtualScreen': () => 'funding',
+  '/NewServiceOrderLocationScreen': (_, order) => {
+    begun = order;
+    return 'place';
+  },
+});
+afterEach(() => SettingsProvider.instance.setAppUser(undefined));
+
+const service = (map: StoredMap) => Service.fromMap({ code: '20', order_type: 'service', ...map }, 'some');
+const general = service({});
+const valuation = service({ code: '576' });
+const photography = service({ code: '1000' });
+const funding = service({ order_type: 'funding' });
+
+/** Answers what lies above the first screen, and whether the menu has stayed. */
+async function tap(tapped: Service, openOrders: number | 'guest') {
+  if (openOrders !== 'guest') {
+    const uid = newPerson();
+    await signInAs(uid, { uid });
+    SettingsProvider.instance.setAppUser(AppUser.fromMap({ uid, orders_count: openOrders }));
+  }
+  navigateRemoveUntil('home');
+  const bar = new AppNavigationBarState('account');
+  bar.openMenu();
+  bar.orderService(tapped);
+  const [, opened] = stack.open;
+  return [opened?.kind === 'dialog' ? 'dialog' : opened?.page, bar.menuShown];
+}
+
+test.each([
+  ['a general service', general, 0, 'parts', false],
+  ['a general service, one order below the limit', general, 1, 'parts', false],
+  ['a general service, at the limit', general, 2, 'dialog', false],
+  ['a general service, as a guest', general, 'guest', 'dialog', true],
+  ['valuation', valuation, 0, 'place', false],
+  ['valuation, at the limit', valuation, 2, 'dialog', false],
+  ['photography, beyond the limit', photography, 9, 'place', false],
+  ['photography, as a guest', photography, 'guest', 'dialog', true],
+  ['cooperation', service({ order_type: 'cooperation' }), 9, 'cooperation', false],
+  ['notarization', service({ order_type: 'notarization' }), 9, 'contract', false],
+  ['funding', funding, 9, 'funding', false],
+  ['funding, as a guest', funding, 'guest', 'dialog', false],
+  ['a kind that this app does not know', service({ order_type: 'moving' }), 0, undefined, false],
+] as const)('%s', async (_case, tapped, openOrders, opened, keepsMenu) => {
+  expect(await tap(tapped, openOrders)).toEqual([opened, keepsMenu]);
+});
+
+test.each([
+  ['photography', { code: '1000' }, { price_type: null, price_type_value: null }],
+  ['valuation', { code: '576' }, { price_type: 'percentage', price_type_value: 2.5 }],
+])('an order of %s begins with what the tapped row says, and leads back to its tab', async (_name, code, priceType) => {
+  const more = { is_local: true, is_cash: false, price_from: 350, price_type: 'percentage', price_type_value: 2.5 };
+  await tap(service({ ...code, ...more }), 0);
+  expect(begun?.toMap()).toMatchObject({
+    order_type: 'service',
+    user_uid: SettingsProvider.instance.appUser?.uid,
+    service_code: code.code,
+    is_local: true,
+    is_cash: false,
+    offer_price: 350,
+    ...priceType,
+  });
+  expect(AppCache.instance.getCachedObjects('previous_page')).toBe('/AccountScreen');
+});
