@@ -3,6 +3,7 @@ import { defineConfig } from 'vitest/config';
 import { oneLanguage } from './app/core/localization/texts/oneLanguage.ts';
 import { iconSprite } from './app/core/widgets/icons/iconSprite.ts';
 import { notInTheApp } from './app/user/screens/gallery/notInTheApp.ts';
+import { formerBuilds } from './scripts/formerBuilds.ts';
 
 const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
@@ -16,10 +17,11 @@ const kit = { name: 'kit', test: /\/(app\/(core|platform)|wire)\//, minShareCoun
 
 export default defineConfig({
   root: 'app',
-  plugins: [react(), oneLanguage(), iconSprite(), notInTheApp()],
+  plugins: [react(), oneLanguage(), iconSprite(), notInTheApp(), formerBuilds()],
   build: {
     outDir: '../dist',
-    emptyOutDir: true,
+    // `formerBuilds` does it.
+    emptyOutDir: false,
     target: browsers,
     rolldownOptions: { output: { codeSplitting: { groups: [start, kit] } } },
     // In kilobytes: the map's own code, which comes with the first map, is one piece.

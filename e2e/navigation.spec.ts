@@ -135,6 +135,21 @@ test('a screen whose code cannot be loaded, or that cannot be drawn, offers anot
   await expectScreen(page, 'Home');
 });
 
+test('a newer build takes the place of what is open only if the person agrees', async ({ page }) => {
+  await page.route(/LazyScreen/, (route) => route.abort());
+  await tap(page, 'screen');
+  await tap(page, 'lazy');
+  await tap(page, 'Reload');
+  await expect(top(page).getByRole('dialog')).toContainText('What you have typed');
+  await tap(page, 'Cancel');
+  await tap(page, 'Back');
+  await expectScreen(page, 'Home+');
+
+  await tap(page, 'lazy');
+  await tap(page, 'Reload');
+  await expectScreen(page, 'Home');
+});
+
 test('a finger draws the sheet down: less than half of it comes back, more closes it', async ({ page }) => {
   await tap(page, 'sheet');
   const sheet = page.getByRole('dialog');

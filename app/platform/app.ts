@@ -4,10 +4,13 @@ import { readUrl } from './address.ts';
 /** Of this build. */
 export const appVersion = version;
 
-/** Loads the whole app anew, in its newest build. Without a network the present one stays, since it still works. */
-export async function reloadApp(): Promise<void> {
+/**
+ * Loads the whole app anew, in its newest build, if that is wanted. Without a network the present one stays, since it
+ * still works.
+ */
+export async function reloadApp(isWanted: () => Promise<boolean | undefined> = async () => true): Promise<void> {
   const answer = await fetch('/', { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
-  if (answer?.ok) location.reload();
+  if (answer?.ok && (await isWanted())) location.reload();
 }
 
 /** Whether an address leads to this app. */

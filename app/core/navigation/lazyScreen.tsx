@@ -1,6 +1,9 @@
 import { type ComponentType, isValidElement, useEffect, useState } from 'react';
 import { reloadApp } from '#platform/app.ts';
+import { tr } from '../localization/tr.ts';
+import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import { LoadingIndicator } from '../widgets/LoadingIndicator.tsx';
+import { openDialog, stack } from './navigation.ts';
 import { buildScreen, type RouteName } from './routes.ts';
 
 /**
@@ -38,11 +41,23 @@ class ScreenCode<Props> {
       this.Screen = await this.load();
     } catch (error) {
       // A newer build has taken the place of this one, or the browser remembers the failure: only a new page helps.
-      if (this.hasFailed) await reloadApp();
+      if (this.hasFailed) await reloadApp(mayReload);
       this.hasFailed = true;
       throw error;
     }
   }
+}
+
+/** Screens below may hold what somebody has typed, so they decide. */
+async function mayReload(): Promise<boolean | undefined> {
+  if (stack.screens.length === 1) return true;
+  const question = optionsDialog({
+    title: tr('new_version'),
+    desc: tr('reload_loses_unsent'),
+    btnOkText: tr('reload'),
+    btnCancelText: tr('cancel'),
+  });
+  return openDialog<boolean>(question).result;
 }
 
 function LazyScreen<Props extends object>({ code, props }: { code: ScreenCode<Props>; props: Props }) {

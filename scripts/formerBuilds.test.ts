@@ -1,0 +1,46 @@
+import { mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { build } from 'vite';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { formerBuilds } from './formerBuilds.ts';
+
+const day = 24 * 60 * 60 * 1000;
+
+test('the files of a build are served for some days after the next one, and no longer', async () => {
+  const root = await mkdtemp(join(tmpdir(), 'vorlen-builds-'));
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 });
+  onTestFinished(async () => {
+    vi.useRealTimers();
+    await rm(root, { recursive: true });
+  });
+  await writeFile(join(root, 'index.html'), '<script type="module" src="/start.js"></script>');
+
+  async function buildOn(date: number, version: string) {
+    vi.setSystemTime(date * day);
+    await writeFile(join(root, 'start.js'), `document.title = '${version}'`);
+    await build({
+      root,
+      configFile: false,
+      logLevel: 'error',
+      plugins: [formerBuilds()],
+      build: { emptyOutDir: false, rolldownOptions: { output: { entryFileNames: `assets/${version}.js` } } },
+    });
+    await writeFile(join(root, `dist/assets/${version}.js.br`), '');
+    const files = await readdir(join(root, 'dist/assets'));
+    return files.filter((file) => file.endsWith('.js')).map((file) => file.replace('.js', ''));
+  }
+
+  expect(await buildOn(0, 'first')).toEqual(['first']);
+  // It was the newest for a month, so somebody may still have it open.
+  expect(await buildOn(30, 'second')).toEqual(['first', 'second']);
+  expect(await buildOn(33, 'third')).toEqual(['first', 'second', 'third']);
+  expect(await buildOn(38, 'first')).toEqual(['first', 'second', 'third']);
+  expect(await buildOn(46, 'last')).toEqual(['first', 'last']);
+  expect((await readdir(join(root, 'dist/assets'))).sort()).toEqual([
+    'first.js',
+    'first.js.br',
+    'last.js',
+    'last.js.br',
+  ]);
+});
