@@ -23,7 +23,6 @@ const offer = (
   ));
 
 export const Offer = offer(reem);
-export const NameOfTheServiceComing = offer(reem, { isLoading: true });
 export const NeitherRatedNorVerified = offer({ fullName: 'يوسف الزهراني' }, { offerPrice: undefined });
 export const NotToBeAccepted = offer(reem, { onAccept: undefined });
 export const OnItsOwnPage = offer(reem, { showDetails: undefined });

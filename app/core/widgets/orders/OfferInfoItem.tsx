@@ -4,15 +4,12 @@ import { tr } from '../../localization/tr.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Icon } from '../icons/Icon.tsx';
-import { LoadingIndicator } from '../LoadingIndicator.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
 import { Stars } from '../ratings/Stars.tsx';
 import styles from './OfferInfoItem.module.css';
 import { ProviderName, type ProviderNameProps } from './ProviderName.tsx';
 
 interface Props extends ProviderNameProps {
-  /** The service's name is still on its way. */
-  isLoading?: boolean;
   offerPrice: number | undefined;
   onAccept?: (() => void) | undefined;
   /** Not on the page that shows them. */
@@ -24,11 +21,9 @@ export const OfferInfoItem = observer(function OfferInfoItem({
   offerPrice = 0,
   onAccept,
   showDetails,
-  isLoading,
   ...provider
 }: Props) {
   const { providerProfileImage, ratingAsProvider } = provider.user;
-  if (isLoading) return <LoadingIndicator />;
   return (
     <RoundedContainer className={styles.offer}>
       <div className={styles.provider}>

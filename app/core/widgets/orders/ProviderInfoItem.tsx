@@ -4,29 +4,20 @@ import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Icon } from '../icons/Icon.tsx';
-import { LoadingIndicator } from '../LoadingIndicator.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
 import { Stars } from '../ratings/Stars.tsx';
 import styles from './ProviderInfoItem.module.css';
 import { ProviderName, type ProviderNameProps } from './ProviderName.tsx';
 
 interface Props extends ProviderNameProps {
-  /** The service's name is still on its way. */
-  isLoading?: boolean;
   chatViaApp: () => void;
   /** The chat is being opened. */
   isChatLoading?: boolean;
 }
 
 /** The provider who does an order, and the ways to reach them. */
-export const ProviderInfoItem = observer(function ProviderInfoItem({
-  chatViaApp,
-  isChatLoading,
-  isLoading,
-  ...provider
-}: Props) {
+export const ProviderInfoItem = observer(function ProviderInfoItem({ chatViaApp, isChatLoading, ...provider }: Props) {
   const { providerProfileImage, ratingAsProvider, phoneNumber } = provider.user;
-  if (isLoading) return <LoadingIndicator />;
   return (
     <RoundedContainer className={styles.card}>
       <h2>{tr('provider')}</h2>
