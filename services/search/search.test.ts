@@ -194,6 +194,17 @@ test("hits are plain documents without the advertiser's proofs", async () => {
   ]);
 });
 
+test('hits leave out the QR code, and the form where a thumbnail stands for its pictures', async () => {
+  const form = { ...answered('plots', '3'), qr_image: 'iVBORw0K', qr_code: 'code' };
+  const { ask } = await stored({ plain: form, pictured: { ...form, has_thumbnail: true } });
+  const { hits } = await ask({ facetFilters: ['plots:3'] });
+  const kept = Object.fromEntries(hits.map(({ name, ...hit }) => [name, Object.keys(hit)]));
+  expect(kept.plain).toContain('pages');
+  expect(kept.pictured).toContain('qr_code');
+  expect(kept.pictured).not.toContain('pages');
+  expect(hits.some((hit) => 'qr_image' in hit)).toBe(false);
+});
+
 test('sponsored advertisements are found while they are shown, once they are approved', async () => {
   const { find } = await stored(
     {

@@ -1,6 +1,8 @@
 // The search service: the documents of some collections, found by text, filters and place.
 
+import type { JsonMap } from '#wire/documentMessages.ts';
 import { ServiceError } from '#wire/documents.ts';
+import { decodeMap } from '#wire/encoding.ts';
 import { type SearchAnswer, type SearchIndexName, searchIndexes } from '#wire/search.ts';
 import { limitBody } from '../http.ts';
 import type { Services, StartService } from '../Services.ts';
@@ -20,11 +22,23 @@ export const startSearch: StartService = async (services) => {
   });
 };
 
-async function answer({ sql, documents }: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
+/**
+ * Lists and maps show neither the QR code nor the filled-in form, which make most of a document. Only a card without a
+ * thumbnail takes its picture from the form. Left out here, they are not even read.
+ */
+const shortened = `
+  SELECT id, data - CASE WHEN data->'has_thumbnail' = 'true' THEN '{qr_image,pages}' ELSE '{qr_image}'::text[] END AS data
+  FROM documents WHERE collection = $1 AND id = ANY($2::text[])`;
+
+async function answer({ sql }: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
   const { collection, hitOf, shown = [] } = indexes[name];
   const { count, ids } = await findEntries(sql, name, { ...search, facets: [...search.facets, ...shown] });
-  const found = await Promise.all(ids.map((id) => documents.read(`${collection}/${id}`)));
-  const hits = found.flatMap((document) => (document ? [hitOf(document)] : []));
+  const found = await sql.read<{ id: string; data: JsonMap }>(shortened, [collection, ids]);
+  const documents = new Map(found.map(({ id, data }) => [id, data]));
+  const hits = ids.flatMap((id) => {
+    const document = documents.get(id);
+    return document ? [hitOf(decodeMap(document))] : [];
+  });
   const { page, hitsPerPage, keys } = search;
   return {
     hits: keys

@@ -10,6 +10,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { openEditing, openFeaturing } from '../newCampaign/openStored.ts';
 import { CampaignDetailsScreenProvider } from './CampaignDetailsScreenProvider.ts';
 import { openImagesList } from './CampaignImagesListScreen.tsx';
@@ -115,7 +116,12 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
       {isNew ? (
         <>
           <ReservationsBar campaign={campaign} />
-          <FormRows campaign={campaign} contactNumber={page.contactNumber} canCall={parts.call} />
+          {campaign.pages.length > 0 ? (
+            <FormRows campaign={campaign} contactNumber={page.contactNumber} canCall={parts.call} />
+          ) : (
+            // What a search finds comes without its form.
+            <WhenRead reading={stored}>{() => null}</WhenRead>
+          )}
           <Section>
             <StoredFacts campaign={campaign} />
           </Section>
