@@ -2,8 +2,8 @@
 
 /** The keys by which queries look for documents in collections that grow large. */
 const lookedUp = {
-  campaigns: ['advertiser_uid', 'id'],
-  orders: ['user_uid', 'id'],
+  campaigns: ['advertiser_uid', 'id', 'campaign_number'],
+  orders: ['user_uid', 'provider_uid', 'id'],
   users: ['phone_number', 'nafazUserId'],
   districts_v2: ['district_en'],
   elm: ['signature', 'userid'],
@@ -31,6 +31,8 @@ export const tables = `
   ${lookups}
   CREATE INDEX IF NOT EXISTS documents_conversations_members_ids ON documents
     USING gin ((data -> 'members_ids') jsonb_path_ops) WHERE collection = 'conversations';
+  CREATE INDEX IF NOT EXISTS documents_users_active_services ON documents
+    USING gin ((data -> 'active_services') jsonb_path_ops) WHERE collection = 'users';
   -- The messages of chats: their newest ones, and those that nobody has seen.
   CREATE INDEX IF NOT EXISTS documents_messages_time ON documents (collection, (data -> 'time') DESC, id)
     WHERE collection > 'conversations/' AND collection < 'conversations0';
