@@ -1,17 +1,18 @@
 import type { Map as GroundMap, PaddingOptions } from 'maplibre-gl';
 import type { GeoPoint } from '#wire/values.ts';
-import { cameraOf, pointOf, toGround } from './camera.ts';
+import { boundsOf, cameraOf, cameraOver, pointOf, toGround } from './camera.ts';
 import type { MapBounds, MapCamera } from './mapTypes.ts';
 
 const flightTime = 1000;
 
 /**
- * What a state object holds of its map. Whatever is asked before the map is there, or while the screen makes it anew,
- * waits for it.
+ * What a state object holds of its map. What the map will show is known before its code has come; whatever else is asked
+ * by then, or while the screen makes it anew, waits for it.
  */
 export class MapController {
   private map!: Promise<GroundMap>;
   private arrive!: (map: GroundMap) => void;
+  #plan: { camera: MapCamera; room: HTMLElement } | undefined;
 
   constructor() {
     this.awaitMap();
@@ -19,14 +20,22 @@ export class MapController {
 
   /** Resolves when the camera is there, or was moved elsewhere on its way. */
   async moveTo(camera: MapCamera, { animated = true } = {}): Promise<void> {
+    if (this.#plan && !animated) {
+      this.#plan.camera = camera;
+      return;
+    }
     await this.move((map) => map.flyTo({ ...toGround(camera), duration: flightTime, animate: animated }));
   }
 
   /** Shows all of it from straight above, with so many points of the screen free around it. */
   async showBounds(
     { southWest, northEast }: MapBounds,
-    { padding = 40, animated = true }: { padding?: number | PaddingOptions; animated?: boolean } = {},
+    { padding, animated = true }: { padding: Required<PaddingOptions>; animated?: boolean },
   ): Promise<void> {
+    if (this.#plan && !animated) {
+      this.#plan.camera = cameraOver({ southWest, northEast }, this.#plan.room, padding);
+      return;
+    }
     const corners: [[number, number], [number, number]] = [
       [southWest.longitude, southWest.latitude],
       [northEast.longitude, northEast.latitude],
@@ -43,11 +52,12 @@ export class MapController {
   }
 
   async camera(): Promise<MapCamera> {
-    return cameraOf(await this.map);
+    return this.#plan?.camera ?? cameraOf(await this.map);
   }
 
   /** The visible rectangle. */
   async bounds(): Promise<MapBounds> {
+    if (this.#plan) return boundsOf(this.#plan.camera, this.#plan.room);
     const bounds = (await this.map).getBounds();
     return { southWest: pointOf(bounds.getSouthWest()), northEast: pointOf(bounds.getNorthEast()) };
   }
@@ -65,8 +75,16 @@ export class MapController {
     return { x: x + left, y: y + top };
   }
 
+  /** For the map's own component: the map will open here. Answers where that is by the time it does. */
+  plan(room: HTMLElement, camera: MapCamera): () => MapCamera {
+    const plan = { room, camera };
+    this.#plan = plan;
+    return () => plan.camera;
+  }
+
   /** For the map's own component: from now on this is the map, until it goes. */
   attach(map: GroundMap): () => void {
+    this.#plan = undefined;
     this.arrive(map);
     return () => this.awaitMap();
   }

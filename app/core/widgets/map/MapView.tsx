@@ -20,7 +20,9 @@ interface Props extends Partial<Omit<MapEvents, 'onGround'>> {
   polygons?: readonly MapPolygon[];
   polylines?: readonly MapPolyline[];
   /** Where the phone is: a dot under the markers. */
-  ownPosition?: GeoPoint;
+  ownPosition?: GeoPoint | undefined;
+  /** The ground is drawn. */
+  onShown?: () => void;
   /** All of them, but those that are false here. */
   gestures?: Partial<MapGestures>;
 }
@@ -29,7 +31,7 @@ const none: [] = [];
 
 /** A map of the country that fills its place. A change of markers or shapes needs a new array of them. */
 export const MapView = observer(function MapView(props: Props) {
-  const { controller, look = 'plain', markers = none, polygons = none, polylines = none, ownPosition } = props;
+  const { look = 'plain', markers = none, polygons = none, polylines = none, ownPosition } = props;
   const { scroll = true, zoom = true, rotate = true, tilt = true } = props.gestures ?? {};
   const language = isArabic() ? 'ar' : 'en';
 
@@ -43,15 +45,25 @@ export const MapView = observer(function MapView(props: Props) {
   useEffect(() => {
     setGround('loading');
     const events: MapEvents = {
-      onGround: setGround,
+      onGround: (state) => {
+        setGround(state);
+        if (state === 'shown') latest().onShown?.();
+      },
       onTap: (point) => latest().onTap?.(point),
       onCameraMoveStarted: (by) => latest().onCameraMoveStarted?.(by),
       onCameraMove: (camera) => latest().onCameraMove?.(camera),
       onCameraIdle: (by) => latest().onCameraIdle?.(by),
     };
-    const end = openSurface(container.current as HTMLDivElement, latest().camera, events, setSurface);
+    const room = container.current as HTMLDivElement;
+    const { camera, controller } = latest();
+    let detach = () => {};
+    const end = openSurface(room, controller?.plan(room, camera) ?? (() => camera), events, (opened) => {
+      setSurface(opened);
+      if (controller) detach = controller.attach(opened.map);
+    });
     return () => {
       end();
+      detach();
       setSurface(undefined);
     };
   }, [attempt]);
@@ -63,7 +75,6 @@ export const MapView = observer(function MapView(props: Props) {
     () => surface?.showMarkers(ownPosition ? [dotAt(ownPosition), ...markers] : markers),
     [surface, markers, ownPosition],
   );
-  useEffect(() => surface && controller?.attach(surface.map), [surface, controller]);
 
   return (
     <div className={styles.map} data-look={look}>

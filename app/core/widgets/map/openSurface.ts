@@ -4,7 +4,7 @@ import type { MapCamera } from './mapTypes.ts';
 /** Fetches the code that draws maps and opens one with it. Answers how to end it, also while it is still on its way. */
 export function openSurface(
   container: HTMLElement,
-  camera: MapCamera,
+  camera: () => MapCamera,
   events: MapEvents,
   opened: (surface: MapSurface) => void,
 ): () => void {
@@ -16,7 +16,7 @@ export function openSurface(
     await loadFonts();
     if (!isWanted) return;
     try {
-      surface = new MapSurface(container, camera, events);
+      surface = new MapSurface(container, camera(), events);
       opened(surface);
     } catch (error) {
       console.warn('The map cannot be drawn:', error);

@@ -12,7 +12,7 @@ const panels = { top: 200, bottom: 80 };
 /** Where the home map looks, and all flights over it: nothing loads before they have ended. */
 export class HomeCamera {
   readonly controller = new MapController();
-  /** Where it has come to rest. Absent until the map is there. */
+  /** Where it has come to rest. */
   currentCameraPosition: MapCamera | undefined;
   /** It lies where the app took the person. */
   isLocationFocused = false;
@@ -20,6 +20,8 @@ export class HomeCamera {
   isTouched = false;
   /** Counts what the person has done on the map. An answer to something older moves it no more. */
   touches = 0;
+  /** The ground is there to be seen. */
+  isDrawn = false;
   #latest: MapCamera | undefined;
   private isOnItsWay = false;
   private flights = 0;
@@ -40,7 +42,7 @@ export class HomeCamera {
   }
 
   async flyTo(camera: MapCamera, { animated = true, isLocationFocused = false } = {}): Promise<void> {
-    await this.fly(() => this.controller.moveTo(camera, { animated }));
+    await this.fly(() => this.controller.moveTo(camera, { animated: animated && this.isDrawn }));
     this.focusLocation(isLocationFocused);
   }
 
@@ -71,7 +73,9 @@ export class HomeCamera {
   }
 
   private showBounds(bounds: MapBounds, sides: number): Promise<void> {
-    return this.fly(() => this.controller.showBounds(bounds, { padding: { ...panels, left: sides, right: sides } }));
+    const padding = { ...panels, left: sides, right: sides };
+    // Nobody sees a flight before the ground is there, and a phone that cannot draw it has the list all the same.
+    return this.fly(() => this.controller.showBounds(bounds, { padding, animated: this.isDrawn }));
   }
 
   /** A card comes up over the lower part of the map, and is not to cover the marker that it belongs to. */
@@ -100,13 +104,20 @@ export class HomeCamera {
     if (this.#latest) this.currentCameraPosition = this.#latest;
   }
 
+  onShown(): void {
+    this.isDrawn = true;
+  }
+
   private async fly(start: () => Promise<void>): Promise<void> {
     this.isTouched = true;
     this.isLocationFocused = false;
     this.flights++;
     await start();
+    const camera = await this.controller.camera();
     runInAction(() => {
       this.flights--;
+      // Before the map is there nobody tells of its coming to rest.
+      if (!this.isOnItsWay) this.currentCameraPosition = camera;
     });
   }
 

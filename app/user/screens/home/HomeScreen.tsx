@@ -66,6 +66,7 @@ const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }
       onCameraMoveStarted={camera.onCameraMoveStarted}
       onCameraMove={camera.onCameraMove}
       onCameraIdle={camera.onCameraIdle}
+      onShown={camera.onShown}
     />
   );
 });

@@ -1,4 +1,4 @@
-import { autorun, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import { autorun, makeAutoObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import type { Page } from '#core/data/Page.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { District } from '#core/models/District.ts';
@@ -22,6 +22,9 @@ import { RegionsView } from './RegionsView.ts';
 import { Selection } from './Selection.ts';
 import { StartPosition } from './StartPosition.ts';
 import { startsLoad, type View } from './startsLoad.ts';
+
+/** In milliseconds. */
+const patience = 6000;
 
 /**
  * The home map: what it shows, and when it loads. It follows what is looked for and where the camera rests; the objects
@@ -57,6 +60,8 @@ export class HomeScreenProvider {
   private kept: HomeQuery | undefined;
   /** The touch by which the person has asked where they are. The phone can take some seconds to find out. */
   private userAskedAt: number | undefined;
+  /** The map is drawn, or takes long. Until then pictures of advertisers would only keep it waiting. */
+  readonly firstSight = when(() => this.camera.isDrawn, { timeout: patience }).catch(() => {});
   #endings: (() => void)[] = [];
   readonly #screen: Pick<Entry, 'isCovered'>;
 
@@ -67,6 +72,7 @@ export class HomeScreenProvider {
       this,
       {
         search: false,
+        firstSight: false,
         camera: false,
         selection: false,
         startPosition: false,
@@ -141,7 +147,7 @@ export class HomeScreenProvider {
   }
 
   get canGoToList(): boolean {
-    return !(this.isLoadingCampaigns || this.hasFailed) || !this.camera.currentCameraPosition;
+    return !this.isLoadingCampaigns && !this.hasFailed;
   }
 
   get markers(): readonly MapMarker[] {
@@ -187,7 +193,7 @@ export class HomeScreenProvider {
     this.search.loadCategories();
   }
 
-  /** What the map shows. A phone that cannot draw the map has the list all the same. */
+  /** What the map shows. */
   async goToList(): Promise<void> {
     const { campaigns: items, totalCampaignsCount: total, search } = this;
     const { query, categories } = search;
@@ -297,7 +303,7 @@ export class HomeScreenProvider {
   /** Finds the district under the camera, and the advertisements of businesses there. */
   private async lookAround(isPresent: () => boolean): Promise<void> {
     const { target, zoom } = await this.camera.controller.camera();
-    this.ads.load(target, zoom);
+    void this.firstSight.then(() => isPresent() && this.ads.load(target, zoom));
     const district = await MapRepo.instance.getDistrictFromLatLng(target);
     runInAction(() => {
       if (!isPresent()) return;

@@ -30,6 +30,7 @@ export class OpeningDialogs {
     const isNewVisitor = !this.#tutorial.isOver;
     await when(() => this.#tutorial.isOver || !this.#home.isInFront);
     if (!this.#tutorial.isOver) this.breakOffTutorial();
+    await this.#home.firstSight;
     await this.#home.ads.loadVipAds();
     await this.inTurn(this.#home.ads.showSponsoredVipAds);
     if (isNewVisitor || preferences.get('is_first_time_to_rate')) return;
