@@ -38,9 +38,13 @@ export const GeoCode = {
     }
   },
 
-  /** All that is known of a point. Fails when nobody answers. */
+  /** All that is known of a point. Fails when nobody answers; the names in the other language may be missing. */
   async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
-    const [ar, en] = await Promise.all([addressesAt(point, 'ar'), addressesAt(point, 'en')]);
+    const find = (one: MapLanguage) => {
+      const found = addressesAt(point, one);
+      return one === language ? found : found.catch((): FoundAddress[] => []);
+    };
+    const [ar, en] = await Promise.all([find('ar'), find('en')]);
     const names = (found: FoundAddress[]) => namesIn(found[0]?.address_components);
     return { address: addressLine({ ar, en }[language]), names: inBothLanguages(names(ar) ?? {}, names(en) ?? {}) };
   },

@@ -68,10 +68,29 @@ test.each([
   expect([picked, said()]).toEqual([[], 1]);
 });
 
+test('without an answer in the other language its names are missing, and the place is picked', async () => {
+  const send = globalThis.fetch;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    if (String(request[0]).includes('language=en')) throw new TypeError('offline');
+    return send(...request);
+  });
+  await pick(narjis, 19).picker.confirm();
+  expect(picked).toMatchObject([{ location: narjis, names: { districtAr: 'النرجس', districtEn: undefined } }]);
+});
+
+test('a double tap comes closer to what the first tap has brought under the pin', async () => {
+  const { picker, state } = pick(narjis, 14);
+  await picker.onMapTap(jeddah);
+  await picker.onMapTap(narjis);
+  expect(state).toEqual({ center: [jeddah.longitude, jeddah.latitude], zoom: 15 });
+});
+
 test('the map goes to the person until they touch it, and never away from a given place', async () => {
   const getCurrentPosition = vi.fn((found: (position: unknown) => void) => found({ coords: jeddah }));
   const query = async () => Object.assign(new EventTarget(), { state: 'granted' });
-  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions: { query } });
+  const watchPosition = (moved: (position: unknown) => void) => setTimeout(moved, 0, { coords: jeddah });
+  const geolocation = { getCurrentPosition, watchPosition, clearWatch: clearTimeout };
+  vi.stubGlobal('navigator', { geolocation, permissions: { query } });
 
   const untouched = pick(narjis, 5);
   untouched.picker.start();
@@ -81,12 +100,12 @@ test('the map goes to the person until they touch it, and never away from a give
   const touched = pick(narjis, 5);
   touched.picker.start();
   touched.picker.onCameraMoveStarted('person');
-  await when(() => touched.picker.ownPosition !== undefined);
+  await when(() => touched.picker.own.point !== undefined);
   expect([touched.state.zoom, touched.picker.hasPlace]).toEqual([5, true]);
 
-  getCurrentPosition.mockClear();
   const given = pick(jeddah, 5, narjis);
   given.picker.start();
-  await vi.waitFor(() => expect(given.state.zoom).toBe(19));
-  expect(getCurrentPosition).not.toHaveBeenCalled();
+  await when(() => given.picker.own.point !== undefined);
+  expect(given.state).toEqual({ center: [narjis.longitude, narjis.latitude], zoom: 19 });
+  for (const { picker } of [untouched, touched, given]) picker.dispose();
 });

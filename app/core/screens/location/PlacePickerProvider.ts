@@ -10,6 +10,7 @@ import { LocationRepo } from '../../repositories/LocationRepo.ts';
 import { MapRepo } from '../../repositories/MapRepo.ts';
 import { failureTexts } from '../../services/failureTexts.ts';
 import { LocationService } from '../../services/LocationService.ts';
+import { OwnPosition } from '../../services/OwnPosition.ts';
 import { MapController } from '../../widgets/map/MapController.ts';
 import type { MapCamera, MapMarker, MapPolygon, MovedBy } from '../../widgets/map/mapTypes.ts';
 import { country, regionMarker, regionOutline } from '../../widgets/map/regions.ts';
@@ -23,6 +24,8 @@ export interface PickedPlace {
   names: GeoData;
 }
 
+/** Between the two taps of a double tap, in milliseconds. */
+const quickly = 300;
 /** From further up, the place under the pin is no more than a guess. */
 const closeEnough = 19;
 const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
@@ -36,28 +39,34 @@ export class PlacePickerProvider {
   isSatellite = false;
   /** The whole country with its regions lies over the place. */
   isRegionsView = false;
-  /** The map lies where the person is. */
+  /** The map lies where the app took the person. */
   isLocationFocused = false;
-  /** Where that is, if they let the app know. */
-  ownPosition: GeoPoint | undefined;
+  readonly own: OwnPosition;
   private regions: Region[] = [];
   /** Counts what the person did. An answer to something older moves the map no more. */
   private wishes = 0;
+  #tappedAt = Number.NEGATIVE_INFINITY;
   #forget = () => {};
   readonly #form: PickerForm;
   readonly #given: GeoPoint | undefined;
   readonly #onPicked: (place: PickedPlace) => unknown;
 
-  constructor(form: PickerForm, given: GeoPoint | undefined, onPicked: (place: PickedPlace) => unknown) {
+  constructor(
+    form: PickerForm,
+    given: GeoPoint | undefined,
+    onPicked: (place: PickedPlace) => unknown,
+    isInFront = (): boolean => true,
+  ) {
     this.#form = form;
     this.#given = given;
     this.#onPicked = onPicked;
     this.hasPlace = given !== undefined;
+    this.own = new OwnPosition(isInFront);
     makeAutoObservable<this, 'regions'>(
       this,
       {
         mapController: false,
-        ownPosition: observableRef,
+        own: false,
         regions: observableRef,
       },
       { autoBind: true },
@@ -90,9 +99,13 @@ export class PlacePickerProvider {
   }
 
   start(): void {
-    if (this.#given) void this.mapController.moveTo({ target: this.#given, zoom: closeEnough });
-    else {
-      const location = LocationService.instance;
+    const location = LocationService.instance;
+    this.own.start();
+    if (this.#given) {
+      this.isLocationFocused = true;
+      void this.mapController.moveTo({ target: this.#given, zoom: closeEnough });
+      void location.initIfAllowed();
+    } else {
       this.#forget = when(() => location.isLocationAvailable, this.openAroundPerson);
       void location.initLocationStreamForUser();
     }
@@ -100,6 +113,7 @@ export class PlacePickerProvider {
 
   dispose(): void {
     this.#forget();
+    this.own.dispose();
   }
 
   onCameraMoveStarted(by: MovedBy): void {
@@ -108,13 +122,16 @@ export class PlacePickerProvider {
     this.hasPlace = true;
   }
 
-  /** What was tapped comes under the pin. */
-  async onMapTap(target: GeoPoint): Promise<void> {
+  /** What was tapped comes under the pin. A second tap at once brings it closer. */
+  async onMapTap(place: GeoPoint): Promise<void> {
     if (this.isRegionsView) return;
     this.wish();
     this.hasPlace = true;
-    const { zoom, bearing, tilt } = await this.mapController.camera();
-    await this.mapController.moveTo({ target, zoom, bearing, tilt });
+    const isSecond = performance.now() - this.#tappedAt < quickly;
+    this.#tappedAt = performance.now();
+    const { target, zoom, ...turned } = await this.mapController.aim();
+    const camera = isSecond ? { target, zoom: zoom + 1 } : { target: place, zoom };
+    await this.mapController.moveTo({ ...turned, ...camera });
   }
 
   setSearchText(text: string): void {
@@ -124,12 +141,12 @@ export class PlacePickerProvider {
   async search(address: string): Promise<void> {
     const wish = this.wish();
     const target = await GoogleMapsRepo.instance.getLocationFromAddress(address, language.code);
-    if (target && wish === this.wishes) this.goTo({ target, zoom: closeEnough });
+    if (target && wish === this.wishes) this.goTo({ target, zoom: closeEnough }, { isLocationFocused: true });
   }
 
   async showOwnPosition(): Promise<void> {
     const wish = this.wish();
-    const position = await LocationService.instance.askForPosition();
+    const position = await this.own.find(() => wish === this.wishes);
     if (position) this.goToPerson(position, wish);
   }
 
@@ -171,10 +188,8 @@ export class PlacePickerProvider {
   }
 
   private goToPerson(position: GeoPoint, wish: number): void {
-    this.ownPosition = position;
-    if (wish !== this.wishes) return;
-    this.goTo({ target: position, zoom: 14 });
-    this.isLocationFocused = true;
+    this.own.move(position);
+    if (wish === this.wishes) this.goTo({ target: position, zoom: 14 }, { isLocationFocused: true });
   }
 
   private showRegion({ center }: Region): void {
@@ -182,7 +197,8 @@ export class PlacePickerProvider {
     if (center) this.goTo({ target: center, zoom: this.#form.regionZoom });
   }
 
-  private goTo(camera: MapCamera): void {
+  private goTo(camera: MapCamera, { isLocationFocused = false } = {}): void {
+    this.isLocationFocused = isLocationFocused;
     this.hasPlace = true;
     this.isRegionsView = false;
     void this.mapController.moveTo(camera);

@@ -30,7 +30,13 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
   const screen = useEntry<PickedPlace>();
   const { title, button } = pickerForms[form];
   const picker = useStateObject(
-    () => new PlacePickerProvider(pickerForms[form], location, (place) => (onPicked ?? screen.close)(place)),
+    () =>
+      new PlacePickerProvider(
+        pickerForms[form],
+        location,
+        (place) => (onPicked ?? screen.close)(place),
+        () => !screen.isCovered,
+      ),
   );
   const { isRegionsView } = picker;
 
@@ -48,7 +54,7 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
           look={picker.isSatellite ? 'satellite' : 'plain'}
           markers={picker.markers}
           polygons={picker.outlines}
-          ownPosition={picker.ownPosition}
+          ownPosition={picker.own.point}
           gestures={{ scroll: !isRegionsView, rotate: !isRegionsView, zoom: !isRegionsView && 'around-middle' }}
           onTap={picker.onMapTap}
           onCameraMoveStarted={picker.onCameraMoveStarted}
@@ -65,13 +71,24 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
             onChange={picker.setSearchText}
             onFocus={() => picker.setSearchText('')}
             onSubmit={picker.search}
+            hasClosableList
           />
-          <RoundButton label={tr('regions_view')} isOn={isRegionsView} onClick={picker.showRegions}>
+          <RoundButton
+            className={styles.regions}
+            label={tr('regions_view')}
+            isOn={isRegionsView}
+            onClick={picker.showRegions}
+          >
             <img src={isRegionsView ? countryOutlineActive : countryOutline} alt="" />
           </RoundButton>
         </div>
         <div className={styles.buttons}>
-          <RoundButton label={tr('my_location')} isOn={picker.isLocationFocused} onClick={picker.showOwnPosition}>
+          <RoundButton
+            className={styles.location}
+            label={tr('my_location')}
+            isOn={picker.isLocationFocused}
+            onClick={picker.showOwnPosition}
+          >
             <Icon name="location-dot" size={17} />
           </RoundButton>
           <RoundButton label={tr('satellite_map')} isOn={picker.isSatellite} onClick={picker.changeLook}>

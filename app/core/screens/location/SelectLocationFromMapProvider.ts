@@ -1,11 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { location } from '#platform/location.ts';
 import { addressesAt } from '#platform/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { addressLine } from '../../data/GeoCode.ts';
 import { language } from '../../localization/language.ts';
-import { LocationRepo } from '../../repositories/LocationRepo.ts';
 import { LocationService } from '../../services/LocationService.ts';
+import { OwnPosition } from '../../services/OwnPosition.ts';
 import { MapController } from '../../widgets/map/MapController.ts';
 import type { MapCamera } from '../../widgets/map/mapTypes.ts';
 
@@ -18,22 +17,29 @@ export class SelectLocationFromMapProvider {
   isLoading = false;
   /** How far the map is turned. */
   bearing = 0;
-  /** Where the person is, if they let the app know. */
-  ownPosition: GeoPoint | undefined;
+  readonly own: OwnPosition;
 
-  constructor(readonly initialLocation: GeoPoint) {
+  constructor(
+    readonly initialLocation: GeoPoint,
+    isInFront = (): boolean => true,
+  ) {
+    this.own = new OwnPosition(isInFront);
     this.selectedLocation = initialLocation;
     makeAutoObservable(
       this,
-      { mapController: false, initialLocation: false, selectedLocation: observableRef, ownPosition: observableRef },
+      { mapController: false, initialLocation: false, selectedLocation: observableRef, own: false },
       { autoBind: true },
     );
   }
 
-  async start(): Promise<void> {
+  start(): void {
     void this.onCameraIdle();
-    if ((await location.permission()) === 'granted')
-      this.showOwnPosition(await LocationRepo.instance.getLocation().catch(() => undefined));
+    this.own.start();
+    void LocationService.instance.initIfAllowed();
+  }
+
+  dispose(): void {
+    this.own.dispose();
   }
 
   onCameraMove({ target, bearing = 0 }: MapCamera): void {
@@ -64,13 +70,11 @@ export class SelectLocationFromMapProvider {
   }
 
   async goToOwnPosition(): Promise<void> {
-    const position = await LocationService.instance.askForPosition();
-    this.showOwnPosition(position);
-    if (position) await this.mapController.moveTo({ target: position, zoom: 15 });
-  }
-
-  private showOwnPosition(position: GeoPoint | undefined): void {
-    this.ownPosition = position;
+    const place = this.selectedLocation;
+    const position = await this.own.find(() => place === this.selectedLocation);
+    if (!position || place !== this.selectedLocation) return;
+    this.own.move(position);
+    await this.mapController.moveTo({ target: position, zoom: 15 });
   }
 }
 

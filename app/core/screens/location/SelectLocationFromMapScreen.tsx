@@ -25,7 +25,7 @@ export const SelectLocationFromMapScreen = observer(function SelectLocationFromM
   initialLocation: GeoPoint;
 }) {
   const screen = useEntry<SelectedLocation>();
-  const map = useStateObject(() => new SelectLocationFromMapProvider(initialLocation));
+  const map = useStateObject(() => new SelectLocationFromMapProvider(initialLocation, () => !screen.isCovered));
   const { selectedLocation: location, address, isLoading, bearing } = map;
 
   return (
@@ -33,7 +33,7 @@ export const SelectLocationFromMapScreen = observer(function SelectLocationFromM
       <MapView
         camera={{ target: initialLocation, zoom: 12 }}
         controller={map.mapController}
-        ownPosition={map.ownPosition}
+        ownPosition={map.own.point}
         onCameraMove={map.onCameraMove}
         onCameraIdle={map.onCameraIdle}
       />

@@ -14,9 +14,9 @@ export class PagedList<T, Next = Stored[]> {
   hasMore = true;
   /** The latest page has. What was read before stays, and `readMore` tries again. */
   hasFailed = false;
-  private isReading = false;
   readonly #read: (next: Next | undefined) => Promise<Page<T, Next>>;
   #next: Next | undefined;
+  #reading: Promise<void> | undefined;
 
   constructor(read: (next: Next | undefined) => Promise<Page<T, Next>>, first?: Page<T, Next>) {
     this.#read = read;
@@ -24,35 +24,38 @@ export class PagedList<T, Next = Stored[]> {
     if (first) this.add(first);
   }
 
-  async readMore(): Promise<void> {
-    if (this.isReading || !this.hasMore) return;
-    this.isReading = true;
-    this.hasFailed = false;
-    const page = await this.#read(this.#next).catch((error): Page<T, Next> => {
-      reportCrash(error);
-      return { items: [], hasFailed: true };
-    });
-    runInAction(() => {
-      this.isReading = false;
-      this.add(page);
-    });
+  /** One page at a time: whoever asks while it is on its way waits for it. */
+  readMore(): Promise<void> {
+    if (!this.#reading && this.hasMore) this.#reading = this.readPage();
+    return this.#reading ?? Promise.resolve();
   }
 
   /** Reads again what was read so far. Its items show until the new ones are all there, and stay when that fails. */
   async comeBack(): Promise<void> {
+    await this.#reading;
     const { pagesRead } = this;
     if (pagesRead === 0) return this.readMore();
     const again = new PagedList(this.#read);
     while (again.pagesRead < pagesRead && again.hasMore && !again.hasFailed) await again.readMore();
     if (again.hasFailed) return;
     // The person has scrolled on meanwhile.
-    if (this.isReading || this.pagesRead !== pagesRead) return this.comeBack();
+    if (this.#reading || this.pagesRead !== pagesRead) return this.comeBack();
     runInAction(() => {
       this.items = again.items;
       this.pagesRead = again.pagesRead;
       this.hasMore = again.hasMore;
       this.#next = again.#next;
     });
+  }
+
+  private async readPage(): Promise<void> {
+    this.hasFailed = false;
+    const page = await this.#read(this.#next).catch((error): Page<T, Next> => {
+      reportCrash(error);
+      return { items: [], hasFailed: true };
+    });
+    this.#reading = undefined;
+    this.add(page);
   }
 
   private add({ items, next, hasFailed = false }: Page<T, Next>): void {

@@ -12,6 +12,8 @@ const flightTime = 1000;
 export class MapController {
   private map!: Promise<GroundMap>;
   private arrive!: (map: GroundMap) => void;
+  /** Where a flight will end. */
+  #aim: MapCamera | undefined;
   #plan: { camera: MapCamera; room: HTMLElement } | undefined;
 
   constructor() {
@@ -24,7 +26,9 @@ export class MapController {
       this.#plan.camera = camera;
       return;
     }
+    this.#aim = camera;
     await this.move((map) => map.flyTo({ ...toGround(camera), duration: flightTime, animate: animated }));
+    if (this.#aim === camera) this.#aim = undefined;
   }
 
   /** Shows all of it from straight above, with so many points of the screen free around it. */
@@ -53,6 +57,11 @@ export class MapController {
 
   async camera(): Promise<MapCamera> {
     return this.#plan?.camera ?? cameraOf(await this.map);
+  }
+
+  /** Where the map is going, or is. A flight goes up before it comes down. */
+  async aim(): Promise<MapCamera> {
+    return this.#aim ?? this.camera();
   }
 
   /** The visible rectangle. */

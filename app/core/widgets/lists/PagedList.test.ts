@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest';
+import { PagedList } from './PagedList.ts';
+
+test('whoever comes back while a page is on its way waits for it, and then reads all again once', async () => {
+  let stored = [1, 2, 3];
+  let answer = () => {};
+  const read = vi.fn(async (place = 0) => {
+    if (place === 1 && stored[0] === 1)
+      await new Promise<void>((resolve) => {
+        answer = resolve;
+      });
+    return { items: stored.slice(place, place + 1), next: place < 2 ? place + 1 : undefined };
+  });
+  const list = new PagedList<number, number>(read);
+  await list.readMore();
+  void list.readMore();
+  const back = list.comeBack();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(read).toHaveBeenCalledTimes(2);
+  stored = [4, 5, 6];
+  answer();
+  await back;
+  expect([list.items, read.mock.calls.length]).toEqual([[4, 5], 4]);
+  await list.readMore();
+  expect([list.items, list.hasMore]).toEqual([[4, 5, 6], false]);
+});

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { GeoPoint } from '#wire/values.ts';
+import { boundsOf, cameraOver } from './camera.ts';
+
+const room = { clientWidth: 390, clientHeight: 700 };
+const riyadh = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
+
+test('a map that is not there yet is known to show as much as its place on the screen lets it', () => {
+  const { southWest, northEast } = boundsOf(riyadh, room);
+  // The whole world is 256 points wide at zoom 0.
+  expect(northEast.longitude - southWest.longitude).toBeCloseTo((390 / (256 * 2 ** 10.03)) * 360);
+  expect((northEast.latitude + southWest.latitude) / 2).toBeCloseTo(24.877, 2);
+
+  const free = { top: 0, bottom: 0, left: 0, right: 0 };
+  const again = cameraOver({ southWest, northEast }, room, free);
+  expect([again.target.latitude, again.zoom]).toEqual([expect.closeTo(24.8767729), expect.closeTo(10.03)]);
+
+  const panels = { top: 200, bottom: 80, left: 0, right: 0 };
+  const below = cameraOver({ southWest, northEast }, room, panels);
+  const shown = boundsOf(below, room);
+  const covered =
+    (northEast.latitude - shown.northEast.latitude) / (shown.southWest.latitude - shown.northEast.latitude);
+  expect(covered).toBeCloseTo(200 / 700, 2);
+});
