@@ -1,6 +1,5 @@
-import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import styles from './BottomFooterButton.module.css';
+import { FooterBar } from '../frames/FooterBar.tsx';
 import type { ButtonFrameProps } from './ButtonFrame.tsx';
 import { FilledButton } from './FilledButton.tsx';
 
@@ -11,10 +10,10 @@ interface Props extends ButtonFrameProps {
 }
 
 /** The main action of a whole screen, on a white bar at its foot. */
-export function BottomFooterButton({ height = 80, className, ...button }: Props) {
+export function BottomFooterButton({ height, className, ...button }: Props) {
   return (
-    <footer className={clsx(styles.bar, className)} style={{ '--height': `${height / 10}rem` }}>
-      <FilledButton {...button} className={styles.button} textSize={18} />
-    </footer>
+    <FooterBar height={height} className={className}>
+      <FilledButton {...button} textSize={18} />
+    </FooterBar>
   );
 }

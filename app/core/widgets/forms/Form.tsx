@@ -9,6 +9,8 @@ interface Props {
   onSubmit: () => unknown;
   /** For a button that lies outside. */
   id?: string;
+  /** What is wrong shows at once. For a button that is off as long as something is missing. */
+  saysErrorsAtOnce?: boolean;
   className?: string | undefined;
   children: ReactNode;
 }
@@ -20,23 +22,23 @@ const SaysErrors = createContext(true);
  * first wrong one:
  * `<Form onSubmit={state.send}><RoundedTextField … error={state.isNameValid ? undefined : tr('…')} /></Form>`
  */
-export function Form({ onSubmit, id, className, children }: Props) {
-  const [saysErrors, setSaysErrors] = useState(false);
+export function Form({ onSubmit, id, saysErrorsAtOnce = false, className, children }: Props) {
+  const [hasFailed, setHasFailed] = useState(false);
 
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
     flushSync(() => {
-      setSaysErrors(true);
+      setHasFailed(true);
       onSubmit();
     });
     const wrong = event.currentTarget.querySelector<HTMLElement>('[data-wrong]');
     if (wrong) leadTo(wrong);
-    else setSaysErrors(false);
+    else setHasFailed(false);
   }
 
   return (
     <form id={id} className={clsx(styles.form, className)} onSubmit={submit} noValidate>
-      <SaysErrors value={saysErrors}>{children}</SaysErrors>
+      <SaysErrors value={hasFailed || saysErrorsAtOnce}>{children}</SaysErrors>
     </form>
   );
 }

@@ -4,17 +4,20 @@ import { navigateTo } from '../../navigation/navigation.ts';
 import { BottomFooterButton } from '../buttons/BottomFooterButton.tsx';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { BaseScaffold } from './BaseScaffold.tsx';
-import { RoundedContainer } from './RoundedContainer.tsx';
+import { Card } from './Card.tsx';
+
+const terms = ['campaign_terms_1', 'campaign_terms_2', 'campaign_terms_5', 'campaign_terms_6'] as const;
 
 const Terms = observer(() => (
   <BaseScaffold
     title={tr('terms_conditions')}
+    cards
     footer={<BottomFooterButton onClick={() => {}}>{tr('continue')}</BottomFooterButton>}
   >
-    {(['campaign_terms_1', 'campaign_terms_2', 'campaign_terms_5', 'campaign_terms_6'] as const).map((term) => (
-      <RoundedContainer key={term} style={{ minHeight: '18rem', margin: '0 1.6rem 1.2rem', padding: '1.6rem' }}>
-        {tr(term)}
-      </RoundedContainer>
+    {terms.map((term) => (
+      <Card key={term} style={{ minHeight: '18rem' }}>
+        <p>{tr(term)}</p>
+      </Card>
     ))}
   </BaseScaffold>
 ));

@@ -6,7 +6,7 @@ import styles from './EmptyListLoader.module.css';
 /** In place of a list that has not loaded yet. */
 export const EmptyListLoader = observer(function EmptyListLoader() {
   return (
-    <div className={styles.loader} role="progressbar" aria-label={tr('loading_message')}>
+    <div className={styles.loader} data-fills-page role="progressbar" aria-label={tr('loading_message')}>
       <Icon name="logo/outline" className={styles.logo} />
       <Icon name="arrows-rotate" className={styles.arrows} />
     </div>

@@ -12,7 +12,7 @@ interface Props {
 /** In place of a list that has loaded and holds nothing. */
 export function EmptyListText({ children, picture, action }: Props) {
   return (
-    <div className={styles.empty}>
+    <div className={styles.empty} data-fills-page>
       {picture && <img src={picture} alt="" />}
       <p>{children}</p>
       {action}

@@ -6,8 +6,6 @@ import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
 
 export const phoneLength = 10;
 
-type Answers = Pick<EditClientScreenProvider, 'fullName' | 'phone' | 'importance' | 'brief'>;
-
 export class EditClientScreenProvider {
   fullName: string;
   phone: string;
@@ -26,10 +24,6 @@ export class EditClientScreenProvider {
 
   get isNextEnabled(): boolean {
     return this.fullName.trim() !== '' && this.phone.trim().length >= phoneLength && this.importance !== undefined;
-  }
-
-  change(answers: Partial<Answers>): void {
-    Object.assign(this, answers);
   }
 
   /** Answers whether it is stored. */

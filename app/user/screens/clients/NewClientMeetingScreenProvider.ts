@@ -4,10 +4,7 @@ import type { Progress } from '#core/data/progress.ts';
 import { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
-import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
 import { Timestamp } from '#wire/values.ts';
-
-type Answers = Pick<NewClientMeetingScreenProvider, 'description' | 'files' | 'reminder' | 'dateTime'>;
 
 export class NewClientMeetingScreenProvider {
   description = '';
@@ -17,8 +14,8 @@ export class NewClientMeetingScreenProvider {
   reminder = false;
   /** When. */
   dateTime: Date | undefined;
-  /** It has passed while the form was open. */
-  isTooLate = false;
+  /** A time that has passed while the form was open. */
+  private missed: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;
   readonly #openedAt = new Date();
@@ -30,28 +27,30 @@ export class NewClientMeetingScreenProvider {
   constructor(clientId: string, clientName: string | undefined) {
     this.#clientId = clientId;
     this.#clientName = clientName;
-    makeAutoObservable(this, { files: observableRef, dateTime: observableRef }, { autoBind: true });
+    makeAutoObservable<this, 'missed'>(
+      this,
+      { files: observableRef, dateTime: observableRef, missed: observableRef },
+      { autoBind: true },
+    );
   }
 
   get isNextEnabled(): boolean {
     return this.description.trim() !== '' && this.files.length > 0 && (!this.reminder || this.dateTime !== undefined);
   }
 
-  change(answers: Partial<Answers>): void {
-    Object.assign(this, answers);
-    this.isTooLate = false;
+  remindAt(time: Date | undefined): void {
+    this.dateTime = time;
+  }
+
+  get isTooLate(): boolean {
+    return this.missed !== undefined && this.missed === this.dateTime;
   }
 
   /** Answers whether all can be sent as it is. A reminder that was taken on may come before a second try. */
   check(): boolean {
     const time = this.reminder ? this.dateTime?.getTime() : undefined;
-    this.isTooLate = time !== undefined && time !== this.#remindedAt && time <= Date.now();
+    this.missed = time !== undefined && time !== this.#remindedAt && time <= Date.now() ? this.dateTime : undefined;
     return this.isNextEnabled && !this.isTooLate;
-  }
-
-  async selectFiles(): Promise<void> {
-    const files = await chooseMedia({ sources: ['gallery', 'file'], single: true });
-    if (files.length > 0) this.change({ files });
   }
 
   /** Answers whether it is stored. The reminder comes first: an update that promises one has it. */

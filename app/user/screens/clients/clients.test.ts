@@ -22,7 +22,7 @@ const put = (path: string, data: Record<string, string>) => documents.write({ ki
 test('an update is sent once it is whole, and a second try asks for no second reminder', async () => {
   const form = new NewClientMeetingScreenProvider('huda', undefined);
   const inAnHour = new Date(Date.now() + 3_600_000);
-  const steps: [Parameters<typeof form.change>[0], boolean][] = [
+  const steps: [Partial<NewClientMeetingScreenProvider>, boolean][] = [
     [{ description: 'Wants the plan' }, false],
     [{ files: [new File(['plan'], 'plan.pdf')] }, true],
     [{ reminder: true }, false],
@@ -32,7 +32,7 @@ test('an update is sent once it is whole, and a second try asks for no second re
     [{ description: 'Wants the plan' }, true],
   ];
   const found = steps.map(([answers]) => {
-    form.change(answers);
+    Object.assign(form, answers);
     return form.check();
   });
   expect(found).toEqual(steps.map(([, canBeSent]) => canBeSent));

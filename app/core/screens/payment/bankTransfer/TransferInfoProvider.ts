@@ -10,22 +10,18 @@ import { SettingsProvider } from '../../../services/SettingsProvider.ts';
 import { Reading } from '../../../widgets/Reading.ts';
 import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
 
+export type TransferError = 'phone' | 'name' | 'reason' | 'reference' | 'type' | 'receipt' | 'agreement';
+
 /** What the person says of a transfer. */
-interface Said {
+export class TransferInfoProvider {
   phone: string;
   name: string;
-  reason: string;
-  reference: string;
+  reason = '';
+  reference = '';
   paymentType1: PaymentTypeP1 | undefined;
   paymentType2: PaymentTypeP2 | undefined;
   receipt: PickedFile | undefined;
-  isAgreed: boolean;
-}
-
-export type TransferError = 'phone' | 'name' | 'reason' | 'reference' | 'type' | 'receipt' | 'agreement';
-
-export class TransferInfoProvider {
-  said: Said;
+  isAgreed = false;
   /** Each shows once it is known; nobody waits for them. */
   readonly packages = new Reading(() => AdsPricesRepo.instance.getOfficesCompanies());
   /** Handed in again when sending was cut off, so that only one transfer comes of it. */
@@ -35,25 +31,17 @@ export class TransferInfoProvider {
   constructor(payment: EntryPaymentScreenProvider) {
     this.#payment = payment;
     const { phoneNumber = '', fullName = '' } = SettingsProvider.instance.appUser ?? {};
-    this.said = {
-      phone: phoneNumber,
-      name: fullName,
-      reason: '',
-      reference: '',
-      paymentType1: undefined,
-      paymentType2: undefined,
-      receipt: undefined,
-      isAgreed: false,
-    };
-    makeAutoObservable(this, { said: observableRef, packages: false }, { autoBind: true });
+    this.phone = phoneNumber;
+    this.name = fullName;
+    makeAutoObservable(this, { receipt: observableRef, packages: false }, { autoBind: true });
   }
 
   start(): void {
     void this.packages.start();
   }
 
-  say(changes: Partial<Said>): void {
-    this.said = { ...this.said, ...changes };
+  choose(types: Partial<Pick<TransferInfoProvider, 'paymentType1' | 'paymentType2'>>): void {
+    Object.assign(this, types);
   }
 
   priceOf(type: PaymentTypeP2): string | undefined {
@@ -61,7 +49,7 @@ export class TransferInfoProvider {
   }
 
   get errors(): Partial<Record<TransferError, TextKey>> {
-    const { phone, name, reason, reference, paymentType1, paymentType2, receipt, isAgreed } = this.said;
+    const { phone, name, reason, reference, paymentType1, paymentType2, receipt, isAgreed } = this;
     const errors: Partial<Record<TransferError, TextKey>> = {};
     if (!phone) errors.phone = 'phone_is_empty';
     else if (phone.length < 13) errors.phone = 'phone_not_valid';
@@ -81,18 +69,17 @@ export class TransferInfoProvider {
 
   /** Answers whether it is stored. From here on the fee is under review. */
   async send(): Promise<boolean> {
-    const { said } = this;
     const transfer = this.#transfer;
     const payment = this.#payment;
     const { fee, finalAmount, coupon } = payment;
     Object.assign(transfer, {
-      phoneNumber: said.phone,
-      fullName: said.name,
-      transferReason: said.reason,
-      referenceNumber: Number(getEnglishNumbersFromArabic(said.reference)),
-      paymentType1: said.paymentType1,
-      paymentType2: said.paymentType2,
-      receiptImage: said.receipt,
+      phoneNumber: this.phone,
+      fullName: this.name,
+      transferReason: this.reason,
+      referenceNumber: Number(getEnglishNumbersFromArabic(this.reference)),
+      paymentType1: this.paymentType1,
+      paymentType2: this.paymentType2,
+      receiptImage: this.receipt,
       paymentCase: fee.paymentCase,
       orderRef: fee.itemReference,
       amount: finalAmount,

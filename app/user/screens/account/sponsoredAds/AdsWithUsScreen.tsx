@@ -9,13 +9,13 @@ import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx
 import { NumberCounterButtons } from '#core/widgets/choices/NumberCounterButtons.tsx';
 import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { RoundedTextField } from '#core/widgets/forms/RoundedTextField.tsx';
+import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { UploadImageWidget } from '#core/widgets/forms/UploadImageWidget.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
-import { SwitchRow } from '#core/widgets/toggles/SwitchRow.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import styles from './AdsWithUsScreen.module.css';
@@ -105,7 +105,7 @@ export const AdsWithUsScreen = observer(function AdsWithUsScreen({ type }: { typ
             )}
           </WhenRead>
         </RoundedContainer>
-        <SwitchRow value={order.acceptTerms} onChange={(acceptTerms) => change({ acceptTerms })}>
+        <SwitchRow of={order} name="acceptTerms">
           {tr('agree_on')}
           <button type="button" className={styles.terms} onClick={() => navigateNamed('/TermsConditionsScreen')}>
             {tr('terms_use')}

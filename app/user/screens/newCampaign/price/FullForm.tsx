@@ -5,8 +5,8 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { RoundedTextField } from '#core/widgets/forms/RoundedTextField.tsx';
+import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
-import { SwitchRow } from '#core/widgets/toggles/SwitchRow.tsx';
 import { asksForDistrictPrice, asksForHousingType } from '../features.ts';
 import { Agreement } from './Agreement.tsx';
 import styles from './fields.module.css';
@@ -70,10 +70,10 @@ export const FullForm = observer(function FullForm({ step, campaign }: Props) {
           onChange={(text) => step.type('info', text)}
         />
       </RoundedContainer>
-      <SwitchRow value={step.isRestrictions ?? false} onChange={step.setRestrictions}>
+      <SwitchRow of={step} name="isRestrictions">
         {tr('A lien or restrictions that limit the use of the property ?')}
       </SwitchRow>
-      <SwitchRow value={step.codeMatching ?? false} onChange={step.setCodeMatching}>
+      <SwitchRow of={step} name="codeMatching">
         {tr('Saudi building code matching')}
       </SwitchRow>
       {asksForHousingType(campaign) && (

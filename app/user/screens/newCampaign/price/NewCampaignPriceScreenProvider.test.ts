@@ -14,7 +14,7 @@ function fillIn(campaign: Campaign): NewCampaignPriceScreenProvider {
   };
   for (const [name, text] of Object.entries(texts)) step.type(name as keyof typeof texts, text);
   step.setOwnership('owner');
-  step.agree(true);
+  step.isTermsAgreed = true;
   return step;
 }
 

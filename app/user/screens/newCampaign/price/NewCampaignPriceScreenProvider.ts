@@ -93,24 +93,12 @@ export class NewCampaignPriceScreenProvider {
     if (this.wrong === name) this.wrong = undefined;
   }
 
-  setRestrictions(isRestrictions: boolean): void {
-    this.isRestrictions = isRestrictions;
-  }
-
-  setCodeMatching(codeMatching: boolean): void {
-    this.codeMatching = codeMatching;
-  }
-
   setRelationShip(relationShip: Campaign['campaignRelationShip']): void {
     this.relationShip = relationShip;
   }
 
   setOwnership(ownership: Campaign['campaignOwnership']): void {
     this.ownership = ownership;
-  }
-
-  agree(isTermsAgreed: boolean): void {
-    this.isTermsAgreed = isTermsAgreed;
   }
 
   /** Answers whether both numbers can stand. */

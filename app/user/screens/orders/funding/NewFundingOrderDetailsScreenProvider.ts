@@ -44,16 +44,8 @@ export class NewFundingOrderDetailsScreenProvider {
     return this.order.userPhone?.replace(countryCode, '') ?? '';
   }
 
-  typePhone(phone: string): void {
+  set phone(phone: string) {
     this.order.userPhone = phone;
-  }
-
-  setPartnerExist(partnerExist: boolean): void {
-    this.partnerExist = partnerExist;
-  }
-
-  onNumberChanged(age: number): void {
-    this.order.userAge = age;
   }
 
   async showWorkStartDatePicker(): Promise<void> {

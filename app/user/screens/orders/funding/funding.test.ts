@@ -52,9 +52,9 @@ test('the form keeps what was typed when sending fails; then one order has it, w
   if (!form) throw new Error('There is nothing to order');
   const { order } = form;
   expect([form.phone, form.isNextEnabled]).toEqual(['500000001', false]);
-  form.setPartnerExist(true);
+  form.partnerExist = true;
   Object.assign(order, { userGovID: '1000000001', partnerSalary: 7000, city: ' Riyadh ', buildingPrice: 900_000 });
-  form.setPartnerExist(false);
+  form.partnerExist = false;
   order.availablePrice = 90_000;
   Object.assign(form, { workStartDate: new Date() });
   expect(form.isNextEnabled).toBe(true);

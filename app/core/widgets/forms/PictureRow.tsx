@@ -1,0 +1,42 @@
+import { observer } from 'mobx-react-lite';
+import type { TextKey } from '../../localization/texts/keys.ts';
+import { tr } from '../../localization/tr.ts';
+import type { PickedFile } from '../../models/PickedFile.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import { FileImage } from '../media/FileImage.tsx';
+import { type Bound, bind } from './binding.ts';
+import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
+import styles from './PictureRow.module.css';
+import { UploadImageWidget } from './UploadImageWidget.tsx';
+
+interface Props<Of> extends Bound<Of, PickedFile | undefined>, Pick<FieldProps, 'error'> {
+  prompt: TextKey;
+  /** Asks for it, within a tap. Where it answers none, the one there is stays. */
+  pick: () => Promise<PickedFile | undefined>;
+}
+
+/** One picture, as wide as the form. A tap on it picks another. */
+export const PictureRow = observer(function PictureRow<Of>({ prompt, pick, error, ...field }: Props<Of>) {
+  const { value: picture, onChange } = bind<Of, PickedFile | undefined>(field);
+  async function choose() {
+    const picked = await pick();
+    if (picked) onChange(picked);
+  }
+  return (
+    <FieldFrame error={error}>
+      {picture ? (
+        <div className={styles.picture}>
+          <button type="button" aria-label={tr(prompt)} onClick={choose}>
+            <FileImage file={picture} />
+          </button>
+          <ButtonFrame className={styles.clear} aria-label={tr('delete')} onClick={() => onChange(undefined)}>
+            <Icon name="xmark" size={16} />
+          </ButtonFrame>
+        </div>
+      ) : (
+        <UploadImageWidget onClick={choose}>{tr(prompt)}</UploadImageWidget>
+      )}
+    </FieldFrame>
+  );
+});
