@@ -36,6 +36,7 @@ test('the back key closes three screens and a dialog one by one, each with its r
     await expectScreen(page, title);
     await expectResult(page, 'closed with nothing');
     await expect(page).toHaveURL(trial.address + address);
+    await expect(page).toHaveTitle(`${title} - Vorlen`);
   }
 
   await tap(page, 'dialog');
@@ -92,6 +93,8 @@ test('a screen below keeps its place and the focus, and its open menu takes the 
 
   await tap(page, 'screen');
   await expectScreen(page, 'Home+');
+  await expect(top(page).getByRole('heading')).toBeFocused();
+  await expect(page.getByRole('region', { name: 'Home+' })).toBeVisible();
   await page.keyboard.press('Tab');
   await page.goBack();
   await expectScreen(page, 'Home');

@@ -1,12 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
+import { stack } from '#core/navigation/navigation.ts';
 import { StackView } from '#core/navigation/StackView.tsx';
 import { AppTheme } from '#core/theme/AppTheme.tsx';
 
 export const App = observer(function App() {
+  const title = stack.screens.at(-1)?.title;
   return (
     <AppTheme>
-      <title>{tr('vorlen')}</title>
+      <title>{title ? `${title} - ${tr('vorlen')}` : tr('vorlen')}</title>
       <StackView />
     </AppTheme>
   );

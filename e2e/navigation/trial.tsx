@@ -7,6 +7,7 @@ import { createRoot } from 'react-dom/client';
 import { language } from '#core/localization/language.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import {
   followHistory,
@@ -81,7 +82,7 @@ function Trial({ title }: { title: string }) {
 
   return (
     <div style={{ padding: 24 }}>
-      <h1>{title}</h1>
+      <Heading>{title}</Heading>
       <output>{result}</output>
       <ReturnsCount />
       {Object.entries(actions).map(([name, act]) => (

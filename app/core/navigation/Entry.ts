@@ -52,6 +52,8 @@ export class Entry implements Opened {
   isOpen = true;
   /** No finger draws this sheet away. */
   isFixed = false;
+  /** What its heading says. */
+  title = '';
   page: ReactNode;
   /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
   private backActions: (() => void)[] = [];
@@ -97,6 +99,10 @@ export class Entry implements Opened {
     if (!this.isOpen || this.isLastScreen) return;
     this.isOpen = false;
     this.#answer(result);
+  }
+
+  setTitle(title: string): void {
+    this.title = title;
   }
 
   fix(): void {

@@ -22,10 +22,10 @@ const frames: Record<EntryKind, (props: { entry: Entry; children: ReactNode }) =
 
 /** One entry of the stack as long as anything of it can be seen. */
 export const Layer = observer(function Layer({ entry }: { entry: Entry }) {
-  const { kind, page, options, isOpen, isTop, isCovered } = entry;
+  const { kind, page, options, title, isOpen, isTop, isCovered } = entry;
   const Frame = frames[kind];
   const layer = useRef<HTMLElement>(null);
-  useFocus(layer, isTop);
+  useFocus(layer, isTop, title);
 
   useLayoutEffect(() => {
     if (isOpen) return;
@@ -40,6 +40,7 @@ export const Layer = observer(function Layer({ entry }: { entry: Entry }) {
         className={clsx(styles.layer, styles[kind], isCovered && styles.covered, !isOpen && styles.closed)}
         style={{ '--fade-in': `${options.fadeIn ?? 300}ms` } as CSSProperties}
         inert={!isTop}
+        aria-label={title || undefined}
         tabIndex={-1}
       >
         <Frame entry={entry}>{page}</Frame>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { isOwnAddress, reloadApp } from '#platform/app.ts';
 import { tr } from '../../localization/tr.ts';
+import { Heading } from '../../navigation/Heading.tsx';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import picture from '../../theme/art/states/update.svg';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
@@ -21,7 +22,7 @@ export const UpdateScreen = observer(function UpdateScreen({ targetVersion, mont
   return (
     <Gate>
       <img className={styles.picture} src={picture} alt="" />
-      <h1 className={styles.title}>{tr('new_version')}</h1>
+      <Heading className={styles.title}>{tr('new_version')}</Heading>
       <p>
         {`${tr('update')} ${month} ${tr('for_version')}`}
         <bdi>{targetVersion}</bdi> <br />

@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import { tr } from '#core/localization/tr.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
@@ -25,7 +26,7 @@ export const AuthScreen = observer(function AuthScreen({ openedPage = 0 }: { ope
         {tr('auth_skip_button')}
       </ButtonFrame>
       <div>
-        <h1>{tr(isLogin ? 'auth_login_title' : 'auth_sign_up_title')}</h1>
+        <Heading>{tr(isLogin ? 'auth_login_title' : 'auth_sign_up_title')}</Heading>
         <p>{tr(isLogin ? 'auth_login_message' : 'auth_sign_up_message')}</p>
       </div>
       <DynamicButton labels={[tr('login'), tr('auth_sign_up_button')]} provider={auth} className={styles.toggle} />

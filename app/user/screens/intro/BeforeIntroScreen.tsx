@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
@@ -41,12 +42,15 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
       <img className={styles.picture} src={picture} alt="" />
       <LanguageSwitch className={styles.language} />
       <div ref={row} className={styles.pages} style={{ '--page': page }}>
-        {pages.map(([title, description], place) => (
-          <div key={title} className={styles.page} inert={place !== page}>
-            <h1>{tr(title)}</h1>
-            <p>{tr(description)}</p>
-          </div>
-        ))}
+        {pages.map(([title, description], place) => {
+          const Title = place === page ? Heading : 'h1';
+          return (
+            <div key={title} className={styles.page} inert={place !== page}>
+              <Title>{tr(title)}</Title>
+              <p>{tr(description)}</p>
+            </div>
+          );
+        })}
       </div>
       <div className={styles.dots}>
         {pages.map(([title], place) => (

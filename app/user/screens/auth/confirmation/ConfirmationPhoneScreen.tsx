@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
@@ -26,7 +27,7 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
       <span className={styles.badge}>
         <Icon name="comment-sms" size={27} />
       </span>
-      <h1>{tr('confirmation_phone_enter_code')}</h1>
+      <Heading>{tr('confirmation_phone_enter_code')}</Heading>
       <bdi dir="ltr">{person.user.phoneNumber}</bdi>
     </div>
   );

@@ -3,6 +3,7 @@ import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { categoryName } from '#core/widgets/campaigns/categoryName.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './CampaignHeader.module.css';
@@ -19,10 +20,10 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
   return (
     <Section>
       <div className={styles.first}>
-        <h1>
+        <Heading>
           {categoryName(campaign, category)}
           {rentType && <small className={styles.small}> - {tr(rentType)}</small>}
-        </h1>
+        </Heading>
         <Badges campaign={campaign} />
         <strong className={styles.price}>
           {decimalNumber(price ?? 0)} <small className={styles.small}>{tr('rial_short')}</small>

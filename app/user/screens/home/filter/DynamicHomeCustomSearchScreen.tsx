@@ -3,6 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { attributeItem } from '#core/widgets/attributes/attributeItem.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
@@ -36,7 +37,7 @@ export const DynamicHomeCustomSearchScreen = observer(function DynamicHomeCustom
   return (
     <div className={styles.screen}>
       <header className={styles.header}>
-        <h1>{tr('filter_title')}</h1>
+        <Heading>{tr('filter_title')}</Heading>
         <ButtonFrame className={styles.close} aria-label={tr('close')} onClick={() => screen.close()}>
           <Icon name="xmark" size={20} />
         </ButtonFrame>
