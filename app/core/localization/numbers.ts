@@ -3,6 +3,13 @@ export function getEnglishNumbersFromArabic(text = ''): string {
   return text.replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x0660));
 }
 
+/** What a text such as "1,250" holds; nothing when that is no number. */
+export function numberIn(text: string | undefined): number | undefined {
+  const plain = getEnglishNumbersFromArabic(text).replaceAll(',', '').trim();
+  const number = Number(plain);
+  return plain && Number.isFinite(number) ? number : undefined;
+}
+
 const decimal = new Intl.NumberFormat('en', { maximumFractionDigits: 3 });
 
 /** Such as "1,250,000.5": a price as people read it, in both languages. */

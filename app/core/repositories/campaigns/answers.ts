@@ -1,8 +1,8 @@
 // The answers of a form stand in its pages, and once more among the keys of the document, where the search finds them.
 
 import type { StoredMap } from '#wire/values.ts';
+import { numberIn } from '../../localization/numbers.ts';
 import { internationalPhone } from '../../localization/phoneNumbers.ts';
-import type { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
@@ -19,7 +19,7 @@ export function asItWillBeRead(campaign: Campaign): Campaign {
  */
 export function takeAnswers(campaign: Campaign): void {
   const attributes = campaign.pages.flatMap((page) => page.attributes);
-  const figure = (key: string) => numberIn(attributes.find(({ parameterKey }) => parameterKey === key));
+  const figure = (key: string) => numberIn(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
   campaign.campaignType ??= 'normal';
   campaign.price = figure('price') ?? campaign.price;
   campaign.area = Math.trunc(figure('area') ?? 0) || (campaign.area ?? 1);
@@ -29,12 +29,6 @@ export function takeAnswers(campaign: Campaign): void {
     const phone = textfieldType === 'phone' && internationalPhone(answer?.en ?? '');
     if (phone) attribute.values = [Name.ofText(phone), ...values.slice(1)];
   }
-}
-
-function numberIn(attribute: Attributes | undefined): number | undefined {
-  const text = attribute?.answer?.ar?.trim();
-  const number = Number(text);
-  return text && Number.isFinite(number) ? number : undefined;
 }
 
 /** The whole document. An answer goes before a value that the record has under the same key. */

@@ -1,7 +1,7 @@
 // What advertisers owe for a deal.
 
 import { ServiceError } from '#wire/documents.ts';
-import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
+import { numberIn } from '../../localization/numbers.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { ListingCategory } from '../../models/ListingCategory.ts';
 import { AdsPricesRepo } from '../AdsPricesRepo.ts';
@@ -33,7 +33,7 @@ export function commissionOf({ rentType, price = 0 }: Deal, category: Terms, fla
 
 /** Prices are texts, such as "1,500". Where nobody has named one, nothing is charged. */
 function amountIn(text = '0'): number {
-  const amount = Number(getEnglishNumbersFromArabic(text).replaceAll(',', '').trim() || Number.NaN);
-  if (!(amount >= 0 && Number.isFinite(amount))) throw new TypeError('A fee is no number.');
+  const amount = numberIn(text);
+  if (amount === undefined || amount < 0) throw new TypeError('A fee is no number.');
   return amount;
 }
