@@ -1,28 +1,64 @@
-import type { StoredMap } from '#wire/values.ts';
-import type { Trigger } from '../Services.ts';
+import type { Path } from '#wire/documents.ts';
+import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Documents, Trigger } from '../Services.ts';
 import { starsIn } from '../stars.ts';
 import { refresher } from './refresh.ts';
 
 /** Averages and counts, by the role in which others knew the person. */
 const average = refresher(async (query, person) => {
-  const read = async (name: string) => (await query({ collection: `${person}/${name}` })).map(({ data }) => data);
+  const read = async (name: string) => {
+    const ratings = await query({ collection: `${person}/${name}` });
+    return ratings.map(({ data }) => data).filter(({ rating }) => starsIn(rating) !== undefined);
+  };
   const byUsers = await read('ratings_as_user');
   const byProviders = await read('ratings_as_provider');
   // An order's number stands in the others, or nothing when they come from a chat.
   const asAdvertiser = byUsers.filter(({ requestAdId }) => requestAdId === '');
   const asProvider = byUsers.filter(({ requestAdId }) => requestAdId !== '');
+  const averageOf = async (ratings: StoredMap[]) => meanOf(await counting(query, person, ratings));
   return {
-    ...summed('rating_as_advertiser', 'rating_as_advertiser_count', asAdvertiser),
-    ...summed('avg_rating_as_user', 'rating_as_user_count', [...asAdvertiser, ...byProviders]),
-    ...summed('avg_rating_as_provider', 'rating_as_provider_count', asProvider),
+    rating_as_advertiser: await averageOf(asAdvertiser),
+    rating_as_advertiser_count: asAdvertiser.length,
+    avg_rating_as_user: await averageOf([...asAdvertiser, ...byProviders]),
+    rating_as_user_count: asAdvertiser.length + byProviders.length,
+    avg_rating_as_provider: await averageOf(asProvider),
+    rating_as_provider_count: asProvider.length,
   };
 });
 
-/** Without any rating the average is absent, not 0. */
-function summed(averageKey: string, countKey: string, ratings: StoredMap[]): StoredMap {
-  const stars = ratings.flatMap(({ rating }) => starsIn(rating) ?? []);
-  const average = stars.length ? stars.reduce((sum, given) => sum + given) / stars.length : null;
-  return { [averageKey]: average, [countKey]: stars.length };
+/** Nobody outvotes others: of each person's ratings the latest one counts, and one more for each order of the two. */
+async function counting(query: Documents['query'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
+  const byReviewer = new Map<Stored, StoredMap[]>();
+  for (const rating of ratings) {
+    const reviewer = rating.reviewer_id ?? null;
+    byReviewer.set(reviewer, [...(byReviewer.get(reviewer) ?? []), rating]);
+  }
+  const counted = [...byReviewer].map(async ([reviewer, given]) => {
+    if (given.length === 1) return given;
+    const orders = await ordersOf(query, person.slice('users/'.length), reviewer);
+    return given.toSorted((one, other) => timeOf(other) - timeOf(one)).slice(0, 1 + orders);
+  });
+  return (await Promise.all(counted)).flat();
+}
+
+async function ordersOf(query: Documents['query'], one: Stored, other: Stored): Promise<number> {
+  const between = (customer: Stored, provider: Stored) =>
+    query({
+      collection: 'orders',
+      where: [
+        { key: 'user_uid', is: 'equal', value: customer },
+        { key: 'provider_uid', is: 'equal', value: provider },
+      ],
+    });
+  return (await Promise.all([between(one, other), between(other, one)])).flat().length;
+}
+
+const timeOf = ({ date_time: time }: StoredMap) => (time instanceof Timestamp ? time.toMillis() : 0);
+
+/** Without any rating it is absent, not 0. */
+function meanOf(ratings: StoredMap[]): number | null {
+  const stars = ratings.map(({ rating }) => starsIn(rating) ?? 0);
+  return stars.length ? stars.reduce((sum, given) => sum + given) / stars.length : null;
 }
 
 export const ratings = ['ratings_as_user', 'ratings_as_provider'].map(

@@ -8,8 +8,11 @@ const repo = RatingUserRepo.instance;
 test('ratings move the stars of the role in which a person was known', async () => {
   const { documents } = await servicesForTests();
   const rated = newPerson('rated');
-  await signInAs(newPerson('reviewer'));
+  const reviewer = newPerson('reviewer');
+  await signInAs(reviewer);
+  const order = { user_uid: reviewer, provider_uid: rated };
   await documents.write(
+    { kind: 'replace', path: `orders/${newPerson('order')}`, data: order },
     { kind: 'replace', path: `users/${rated}`, data: { uid: rated } },
     { kind: 'replace', path: `users/${rated}/ratings_as_user/impossible`, data: { rating: -1000 } },
   );
@@ -45,6 +48,11 @@ test('ratings move the stars of the role in which a person was known', async () 
     avg_rating_as_provider: 3.5,
     rating_as_provider_count: 2,
     rating_as_user_count: 2,
+  });
+  // With one order between the two, the latest two count.
+  expect(await after(repo.review({ ...review, rating: 0, requestAdId: undefined }, {}))).toMatchObject({
+    avg_rating_as_provider: 1,
+    rating_as_provider_count: 3,
   });
 });
 
