@@ -23,6 +23,11 @@ export type Kept = {
   is_first_time_tutotial: boolean;
   /** The JSON of a sign-in that was begun and not finished. */
   temp_user: string;
+  /**
+   * The sign-on that was begun, under whose account, and whether it is known that its person has none yet. For
+   * `tabPreferences`.
+   */
+  sign_on: { signature: string; uid?: string | undefined; isNew?: boolean };
   /** Whose code is awaited: the fields of the account, and the picked picture in base64. For `tabPreferences`. */
   to_confirm: { user: object; isSignUp: boolean; image?: { name: string; type: string; content: string } };
 };

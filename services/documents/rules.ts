@@ -25,20 +25,20 @@ import {
 const readOnly: Rule = { find: everybody, read: everybody };
 const ownDocuments: Rule = { find: oneself, read: oneself, write: oneself, remove: oneself };
 
+/** By the platform. What they own and the support stay open to them. */
+const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
+
 const isRated: Test = ({ document }) => starsIn(document?.rating) !== undefined;
 const ratings: Rule = {
   find: signedIn,
   read: signedIn,
-  create: all(whoIs('reviewer_id'), not(oneself), isRated),
+  create: all(whoIs('reviewer_id'), not(oneself), isRated, not(isBlocked)),
 };
 /** What was not rated may be absent. */
 const isRatedWithStars: Test = ({ document = {} }) =>
   Object.entries(document).every(
     ([key, stars]) => !key.endsWith('_rating') || stars === null || starsIn(stars) !== undefined,
   );
-
-/** By the platform. What they own and the support stay open to them. */
-const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
 const hasOffer: Test = async ({ uid, at, read }) =>
   uid !== undefined && (await read(`orders/${at.order}/suggested_providers/${uid}`)) !== undefined;
@@ -98,12 +98,16 @@ const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
   return before ? before.need_update === true && before.campaign_status !== 'blocked' : after?.is_new !== true;
 };
 
-/** Otherwise anybody who knows a person's national number could draw that person into an account of their own. */
-const isOwnIdentity: KeyTest = async (userid, { at, find }) => {
-  if (typeof userid !== 'string') return false;
+/**
+ * Otherwise anybody who knows a person's national number could draw that person into an account of their own. Only the
+ * app that somebody has signed on for knows the signature.
+ */
+const isOwnIdentity: KeyTest = async (userid, { at, read, find }) => {
+  const signature = (await read(`sign_on_proofs/${at.uid}`))?.signature;
+  if (typeof userid !== 'string' || typeof signature !== 'string') return false;
   const accounts = await find({ collection: 'users', where: [{ key: 'nafazUserId', is: 'equal', value: userid }] });
-  const signOns = await find({ collection: 'elm', where: [{ key: 'userid', is: 'equal', value: userid }], limit: 1 });
-  return accounts.every(({ uid }) => uid === at.uid) && signOns.length > 0;
+  const signOns = await find({ collection: 'elm', where: [{ key: 'signature', is: 'equal', value: signature }] });
+  return accounts.every(({ uid }) => uid === at.uid) && signOns.some((signOn) => signOn.userid === userid);
 };
 
 /** After a sign-on, the app looks whether the person has an account. Nobody else is found by the national number. */
@@ -138,7 +142,7 @@ const isNamedDistrict: Test = ({ document }) =>
 
 export const rules: Rules = {
   'users/{uid}': {
-    find: all(any(asksForTexts('uid'), asksForTexts('nafazUserId')), any(signedIn, looksUpFreshSignOn)),
+    find: all(any(asksForTexts('uid'), asksForTexts('nafazUserId')), looksUpFreshSignOn),
     read: everybody,
     hidden: {
       from: not(oneself),
@@ -161,6 +165,8 @@ export const rules: Rules = {
     },
   },
   'elm/{identity}': { find: knowsTheSignature, read: knowsTheSignature },
+  // Written along with the national number that it proves, and read by nobody.
+  'sign_on_proofs/{uid}': { write: all(oneself, only('signature')) },
   'users/{uid}/followers/{follower}': { find: signedIn, read: signedIn },
   'users/{uid}/user_notifications/{notification}': {
     find: oneself,
@@ -290,7 +296,7 @@ export const rules: Rules = {
   'districts_v2/{district}/ratings/{rating}': {
     find: everybody,
     read: everybody,
-    create: all(whoIs('reviewer_user_id'), isRatedWithStars),
+    create: all(whoIs('reviewer_user_id'), isRatedWithStars, not(isBlocked)),
   },
   'districts_v2/{district}/years_halfs/{half}': readOnly,
   'blog_news/{post}': {

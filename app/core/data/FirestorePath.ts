@@ -2,6 +2,7 @@
 
 export const FirestorePath = {
   userPath: (uid: string) => `users/${uid}`,
+  signOnProof: (uid: string) => `sign_on_proofs/${uid}`,
   userFollowers: (uid: string) => `users/${uid}/followers`,
   userFollower: (uid: string, followerUid: string) => `users/${uid}/followers/${followerUid}`,
   userClientsCollection: (uid: string) => `users/${uid}/clients`,

@@ -31,6 +31,8 @@ export class AppProviderUser extends record({
   updatedFromVorlen: truth('updated_from_vorlen').startsAs(false),
 
   ratingAsProvider: number('avg_rating_as_provider').orKey('avg_rating_as_user').or(0).onlyRead(),
+  /** Of the national sign-on that has told the national number. */
+  signOnSignature: unstored<string>(),
   /** What the provider asks for an order, and how far from it they are in kilometres: set by the list of offers. */
   offerPrice: unstored<number>(),
   distance: unstored<number>(),

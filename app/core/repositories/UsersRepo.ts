@@ -18,6 +18,7 @@ import type { ApplicationType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import type { RatingAdvertiser } from '../models/RatingAdvertiser.ts';
 import { Ticket } from '../models/Ticket.ts';
+import { proofOf } from './proofOf.ts';
 import { RatingUserRepo } from './RatingUserRepo.ts';
 
 export class UsersRepo {
@@ -44,7 +45,7 @@ export class UsersRepo {
     });
   }
 
-  /** The uid of whoever has this national number. Somebody who is not signed in finds only who has just signed on. */
+  /** The uid of whoever has this national number. It can be asked for only right after a sign-on with that number. */
   async findByNationalNumber(nafazUserId: string): Promise<string | undefined> {
     const [uid] = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'users',
@@ -59,7 +60,7 @@ export class UsersRepo {
     if (!user.uid) return false;
     const path = FirestorePath.userPath(user.uid);
     return succeeds(path, async () => {
-      await FirestoreService.instance.getDocumentReference(path).set(user.toMap());
+      await FirestoreService.instance.writeTogether([...proofOf(user), { kind: 'replace', path, data: user.toMap() }]);
       user.remember();
     });
   }

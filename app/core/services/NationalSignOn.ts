@@ -1,7 +1,8 @@
 // The national sign-on: people show on another site who they are, and the app hears of it.
 
 import { identity } from '#platform/identity.ts';
-import { askForSignOnSite, type SignOnSite } from '#platform/signOn.ts';
+import { tabPreferences } from '#platform/preferences.ts';
+import { askForSignOnSite } from '#platform/signOn.ts';
 import { untilSeen } from '#platform/untilSeen.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
@@ -11,9 +12,11 @@ import { DynamicLinkService } from './DynamicLinkService.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { SettingsProvider } from './SettingsProvider.ts';
 
+/** The signature proves the sign-on to the services. */
+export type SignedOn = { kind: 'signed-on'; person: NafazUserModel; signature: string };
+
 export type SignOnOutcome =
-  /** The signature proves the sign-on to the services. */
-  | { kind: 'signed-on'; person: NafazUserModel; signature: string }
+  | SignedOn
   /** Refused when it could not begin, run out when nobody signed on in time. */
   | { kind: 'refused' | 'run-out' | 'cancelled' };
 
@@ -43,12 +46,36 @@ export class NationalSignOn {
     return this.latest;
   }
 
+  /**
+   * Phones throw a page away while its person signs on elsewhere. This goes on with their attempt, without a window; absent
+   * when there is none.
+   */
+  resume(): SignOn | undefined {
+    const kept = tabPreferences.get('sign_on');
+    if (!kept || kept.uid !== identity.uid) return undefined;
+    this.latest?.cancel();
+    this.latest = new Attempt(kept.signature);
+    return this.latest;
+  }
+
+  /** What was signed on for is done, or given up. */
+  forget(): void {
+    tabPreferences.set('sign_on', undefined);
+  }
+
+  /** For a start of the app. */
+  async goOnVerifying(): Promise<void> {
+    const signOn = identity.uid && this.resume();
+    if (signOn) await this.verifyAccount(signOn);
+  }
+
   /** Lets the signed-in person prove who they are, and says what came of it. If they never do, nothing is said. */
-  async verifyAccount(): Promise<void> {
+  async verifyAccount(signOn = this.start()): Promise<void> {
     const { uid } = identity;
-    const outcome = await this.start().outcome;
+    const outcome = await signOn.outcome;
     if (outcome.kind === 'cancelled' || outcome.kind === 'run-out') return;
-    const isVerified = outcome.kind === 'signed-on' && (await storeIdentity(uid, outcome.person.userid));
+    const isVerified = outcome.kind === 'signed-on' && (await storeIdentity(uid, outcome));
+    this.forget();
     FeedbackService.instance.showErrorRawSnackBar({
       ...(isVerified
         ? { title: 'your_account_is_verified', color: 'action' }
@@ -64,16 +91,20 @@ class Attempt implements SignOn {
   private end!: (outcome: SignOnOutcome) => void;
   private isCancelled = false;
 
-  constructor() {
+  /** With the signature of a sign-on that has begun already, or it opens the page. */
+  constructor(signature?: string) {
     this.outcome = new Promise((resolve) => {
       this.end = resolve;
     });
     const { uid } = identity;
     const stopListening = identity.listen(() => identity.uid !== uid && this.cancel());
-    void this.outcome.then(stopListening);
-    const site = askForSignOnSite();
-    this.begun = site.catch(() => {});
-    void this.run(site);
+    void this.outcome.then(({ kind }) => {
+      stopListening();
+      if (kind !== 'signed-on') NationalSignOn.instance.forget();
+    });
+    const begun = signature === undefined ? this.open() : Promise.resolve(signature);
+    this.begun = begun.catch(() => {});
+    void this.run(begun, signature === undefined ? pause : 0);
   }
 
   cancel(): void {
@@ -81,19 +112,25 @@ class Attempt implements SignOn {
     this.end({ kind: 'cancelled' });
   }
 
-  private async run(site: Promise<SignOnSite>): Promise<void> {
+  private async open(): Promise<string> {
+    const site = askForSignOnSite();
     void DynamicLinkService.instance.launchWhenKnown(site.then(({ url }) => (this.isCancelled ? undefined : url)));
+    const { signature } = await site;
+    if (!this.isCancelled) tabPreferences.set('sign_on', { signature, uid: identity.uid });
+    return signature;
+  }
+
+  private async run(begun: Promise<string>, firstPause: number): Promise<void> {
     try {
-      const { signature } = await site;
-      this.end(await this.waitFor(signature));
+      this.end(await this.waitFor(await begun, firstPause));
     } catch {
       this.end({ kind: 'refused' });
     }
   }
 
-  private async waitFor(signature: string): Promise<SignOnOutcome> {
+  private async waitFor(signature: string, firstPause: number): Promise<SignOnOutcome> {
     for (let reads = 0; reads < mostReads; reads++) {
-      await untilSeen({ pause });
+      await untilSeen({ pause: reads === 0 ? firstPause : pause });
       if (this.isCancelled) break;
       // A read that fails is one of many.
       const person = await findPerson(signature).catch(() => undefined);
@@ -113,9 +150,10 @@ async function findPerson(signature: string): Promise<NafazUserModel | undefined
 }
 
 /** Answers whether it stands in the person's document. */
-async function storeIdentity(uid: string | undefined, nafazUserId: string | undefined): Promise<boolean> {
-  if (!nafazUserId || !(await ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, nafazUserId }))))
-    return false;
+async function storeIdentity(uid: string | undefined, { person, signature }: SignedOn): Promise<boolean> {
+  const { userid: nafazUserId } = person;
+  const user = new AppProviderUser({ uid, nafazUserId, signOnSignature: signature });
+  if (!nafazUserId || !(await ProviderRepo.instance.updateProviderData(user))) return false;
   SettingsProvider.instance.showStored(uid, { nafazUserId });
   return true;
 }

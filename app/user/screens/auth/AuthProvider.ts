@@ -17,7 +17,8 @@ export class AuthProvider implements TwoPages {
 
   start(): void {
     void prepareScreen('/HomeScreen');
-    if (goOnConfirming()?.isSignUp) this.changeToPage2();
+    const isSigningOn = SignUpProvider.instance.resumeSignOn();
+    if (goOnConfirming()?.isSignUp || isSigningOn) this.changeToPage2();
   }
 
   dispose(): void {

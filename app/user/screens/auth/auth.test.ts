@@ -8,6 +8,7 @@ import { countryOf } from '#core/widgets/countries/countries.ts';
 import { deviceId } from '#platform/device.ts';
 import { documents } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
+import { tabPreferences } from '#platform/preferences.ts';
 import { listCodes } from '#services/codes/codes.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { SignOnWindow } from '#testing/signOnWindow.ts';
@@ -70,12 +71,12 @@ async function askToLogin(): Promise<ConfirmationPhoneScreenProvider> {
   return codeScreen();
 }
 
-async function askToSignUp(): Promise<ConfirmationPhoneScreenProvider> {
-  const { form } = signUp;
+async function askToSignUp(provider = signUp): Promise<ConfirmationPhoneScreenProvider> {
+  const { form } = provider;
   form.change({ name: ' Sara Ahmad ', selectedProfileType: 'intermediary', nationality: countryOf('EG') });
   form.change({ profileImage: new File(['x'], 'me.png'), commercialRegistry: '4030291846' });
   form.phone.type(digits);
-  await signUp.userSignUp();
+  await provider.userSignUp();
   return codeScreen();
 }
 
@@ -227,6 +228,32 @@ test('after the national sign-on a new person finds the form begun, and comes ba
   await stored.write({ kind: 'merge', path: `users/${uid}`, data: { is_blocked: true } });
   await signOnAs(`${userid}`);
   expect([identity.uid, screens()]).toEqual([uid, ['blocked']]);
+});
+
+test('a sign-on during which the phone threw the page away goes on, and so does the form that it began', async () => {
+  void new SignUpProvider().loginByNafaz();
+  const { signature } = await vi.waitUntil(() => tabPreferences.get('sign_on'));
+  await signOn.pick('new-resident');
+  const auth = new AuthProvider(0);
+  auth.start();
+  expect(auth.currentPage).toBe(1);
+  await vi.waitUntil(() => signUp.form.nafazUserModel);
+
+  // The form takes longer than the sign-on holds.
+  const [found] = await stored.query({
+    collection: 'elm',
+    where: [{ key: 'signature', is: 'equal', value: signature }],
+  });
+  await stored.write({ kind: 'update', path: `${found?.path}`, data: { exp: 1 } });
+  const loadedAnew = new SignUpProvider();
+  loadedAnew.resumeSignOn();
+  await vi.waitUntil(() => loadedAnew.form.nafazUserModel);
+  (await askToSignUp(loadedAnew)).start();
+  const state = new ConfirmationPhoneScreenProvider(await vi.waitUntil(readAwaited), vi.fn());
+  state.type((await sent())[0] ?? '');
+  await state.confirmCode();
+  expect(await stored.read(`users/${identity.uid}`)).toMatchObject({ nafazUserId: found?.data.userid });
+  expect(tabPreferences.get('sign_on')).toBeUndefined();
 });
 
 test('a sign-on that the person has turned away from changes nothing and says nothing', async () => {

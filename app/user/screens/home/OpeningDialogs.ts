@@ -1,5 +1,6 @@
 import { makeAutoObservable, when } from 'mobx';
 import { stack } from '#core/navigation/navigation.ts';
+import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { preferences } from '#platform/preferences.ts';
 import type { AppNavigationBarState } from '../../bar/AppNavigationBarState.tsx';
@@ -27,6 +28,7 @@ export class OpeningDialogs {
 
   async start(): Promise<void> {
     countFirstStart();
+    void NationalSignOn.instance.goOnVerifying();
     const isNewVisitor = !this.#tutorial.isOver;
     await when(() => this.#tutorial.isOver || !this.#home.isInFront);
     if (!this.#tutorial.isOver) this.breakOffTutorial();

@@ -18,8 +18,11 @@ export class SignUpForm {
   commercialRegistry = '';
   isTermsOfUseAccepted = false;
 
-  /** Who the national sign-on said it is. */
-  constructor(readonly nafazUserModel?: NafazUserModel) {
+  /** Who the national sign-on said it is, and the signature that proves it. */
+  constructor(
+    readonly nafazUserModel?: NafazUserModel,
+    readonly signOnSignature?: string,
+  ) {
     makeAutoObservable(
       this,
       { profileImage: observableRef, nationality: observableRef, phone: false },
@@ -52,6 +55,7 @@ export class SignUpForm {
     return new AppProviderUser({
       fullName: name.trim(),
       nafazUserId: this.nafazUserModel?.userid,
+      signOnSignature: this.signOnSignature,
       email: email.trim(),
       phoneNumber,
       profileType,

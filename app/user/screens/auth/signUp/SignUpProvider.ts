@@ -3,15 +3,14 @@ import { openVeil, stack } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
 import { SignInRepo } from '#core/repositories/SignInRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { NationalSignOn, type SignOn, type SignOnOutcome } from '#core/services/NationalSignOn.ts';
+import { NationalSignOn, type SignedOn, type SignOn } from '#core/services/NationalSignOn.ts';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
+import { tabPreferences } from '#platform/preferences.ts';
 import { confirmPhone } from '../confirmation/confirmPhone.tsx';
 import { sayThatItFailed } from '../messages.tsx';
 import { SignIn } from '../SignIn.ts';
 import { SignUpForm } from './SignUpForm.ts';
-
-type SignedOn = SignOnOutcome & { kind: 'signed-on' };
 
 /** Lives as long as the app: the form stays as it is until somebody is signed in. */
 export class SignUpProvider {
@@ -34,15 +33,18 @@ export class SignUpProvider {
 
   /** To be called within the tap. Whoever has an account is signed in, and anybody else gets the form. */
   async loginByNafaz(): Promise<void> {
-    const screen = stack.screens.at(-1);
-    this.#signOn = NationalSignOn.instance.start();
+    const signOn = NationalSignOn.instance.start();
     const veil = openVeil();
-    void this.#signOn.begun.then(() => veil.close());
-    const outcome = await this.#signOn.outcome;
-    // Whoever has gone on to another screen is left alone.
-    if (outcome.kind === 'cancelled' || stack.screens.at(-1) !== screen) return;
-    if (outcome.kind === 'signed-on') await save(() => this.goOn(outcome), { failed: sayThatItFailed });
-    else sayThatItFailed();
+    void signOn.begun.then(() => veil.close());
+    if ((await this.follow(signOn)) === 'failed') sayThatItFailed();
+  }
+
+  /** Goes on with a sign-on during which the phone threw the app's page away. Answers whether there is one. */
+  resumeSignOn(): boolean {
+    const signOn = this.form.nafazUserModel ? undefined : NationalSignOn.instance.resume();
+    // Nobody has tapped anything: when it comes to nothing, the person finds the way to begin again.
+    if (signOn) void this.follow(signOn);
+    return signOn !== undefined;
   }
 
   cancelSignOn(): void {
@@ -54,10 +56,25 @@ export class SignUpProvider {
     if (user) await confirmPhone({ user, isSignUp: true, imageFile: this.form.profileImage });
   }
 
+  private async follow(signOn: SignOn): Promise<'failed' | undefined> {
+    const screen = stack.screens.at(-1);
+    this.#signOn = signOn;
+    const outcome = await signOn.outcome;
+    if (outcome.kind === 'cancelled') return undefined;
+    if (outcome.kind === 'signed-on' && tabPreferences.get('sign_on')?.isNew) this.fillIn(outcome);
+    // Whoever has gone on to another screen is left alone.
+    else if (stack.screens.at(-1) !== screen) NationalSignOn.instance.forget();
+    else if (outcome.kind !== 'signed-on') return 'failed';
+    else await save(() => this.goOn(outcome), { failed: sayThatItFailed });
+    return undefined;
+  }
+
   private async goOn({ person, signature }: SignedOn): Promise<void> {
     const uid = person.userid && (await UsersRepo.instance.findByNationalNumber(person.userid));
     if (!uid) {
-      this.fillIn(person);
+      // That can be found out only for some minutes.
+      tabPreferences.set('sign_on', { signature, isNew: true });
+      this.fillIn({ person, signature });
       return;
     }
     try {
@@ -68,12 +85,13 @@ export class SignUpProvider {
     }
   }
 
-  private fillIn(person: SignedOn['person']): void {
-    this.form = new SignUpForm(person);
+  private fillIn({ person, signature }: Pick<SignedOn, 'person' | 'signature'>): void {
+    this.form = new SignUpForm(person, signature);
     this.showNafazForm = false;
   }
 
   private clear(): void {
+    NationalSignOn.instance.forget();
     this.form = new SignUpForm();
     this.showNafazForm = true;
   }
