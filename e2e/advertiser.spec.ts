@@ -25,7 +25,13 @@ test('from a campaign people come to its advertiser, follow and rate them, and w
   await tap(page, 'متابعة');
   await expect(top(page).getByRole('button', { name: 'إلغاء المتابعة' })).toBeVisible();
 
+  const comment = top(page).getByRole('textbox');
   await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
+  await comment.fill('سريع الرد');
+  await page.mouse.click(195, 40);
+  await expect(comment).toHaveCount(0);
+  await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
+  await expect(comment).toHaveValue('سريع الرد');
   // Half a star lies under its whole one, and the sheet is still coming up.
   await page.getByRole('radio', { name: '4.5' }).dispatchEvent('click');
   await tap(page, 'إرسال');

@@ -2,7 +2,7 @@ import { reaction } from 'mobx';
 import { useContext, useEffect, useState } from 'react';
 import { EntryContext } from '../navigation/EntryContext.ts';
 
-interface StateObject {
+export interface StateObject {
   /** To begin what must end with the screen: loads, subscriptions. */
   start?(): unknown;
   /** The screen above has closed. What may have changed there is read again. */

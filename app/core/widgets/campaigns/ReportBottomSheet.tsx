@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
-import { useStateObject } from '../useStateObject.ts';
+import { useUnsentAnswers } from '../useUnsentAnswers.ts';
 import { WhenRead } from '../WhenRead.tsx';
 import styles from './ReportBottomSheet.module.css';
 import { ReportProvider } from './ReportProvider.tsx';
@@ -11,7 +11,11 @@ import { ReportProvider } from './ReportProvider.tsx';
 /** Reports a campaign for one of a few reasons, or for another one. For `openSheet`. */
 export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignId }: { campaignId: string }) {
   const sheet = useEntry();
-  const report = useStateObject(() => new ReportProvider(campaignId, () => sheet.close()));
+  const [report] = useUnsentAnswers(
+    `report ${campaignId}`,
+    sheet.close,
+    (close) => new ReportProvider(campaignId, close),
+  );
   return (
     <div className={styles.sheet}>
       <h2>{tr('report_reason')}</h2>
@@ -20,7 +24,7 @@ export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignI
           {(reasons) =>
             reasons.map((reason) => (
               <label key={reason.en}>
-                <input type="checkbox" checked={reason === report.chosen} onChange={() => report.tick(reason)} />
+                <input type="checkbox" checked={report.isChosen(reason)} onChange={() => report.tick(reason)} />
                 {reason.shown}
               </label>
             ))

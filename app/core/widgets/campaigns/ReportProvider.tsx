@@ -28,7 +28,12 @@ export class ReportProvider {
 
   /** The person writes it. */
   get isOtherReason(): boolean {
-    return this.chosen !== undefined && this.chosen === this.reasons.value?.at(-1);
+    return this.isChosen(this.reasons.value?.at(-1));
+  }
+
+  /** The reasons are read anew each time the sheet opens. */
+  isChosen(reason: Name | undefined): boolean {
+    return this.chosen !== undefined && this.chosen.en === reason?.en;
   }
 
   get canSend(): boolean {
@@ -41,7 +46,7 @@ export class ReportProvider {
 
   /** A second tap takes the tick back. */
   tick(reason: Name): void {
-    this.chosen = this.chosen === reason ? undefined : reason;
+    this.chosen = this.isChosen(reason) ? undefined : reason;
     this.otherReason = '';
   }
 

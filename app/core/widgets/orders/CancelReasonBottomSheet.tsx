@@ -4,7 +4,7 @@ import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { useEntry, useFixedSheet } from '../../navigation/EntryContext.ts';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { SheetForm } from '../forms/SheetForm.tsx';
-import { useStateObject } from '../useStateObject.ts';
+import { useUnsentAnswers } from '../useUnsentAnswers.ts';
 import { CancelReasonProvider } from './CancelReasonProvider.ts';
 
 interface Props {
@@ -19,7 +19,11 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
   previousPage,
 }: Props) {
   const sheet = useEntry();
-  const cancelling = useStateObject(() => new CancelReasonProvider(serviceOrder, previousPage));
+  const [cancelling, close] = useUnsentAnswers(
+    `cancelling ${serviceOrder.id}`,
+    sheet.close,
+    () => new CancelReasonProvider(),
+  );
   useFixedSheet();
   return (
     <SheetForm
@@ -27,8 +31,8 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
       iconSize={50}
       title={tr('order_del_done')}
       message={tr('order_del_cont')}
-      send={cancelling.send}
-      cancel={() => sheet.close()}
+      send={() => cancelling.send(serviceOrder, previousPage)}
+      cancel={close}
     >
       <RoundedTextArea
         value={cancelling.text}

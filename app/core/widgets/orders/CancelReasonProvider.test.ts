@@ -9,6 +9,7 @@ import { CancelReasonProvider } from './CancelReasonProvider.ts';
 const { documents } = await servicesForTests();
 
 let id: string;
+let order: ServiceOrder;
 let cancelling: CancelReasonProvider;
 
 beforeEach(async () => {
@@ -21,8 +22,8 @@ beforeEach(async () => {
     { kind: 'replace', path: `${offers}/one`, data: { uid: 'one', price: 400, offer_status: 'accept' } },
     { kind: 'replace', path: `${offers}/two`, data: { uid: 'two', price: 500, offer_status: 'notAssigned' } },
   );
-  const order = (await ServiceOrdersRepo.instance.getOrder(id)) as ServiceOrder;
-  cancelling = new CancelReasonProvider(order, '/OrderScreen');
+  order = (await ServiceOrdersRepo.instance.getOrder(id)) as ServiceOrder;
+  cancelling = new CancelReasonProvider();
   navigateRemoveUntil('home');
   openSheet('the reason');
 });
@@ -36,14 +37,14 @@ const open = () => stack.open.map(({ kind }) => kind);
 
 test.each(['', '   '])('"%s" is no reason', async (text) => {
   cancelling.type(text);
-  await cancelling.send();
+  await cancelling.send(order, '/OrderScreen');
   expect([cancelling.showReasonError, open()]).toEqual([true, ['screen', 'sheet']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
 });
 
 test('the order and all its offers are cancelled before the thanks are there', async () => {
   cancelling.type('Found another');
-  await cancelling.send();
+  await cancelling.send(order, '/OrderScreen');
   expect(open()).toEqual(['screen', 'sheet', 'dialog']);
   expect(await stored()).toMatchObject({ order_status: 'cancelled_by_user', reason_cancel: 'Found another' });
   expect(await offers()).toEqual([
@@ -56,7 +57,7 @@ test('a provider takes only the own offer back', async () => {
   startAs('provider');
   await signInAs('two');
   cancelling.type('Too far');
-  await cancelling.send();
+  await cancelling.send(order, '/OrderScreen');
   expect(open()).toEqual(['screen', 'sheet', 'dialog']);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
   expect(await offers()).toEqual([
@@ -68,7 +69,7 @@ test('a provider takes only the own offer back', async () => {
 test('what cannot be cancelled stays as it was, and the reason stays in the sheet', async () => {
   await signInAs(newPerson('stranger'));
   cancelling.type('Found another');
-  await cancelling.send();
+  await cancelling.send(order, '/OrderScreen');
   expect([cancelling.text, open()]).toEqual(['Found another', ['screen', 'sheet', 'dialog']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
   expect(await offers()).toMatchObject([{ offer_status: 'accept' }, { offer_status: 'notAssigned' }]);

@@ -17,12 +17,8 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 export class CancelReasonProvider {
   text = '';
   showReasonError = false;
-  readonly #order: ServiceOrder;
-  readonly #previousPage: string;
 
-  constructor(order: ServiceOrder, previousPage: string) {
-    this.#order = order;
-    this.#previousPage = previousPage;
+  constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
@@ -35,29 +31,28 @@ export class CancelReasonProvider {
     this.text = text;
   }
 
-  async send(): Promise<void> {
+  async send(order: ServiceOrder, previousPage: string): Promise<void> {
     const { reason } = this;
     this.showReasonError = reason === '';
     if (this.showReasonError) return;
     const isUser = applicationType() === 'user';
     await save<unknown>(
-      () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(this.#order, { reason }) : this.stepBack(reason)),
-      { saved: this.thank },
+      () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(order, { reason }) : stepBack(order, reason)),
+      { saved: () => thank(previousPage) },
     );
   }
+}
 
-  private stepBack(cancelReason: string): Promise<void> {
-    const offer = new SuggestedProvider({ offerStatus: 'cancelledByProvider', cancelReason });
-    const uid = AuthService.instance.signedInUid();
-    return SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${this.#order.id}`, uid);
-  }
+function stepBack({ id }: ServiceOrder, cancelReason: string): Promise<void> {
+  const offer = new SuggestedProvider({ offerStatus: 'cancelledByProvider', cancelReason });
+  return SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${id}`, AuthService.instance.signedInUid());
+}
 
-  private thank(): void {
-    FeedbackService.instance.tell({
-      kind: 'done',
-      title: tr('reason_dialog_title'),
-      desc: tr('reason_dialog_cont'),
-      next: () => returnToTab(this.#previousPage),
-    });
-  }
+function thank(previousPage: string): void {
+  FeedbackService.instance.tell({
+    kind: 'done',
+    title: tr('reason_dialog_title'),
+    desc: tr('reason_dialog_cont'),
+    next: () => returnToTab(previousPage),
+  });
 }

@@ -4,15 +4,20 @@ import { useFixedSheet } from '../../navigation/EntryContext.ts';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { SheetForm } from '../forms/SheetForm.tsx';
 import { StarsField } from '../ratings/Stars.tsx';
-import { useStateObject } from '../useStateObject.ts';
+import { useUnsentAnswers } from '../useUnsentAnswers.ts';
 import { type RatedOrder, RateProvider } from './RateProvider.ts';
 
 /** Rates the provider of an order, in a sheet or on a page. Its owner closes it: after cancelling, and once it is sent. */
 export const RateBottomSheet = observer(function RateBottomSheet({
-  close,
+  close: closeSheet,
   ...order
 }: RatedOrder & { close: () => void }) {
-  const rated = useStateObject(() => new RateProvider(order, close));
+  const [rated, close] = useUnsentAnswers(
+    // A rating from the chat tells less of the order.
+    `rating ${order.orderId} ${order.requestAdId}`,
+    closeSheet,
+    (close) => new RateProvider(order, close),
+  );
   useFixedSheet();
   return (
     <SheetForm

@@ -6,7 +6,7 @@ import { openSheet } from '#core/navigation/navigation.ts';
 import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { SheetForm } from '#core/widgets/forms/SheetForm.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { AdvertiserNewRateScreenProvider } from './AdvertiserNewRateScreenProvider.ts';
 
 export const openNewRate = (advertiser: AppUser) =>
@@ -14,14 +14,18 @@ export const openNewRate = (advertiser: AppUser) =>
 
 const AdvertiserNewRateScreen = observer(function AdvertiserNewRateScreen({ advertiser }: { advertiser: AppUser }) {
   const sheet = useEntry();
-  const rated = useStateObject(() => new AdvertiserNewRateScreenProvider(advertiser, sheet.close));
+  const [rated, close] = useUnsentAnswers(
+    `advertiser ${advertiser.uid}`,
+    sheet.close,
+    (close) => new AdvertiserNewRateScreenProvider(advertiser, close),
+  );
   return (
     <SheetForm
       icon="states/star"
       title={tr('rate_advertiser')}
       message={tr('rate_advertiser_message')}
       send={rated.sendRateButton}
-      cancel={() => sheet.close()}
+      cancel={close}
     >
       <StarsField label={tr('rate_advertiser')} value={rated.advertiserRate} onChange={rated.rate} />
       <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('type_here_any_more_details')} />

@@ -6,7 +6,7 @@ import { openSheet } from '#core/navigation/navigation.ts';
 import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { SheetForm } from '#core/widgets/forms/SheetForm.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import styles from './DistrictNewRateScreen.module.css';
 import { DistrictNewRateScreenProvider, ratedTopics } from './DistrictNewRateScreenProvider.ts';
 
@@ -23,7 +23,12 @@ export const openNewRate = (district: District) =>
 
 const DistrictNewRateScreen = observer(function DistrictNewRateScreen({ district }: { district: District }) {
   const sheet = useEntry();
-  const rated = useStateObject(() => new DistrictNewRateScreenProvider(district, sheet.close));
+  const { districtEn, regionEn, countryEn } = district;
+  const [rated, close] = useUnsentAnswers(
+    `district ${[districtEn, regionEn, countryEn]}`,
+    sheet.close,
+    (close) => new DistrictNewRateScreenProvider(district, close),
+  );
   return (
     <div className={styles.sheet}>
       <SheetForm
@@ -31,7 +36,7 @@ const DistrictNewRateScreen = observer(function DistrictNewRateScreen({ district
         title={tr('district_rate')}
         message={tr('district_rate_desciption')}
         send={rated.sendRateButton}
-        cancel={() => sheet.close()}
+        cancel={close}
       >
         <div className={styles.topics}>
           {ratedTopics.map((topic) => (

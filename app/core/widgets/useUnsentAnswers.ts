@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { AuthService } from '../data/AuthService.ts';
+import { type StateObject, useStateObject } from './useStateObject.ts';
+
+/** A state object without its sheet. */
+class Answers<State> {
+  readonly state: State;
+  closeSheet = () => {};
+
+  constructor(
+    readonly key: string,
+    make: (close: () => void) => State,
+  ) {
+    this.state = make(this.close);
+  }
+
+  readonly close = () => {
+    unsent.delete(this.key);
+    this.closeSheet();
+  };
+}
+
+const unsent = new Map<string, Answers<object>>();
+
+/**
+ * `useStateObject` for a sheet that asks something. A tap beside the sheet is soon done, so it opens again with what was
+ * typed. `close`, which its state object gets too, ends that: the answers were sent, or given up.
+ * `const [rated, close] = useUnsentAnswers(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
+ */
+export function useUnsentAnswers<State extends object>(
+  about: string,
+  closeSheet: () => void,
+  make: (close: () => void) => State & StateObject,
+): [State, () => void] {
+  const [answers] = useState(() => {
+    const key = `${AuthService.instance.currentUserUid()} ${about}`;
+    const found = (unsent.get(key) as Answers<State> | undefined) ?? new Answers(key, make);
+    unsent.set(key, found);
+    found.closeSheet = closeSheet;
+    return found;
+  });
+  return [useStateObject(() => answers.state), answers.close];
+}
