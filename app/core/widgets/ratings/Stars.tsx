@@ -1,5 +1,6 @@
 import clsx from 'clsx';
-import { useId } from 'react';
+import { type PointerEvent, useId, useState } from 'react';
+import { isArabic } from '../../localization/language.ts';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './Stars.module.css';
 import { starsOf } from './starsOf.ts';
@@ -40,7 +41,7 @@ export function Stars({ value = 0, size = 14, spacing = 0, halves = false, class
 
 const steps = [0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 4.5, 5];
 
-/** Stars to tap: the first half of one gives the half, the second the whole. */
+/** Stars to tap: the first half of one gives the half, the second the whole. They also follow a finger along the row. */
 export function StarsField({
   value,
   onChange,
@@ -49,10 +50,34 @@ export function StarsField({
   spacing = 8,
 }: Omit<Props, 'halves' | 'className'> & { onChange: (value: number) => void; label: string }) {
   const name = useId();
+  const [drawn, setDrawn] = useState<number>();
+
+  /** A finger that stays on its half star taps it. */
+  function follow(event: PointerEvent<HTMLElement>) {
+    const under = stepUnder(event);
+    if (event.buttons === 0 || (drawn === undefined && event.target === event.currentTarget.children[under * 2 - 1]))
+      return;
+    event.currentTarget.setPointerCapture(event.pointerId);
+    setDrawn(under);
+  }
+
+  function lift() {
+    if (drawn !== undefined) onChange(drawn);
+    setDrawn(undefined);
+  }
+
   return (
     <span className={styles.field} role="radiogroup" aria-label={label}>
-      <Stars value={value} size={size} spacing={spacing} halves />
-      <span className={styles.steps} style={{ marginInline: `${-spacing / 20}rem` }}>
+      <Stars value={drawn ?? value} size={size} spacing={spacing} halves />
+      <span
+        className={styles.steps}
+        style={{ marginInline: `${-spacing / 20}rem` }}
+        // A mouse stays with the star that it has pressed, as a finger does by itself.
+        onPointerDown={({ target, pointerId }) => (target as Element).setPointerCapture(pointerId)}
+        onPointerMove={follow}
+        onPointerUp={lift}
+        onPointerCancel={() => setDrawn(undefined)}
+      >
         {steps.map((step) => (
           <input
             key={step}
@@ -66,4 +91,11 @@ export function StarsField({
       </span>
     </span>
   );
+}
+
+/** Beyond the row, the nearest one. */
+function stepUnder({ clientX, currentTarget }: PointerEvent<HTMLElement>): number {
+  const { left, right, width } = currentTarget.getBoundingClientRect();
+  const way = isArabic() ? right - clientX : clientX - left;
+  return Math.min(Math.max(Math.ceil((way / width) * steps.length), 1), steps.length) / 2;
 }
