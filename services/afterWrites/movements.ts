@@ -51,19 +51,30 @@ const charged: Record<string, Charged> = {
   verification: { paymentCase: 'AccountVerification', payer: 'uid', price: 'price' },
 };
 
-/** What a person orders from the marketplace itself stands among their unpaid fees from the start. */
+/**
+ * What a person orders from the marketplace itself stands among their unpaid fees from the start. Until it is paid, the
+ * fee follows what they correct.
+ */
 export const movements = Object.entries(charged).map(
   ([collection, { paymentCase, payer, price, number = '', isDue = () => true }]): Trigger => ({
     name: `movements-${collection}`,
     path: `${collection}/{item}`,
     async run({ documents }, { path, at: { item = '' }, before, after }) {
-      if (before || !after || !isDue(after)) return;
+      const owedFor = (version: StoredMap) => (isDue(version) ? (version[price] ?? null) : undefined);
+      const owed = after && owedFor(after);
+      if (!after || (before && owed === owedFor(before))) return;
       // Under the item's own id there is one movement, however often this runs.
       const movement = `users/${after[payer]}/financial_movement/${item}`;
       await documents.transaction(async ({ read, write }) => {
-        if (await read(movement)) return;
-        const data = unpaid({ id: item, paymentCase, item: path, number: after[number], price: after[price] });
-        await write({ kind: 'replace', path: movement, data });
+        const stored = await read(movement);
+        if (stored?.is_paid === true) return;
+        if (owed === undefined) {
+          if (stored) await write({ kind: 'delete', path: movement });
+        } else if (stored) await write({ kind: 'update', path: movement, data: { item_price: owed } });
+        else {
+          const data = unpaid({ id: item, paymentCase, item: path, number: after[number], price: owed });
+          await write({ kind: 'replace', path: movement, data });
+        }
       });
     },
   }),

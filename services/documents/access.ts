@@ -11,6 +11,8 @@ import type { Row } from './store.ts';
 /** Somebody wants to read, find or write a document. */
 export type Asked = {
   uid: string | undefined;
+  /** Of the document; a query names its collection. */
+  path: Path;
   /** The pieces of the path that the rule's pattern names. */
   at: Record<string, string>;
   /** The stored document, or the new one while it is created. */
@@ -77,12 +79,13 @@ export class Access {
   ): Promise<JsonMap | undefined> {
     const { rule, at } = this.ruleFor(path);
     if (!document && rule.tellsMissing) return undefined;
-    return this.seen(rule, { uid: caller.uid, at, document, ...others });
+    return this.seen(rule, { uid: caller.uid, path, at, document, ...others });
   }
 
   async checkQuery(caller: Caller, query: Query, live: boolean, others: OtherDocuments): Promise<void> {
     const { rule, at } = this.ruleFor(`${query.collection}/*`);
-    const asked = { uid: caller.uid, at, document: undefined, query: { ...query, live }, ...others };
+    const path = query.collection;
+    const asked = { uid: caller.uid, path, at, document: undefined, query: { ...query, live }, ...others };
     const { keys = [], as = {} } = rule.hidden ?? {};
     const topOf = ({ key }: { key: string }) => key.split('.')[0] as string;
     // Otherwise a value could be guessed step by step.
@@ -96,8 +99,9 @@ export class Access {
 
   /** What the caller gets of a document that a query found. */
   async found(caller: Caller, row: Row, query: Query, live: boolean, others: OtherDocuments): Promise<JsonMap> {
-    const { rule, at } = this.ruleFor(`${row.collection}/${row.id}`);
-    const asked = { uid: caller.uid, at, document: row.data, query: { ...query, live }, ...others };
+    const path = `${row.collection}/${row.id}`;
+    const { rule, at } = this.ruleFor(path);
+    const asked = { uid: caller.uid, path, at, document: row.data, query: { ...query, live }, ...others };
     return (await this.seen(rule, asked)) as JsonMap;
   }
 
@@ -123,7 +127,7 @@ export class Access {
   ): Promise<JsonMap | undefined> {
     const { rule, at, isOfServices } = this.ruleFor(path);
     if (!before && !after && rule.tellsMissing) return undefined;
-    const asked = { uid: caller.uid, at, document: before ?? after, before, after, ...others };
+    const asked = { uid: caller.uid, path, at, document: before ?? after, before, after, ...others };
     const test = !after ? rule.remove : ((before ? rule.update : rule.create) ?? rule.write);
     if (!(await test?.(asked))) refuse();
     if (!after || !rule.services) return after;

@@ -7,7 +7,7 @@ import { newPerson, servicesForTests } from '#testing/services.ts';
 import { encodeQuery } from '#wire/documentMessages.ts';
 import { type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
-import type { Stored, StoredMap } from '#wire/values.ts';
+import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 
 // Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both. Tariq has proven his
 // phone number, but has no account yet. Majed has been blocked by the platform.
@@ -75,6 +75,10 @@ const world: Record<Path, StoredMap> = {
   [`campaigns/expired${id}`]: { advertiser_uid: sara, is_active: false, need_update: true },
   [`campaigns/blocked${id}`]: { advertiser_uid: sara, campaign_status: 'blocked', need_update: true },
   [`campaigns/${id}/reports/one`]: { reporter_id: omar },
+  [users(omar, '/ratings_as_user/fresh')]: { reviewer_id: sara, rating: 1, date_time: Timestamp.now() },
+  [users(omar, '/ratings_as_user/old')]: { reviewer_id: sara, rating: 1, date_time: new Timestamp(1) },
+  [users(sara, '/payments/open')]: { order_path: `sponsored_ads/${id}`, status: 'Pending' },
+  [`verification/paid${id}`]: { uid: sara, is_paid: true },
   [`verification/${id}`]: { uid: sara, is_paid: false, identification_number: '1' },
   [`sponsored_ads/${id}`]: { user_id: sara, phone_number: '1' },
   [`services/contract${id}`]: { code: `contract${id}`, order_type: 'notarization', is_cash: false, price_from: 1 },
@@ -155,7 +159,7 @@ test.each<[string, Who, Query, number | 'refused']>([
   ['one’s own orders', 'sara', { collection: 'orders', where: orderedBy(sara) }, 3],
   ['orders by their ids', 'sara', { collection: 'orders', where: byIds('in', [id, `cancelled${id}`]) }, 2],
   ['another’s order by its id', 'lina', { collection: 'orders', where: byIds('in', [id]) }, 'refused'],
-  ['one’s own verification', 'sara', { collection: 'verification', where: whose('uid', sara) }, 1],
+  ['one’s own verification', 'sara', { collection: 'verification', where: whose('uid', sara) }, 2],
   ['one’s own ads', 'sara', { collection: 'sponsored_ads', where: whose('user_id', sara) }, 1],
   ['one’s own reports', 'omar', { collection: `campaigns/${id}/reports`, where: whose('reporter_id', omar) }, 1],
   ['one’s own campaigns', 'sara', { collection: 'campaigns', where: whose('advertiser_uid', sara) }, 3],
@@ -263,6 +267,10 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a rating of -1000', 'sara', below(omar, 'ratings_as_user/low', { reviewer_id: sara, rating: -1000 }), 'refused'],
   ['a rating of “many”', 'sara', below(omar, 'ratings_as_user/odd', { reviewer_id: sara, rating: 'many' }), 'refused'],
   ['a rating of oneself', 'sara', below(sara, `ratings_as_user/${id}`, { reviewer_id: sara, rating: 5 }), 'refused'],
+  ['one’s rating, corrected at once', 'sara', below(omar, 'ratings_as_user/fresh', { rating: 5 }), 'done'],
+  ['one’s rating, with -1 star', 'sara', below(omar, 'ratings_as_user/fresh', { rating: -1 }), 'refused'],
+  ['one’s rating, corrected much later', 'sara', below(omar, 'ratings_as_user/old', { rating: 5 }), 'refused'],
+  ['another’s rating, corrected', 'lina', below(omar, 'ratings_as_user/fresh', { rating: 5 }), 'refused'],
   [
     'a rating in another’s name',
     'sara',
@@ -306,6 +314,8 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a status, by one who made an offer', 'omar', order({ order_status: 'finished' }), 'refused'],
   ['a touch, by one who made an offer', 'omar', order({ touch: '1', update_time: 'now' }), 'done'],
   ['a touch, by a stranger', 'lina', order({ touch: '1' }), 'refused'],
+  ['a taken order as cancelled', 'majed', taken({ order_status: 'cancelled_by_user' }), 'refused'],
+  ['what was ordered, once it is taken', 'majed', taken({ city: 'Riyadh' }), 'refused'],
   ['an order, away', 'sara', remove(`orders/${id}`), 'refused'],
   ['an offer unasked', 'lina', offer(lina, { uid: lina, price: '1', offer_status: 'accept' }), 'refused'],
   ['an offer in another’s name', 'omar', offer(omar, { uid: lina }), 'refused'],
@@ -365,6 +375,9 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a request', 'sara', create('verification', { uid: sara, price: 50 }), 'done'],
   ['a request for less than it costs', 'sara', create('verification', { uid: sara, price: 1 }), 'refused'],
   ['a request as paid', 'sara', create('verification', { uid: sara, price: 50, is_paid: true }), 'refused'],
+  ['a request, corrected', 'sara', merge(`verification/${id}`, { identification_number: '2', price: 50 }), 'done'],
+  ['a request, corrected once it is paid', 'sara', merge(`verification/paid${id}`, { customerName: 'S' }), 'refused'],
+  ['an ad whose payment is under way', 'sara', merge(`sponsored_ads/${id}`, { phone_number: '2' }), 'refused'],
   ['an ad as approved', 'sara', create('sponsored_ads', { ...ad, is_approved: true }), 'refused'],
   ['an ad', 'sara', create('sponsored_ads', { ...ad, start_showing_date: null }), 'done'],
   ['an ad for less than its days cost', 'sara', create('sponsored_ads', { ...ad, days_count: 8 }), 'refused'],

@@ -3,6 +3,7 @@
 import { isNamedAsSupport, membersOf, supportUid } from '../chats.ts';
 import { starsIn } from '../stars.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
+import { correctedBy, isUntouched } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
 import {
   all,
@@ -28,15 +29,16 @@ const ownDocuments: Rule = { find: oneself, read: oneself, write: oneself, remov
 /** By the platform. What they own and the support stay open to them. */
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
-const isRated: Test = ({ document }) => starsIn(document?.rating) !== undefined;
+const isRated: Test = ({ after }) => starsIn(after?.rating) !== undefined;
 const ratings: Rule = {
   find: signedIn,
   read: signedIn,
   create: all(whoIs('reviewer_id'), not(oneself), isRated, not(isBlocked)),
+  update: all(correctedBy('reviewer_id'), isRated, not(isBlocked)),
 };
 /** What was not rated may be absent. */
-const isRatedWithStars: Test = ({ document = {} }) =>
-  Object.entries(document).every(
+const isRatedWithStars: Test = ({ after = {} }) =>
+  Object.entries(after).every(
     ([key, stars]) => !key.endsWith('_rating') || stars === null || starsIn(stars) !== undefined,
   );
 
@@ -89,8 +91,20 @@ const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
 
 function paidRequestOf(key: string, ...tests: Test[]): Rule {
   const services = ['is_paid', 'is_approved', 'start_showing_date', 'end_showing_date'];
-  return { find: asksForOwn(key), read: whoIs(key), create: all(whoIs(key), ...tests), services };
+  const isRight = all(whoIs(key), ...tests);
+  return { find: asksForOwn(key), read: whoIs(key), create: isRight, update: all(isRight, isUntouched), services };
 }
+
+/** What customers write of an order while it goes its way. The rest is what they have ordered. */
+const customersSteps = [
+  ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
+  ...['provider_rating', 'hide_order_from_user', 'touch', 'update_time'],
+];
+
+/** Nobody deletes an order that a provider has taken. */
+const cancelsOnlyDraft: Test = ({ before, after }) =>
+  after?.order_status !== 'cancelled_by_user' ||
+  ['draft', 'cancelled_by_user'].includes(`${before?.order_status ?? 'draft'}`);
 
 /** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
 const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
@@ -203,7 +217,7 @@ export const rules: Rules = {
     tellsMissing: true,
     create: all(whoIs('user_uid'), not(isBlocked), paysForOrder),
     update: any(
-      all(whoIs('user_uid'), paysForOrder),
+      all(whoIs('user_uid'), cancelsOnlyDraft, paysForOrder, any(only(...customersSteps), isUntouched)),
       all(
         whoIs('provider_uid'),
         only('order_status', 'order_status_number', 'user_rating', 'finished_time', 'touch', 'update_time'),
@@ -212,9 +226,9 @@ export const rules: Rules = {
     ),
     services: [
       ...['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
-      ...['offer_price', 'id'],
+      'id',
     ],
-    but: { offer_price: atCreation, id: isIdOf('order') },
+    but: { id: isIdOf('order') },
   },
   'orders/{order}/suggested_providers/{uid}': {
     find: ordersUser,
@@ -286,6 +300,7 @@ export const rules: Rules = {
     find: asksForOwn('reporter_id'),
     read: whoIs('reporter_id'),
     create: whoIs('reporter_id'),
+    update: correctedBy('reporter_id'),
   },
   'districts_v2/{district}': {
     find: everybody,
@@ -297,12 +312,14 @@ export const rules: Rules = {
     find: everybody,
     read: everybody,
     create: all(whoIs('reviewer_user_id'), isRatedWithStars, not(isBlocked)),
+    update: all(correctedBy('reviewer_user_id'), isRatedWithStars, not(isBlocked)),
   },
   'districts_v2/{district}/years_halfs/{half}': readOnly,
   'blog_news/{post}': {
     find: everybody,
     read: everybody,
     create: all(whoIs('user_id'), not(isBlocked)),
+    update: all(correctedBy('user_id'), not(isBlocked), ({ before }) => before?.is_confirmed !== true),
     services: ['is_confirmed', 'is_qesh', 'deleted'],
   },
 

@@ -69,8 +69,10 @@ export const any =
 /** Judges by another document, whose path is made of the pieces of this one's. */
 export const by =
   (path: (at: Record<string, string>) => Path, test: Test): Test =>
-  async (asked) =>
-    test({ ...asked, document: await asked.read(path(asked.at)), before: undefined, after: undefined });
+  async (asked) => {
+    const other = path(asked.at);
+    return test({ ...asked, path: other, document: await asked.read(other), before: undefined, after: undefined });
+  };
 
 export const anyValue: KeyTest = () => true;
 export const atCreation: KeyTest = (_, { before }) => !before;

@@ -1,87 +1,148 @@
 // Records on their way into the database. The caller's record takes on what was stored only once it is: after a failure
 // it is as it was, with its picked files still in it.
 
-import { type Path, ServiceError } from '#wire/documents.ts';
+import { type Path, ServiceError, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Stocked } from '../models/record.ts';
-import { type DocumentReference, FirestoreService } from './FirestoreService.ts';
+import { FirestoreService } from './FirestoreService.ts';
 import { succeeds } from './logFailure.ts';
 
-/** By the records and forms that the documents come from. */
-const chosenIds = new WeakMap<object, string>();
+/** What is known only while a document is made. */
+interface Making<Made extends Stocked, Completed> {
+  /** What the person wants to be stored, with its files uploaded. It is asked for at each try. */
+  complete: (id: string) => Promise<Completed>;
+  /** What a new document gets besides: its number, its date. */
+  begin?: () => Promise<Partial<NoInfer<Made>>>;
+  /** The whole document, or what of it is another than in an earlier version. */
+  toMap?: (made: Made, since?: Made) => StoredMap;
+  /** For documents that nobody corrects: another one is made of what was changed. */
+  isNewWhenChanged?: boolean;
+}
+
+/** A version counts as sent from the moment on in which it may arrive. */
+interface Tries {
+  id: string;
+  sent: Stocked[];
+}
+
+/** By the records and forms that the documents come from, as long as these are not stored. */
+const triesOf = new WeakMap<object, Tries>();
+const outdated = new WeakSet<object>();
 
 /** The id of the document that there was a try to make of this record or form. */
-export const chosenIdOf = (form: object) => chosenIds.get(form);
+export const chosenIdOf = (form: object) => triesOf.get(form)?.id;
+
+/** Whether an earlier version of it stands, which nobody may change any more. */
+export const isOutdated = (form: object) => outdated.has(form);
 
 /**
  * Makes one document, however often it is tried: a request that the app has given up on can still arrive. So the id is
- * chosen at the first try, and kept with the record or form that the document comes from. Where an earlier try has
- * arrived after all, nothing more is stored, and the answer is what stands there.
+ * chosen at the first try, and kept with the form that the document comes from, be it a record or a state object: it
+ * stays the same for each try. Where an earlier try has arrived after all, only what was changed since is written. The
+ * answer is what stands there. After that the form makes another document.
  */
-export async function storeOnce(
+export async function storeOnce<Made extends Stocked>(
   collection: Path,
   form: object,
-  store: (reference: DocumentReference) => Promise<void>,
-): Promise<StoredMap | undefined> {
-  const earlier = chosenIds.get(form);
-  const reference = FirestoreService.instance.getDocumentReference(`${collection}/${earlier ?? newId()}`);
-  chosenIds.set(form, reference.id);
-  const stored = earlier && (await lookFor(reference.path));
-  if (stored) return stored;
-  try {
-    await store(reference);
-    return undefined;
-  } catch (error) {
-    // The earlier try may have arrived in this very moment.
-    const late = earlier && (await lookFor(reference.path).catch(() => undefined));
-    if (late) return late;
-    throw error;
-  }
+  making: Making<Made, Made> & { write?: (write: Write) => Promise<void> },
+): Promise<Made> {
+  const { complete, begin, toMap = mapOf, isNewWhenChanged, write = writeAlone } = making;
+  const tries = triesOf.get(form) ?? { id: newId(), sent: [] };
+  triesOf.set(form, tries);
+  const { id } = tries;
+  const path = `${collection}/${id}`;
+  const earlier = tries.sent as Made[];
+  const before = earlier.length > 0 ? await lookFor(path) : undefined;
+  const wanted = await complete(id);
+
+  const create = async () => {
+    const made = wanted.copy(await begin?.());
+    const mayHaveArrived = earlier.length > 0;
+    earlier.push(wanted);
+    try {
+      await write({ kind: 'replace', path, data: toMap(made) });
+      return made;
+    } catch (error) {
+      // An earlier try may have arrived in this very moment.
+      const late = mayHaveArrived && (await lookFor(path).catch(() => undefined));
+      if (late) return correct(late);
+      throw error;
+    }
+  };
+
+  const correct = async (stored: StoredMap) => {
+    const changes: StoredMap = Object.assign({}, ...earlier.map((sent) => toMap(wanted, sent)));
+    if (Object.keys(changes).length === 0) return asItStands(wanted, stored);
+    if (isNewWhenChanged) {
+      triesOf.delete(form);
+      return storeOnce(collection, form, making);
+    }
+    earlier.push(wanted);
+    try {
+      await write({ kind: 'update', path, data: changes });
+    } catch (error) {
+      if (!isRefusal(error)) throw error;
+      outdated.add(form);
+      return asItStands(wanted, stored);
+    }
+    return asItStands(wanted, { ...stored, ...changes });
+  };
+
+  const made = await (before ? correct(before) : create());
+  triesOf.delete(form);
+  return made;
 }
+
+const mapOf = <Made extends Stocked>(made: Made, since?: Made) => (since ? made.changes(since) : made.toMap());
+const writeAlone = (write: Write) => FirestoreService.instance.writeTogether([write]);
+const isRefusal = (error: unknown) => error instanceof ServiceError && error.code === 'refused';
 
 /** What the rules refuse to show is not there yet: whoever has stored it may see it. */
 function lookFor(path: Path): Promise<StoredMap | undefined> {
   return FirestoreService.instance.getDocumentSnapshot({ path, builder: (map) => map }).catch((error) => {
-    if (error instanceof ServiceError && error.code === 'refused') return undefined;
+    if (isRefusal(error)) return undefined;
     throw error;
   });
 }
 
-type Storable<Values> = Values & Stocked<Values>;
-type Complete<Values> = (id: string) => Promise<Partial<Values>>;
+/** What is never stored stays as the person wants it. */
+function asItStands<Made extends Stocked>(wanted: Made, stored: StoredMap): Made {
+  const kind = wanted.constructor as unknown as { fields: Fields; fromMap(map: StoredMap): Made };
+  // The copy holds also what a record reads late.
+  const made = kind.fromMap(stored).copy();
+  for (const name of Object.keys(kind.fields) as (keyof Made & string)[])
+    if (!kind.fields[name]?.key) made[name] = wanted[name];
+  return made;
+}
 
-/**
- * Stores a record as a new document, once. `complete` gives what is known only then, such as the addresses of uploaded
- * files.
- */
+type Fields = Record<string, { key: string }>;
+type Storable<Values> = Values & Stocked<Values>;
+
+const storedHere = new WeakSet<object>();
+
+/** Stores a record as a new document, once, also when it is sent again after that. It takes on what stands there. */
 export async function storeRecord<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,
-  complete: Complete<Values> = async () => ({}),
+  { complete = async () => ({}), ...making }: Partial<Making<Storable<Values>, Partial<Values>>> = {},
 ): Promise<void> {
-  const stored = await storeOnce(collection, record, async (reference) => {
-    const completed = record.copy({ ...(await complete(reference.id)), id: reference.id });
-    await reference.set(completed.toMap());
-    Object.assign(record, completed).remember();
+  if (storedHere.has(record)) return;
+  const made = await storeOnce(collection, record, {
+    ...making,
+    complete: async (id) => record.copy({ ...(await complete(id)), id }),
   });
-  if (stored) takeOn(record, stored);
+  Object.assign(record, made).remember();
+  storedHere.add(record);
 }
 
 /** As `storeRecord`, for callers who only ask whether it worked. */
 export function storeNew<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,
-  complete?: Complete<Values>,
+  making?: Partial<Making<Storable<Values>, Partial<Values>>>,
 ): Promise<boolean> {
-  return succeeds(collection, () => storeRecord(collection, record, complete));
-}
-
-/** From here on the record is what stands in its document. */
-export function takeOn<Made extends Stocked>(record: Made, stored: StoredMap): void {
-  const kind = record.constructor as unknown as { fromMap(map: StoredMap): Made };
-  // The copy holds also what a record reads late.
-  Object.assign(record, kind.fromMap(stored).copy()).remember();
+  return succeeds(collection, () => storeRecord(collection, record, making));
 }
 
 /** Writes what was changed on a record since it was read. */

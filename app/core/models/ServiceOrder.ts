@@ -132,8 +132,8 @@ export class ServiceOrder extends record({
     return { ...map, cancel_date: map.cancel_date ?? this.dateTime ?? null };
   }
 
-  override changes(): StoredMap {
-    return withStatusNumber(super.changes());
+  override changes(since?: this): StoredMap {
+    return withStatusNumber(super.changes(since));
   }
 }
 

@@ -15,8 +15,11 @@ export interface Stocked<V = object> {
   toMap(): StoredMap;
   /** Deep and whole, with other values where some are given. It remembers what this one was read from. */
   copy(values?: Partial<V>): this;
-  /** The keys whose value is another than when the record was read; all that it has when made by hand. */
-  changes(): StoredMap;
+  /**
+   * The keys whose value is another than in an earlier version, or else than when the record was read; all that it has when
+   * made by hand.
+   */
+  changes(since?: this): StoredMap;
   /** As it was when it was read or last stored; absent when made by hand. Not to be changed. */
   asStored(): this | undefined;
   /** To be called after a write: what the record holds now is what is stored. */
@@ -79,8 +82,7 @@ export function record<T extends Table>(table: T): RecordClass<T> {
       return (origin instanceof Source ? new (this.constructor as typeof Made)(origin) : origin) as this | undefined;
     }
 
-    changes(): StoredMap {
-      const before = this.asStored();
+    changes(before = this.asStored()): StoredMap {
       const changed: StoredMap = {};
       for (const [name, field] of fields) {
         if (!field.isWritten || isSame(this[name], before?.[name])) continue;

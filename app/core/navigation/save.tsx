@@ -1,6 +1,7 @@
 import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import type { Progress } from '../data/progress.ts';
+import { isOutdated } from '../data/storeRecord.ts';
 import { tr } from '../localization/tr.ts';
 import { FeedbackService } from '../services/FeedbackService.tsx';
 import { failureTexts } from '../services/failureTexts.ts';
@@ -12,6 +13,8 @@ interface Endings<Result> {
   saved?: (result: Result) => unknown;
   /** What follows when it is not. The form stays as it is; unless told otherwise, a dialog says that it did not work. */
   failed?: (error?: unknown) => unknown;
+  /** The record that is sent. People hear when an earlier version of it was taken up, and theirs came too late. */
+  sends?: object;
 }
 
 let isSaving = false;
@@ -23,7 +26,7 @@ let isSaving = false;
  */
 export async function save<Result>(
   action: (progress: Progress) => Promise<Result>,
-  { saved, failed = sayThatItFailed }: Endings<Result> = {},
+  { saved, failed = sayThatItFailed, sends }: Endings<Result> = {},
 ): Promise<boolean> {
   if (isSaving) return false;
   isSaving = true;
@@ -42,6 +45,12 @@ export async function save<Result>(
   isSaving = false;
   veil.close();
   end();
+  if (isSaved && sends && isOutdated(sends))
+    FeedbackService.instance.showErrorRawSnackBar({
+      title: 'earlier_version_sent',
+      description: 'earlier_version_sent_message',
+      durationInSecond: 8,
+    });
   return isSaved;
 }
 

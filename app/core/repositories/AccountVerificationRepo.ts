@@ -1,5 +1,6 @@
 // People's requests to have their accounts verified, which the platform looks at once the fee is paid.
 
+import { Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
@@ -32,10 +33,13 @@ export class AccountVerificationRepo {
     const { pickedIdentityImage: identity, pickedCertificateImage: certificate } = verification;
     const needsCertificate = applicationType() === 'provider';
     if (!uid || !identity || (needsCertificate && !certificate)) return false;
-    return storeNew('verification', verification, async (id) => ({
-      uid,
-      identificationImage: await this.uploadImage(identity, id, uid),
-      ...(needsCertificate && certificate && { certificateImage: await this.uploadImage(certificate, id, uid) }),
-    }));
+    return storeNew('verification', verification, {
+      complete: async (id) => ({
+        uid,
+        identificationImage: await this.uploadImage(identity, id, uid),
+        ...(needsCertificate && certificate && { certificateImage: await this.uploadImage(certificate, id, uid) }),
+      }),
+      begin: async () => ({ dateTime: Timestamp.now() }),
+    });
   }
 }

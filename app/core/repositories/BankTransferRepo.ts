@@ -15,9 +15,10 @@ export class BankTransferRepo {
     const uid = AuthService.instance.currentUserUid();
     const { receiptImage } = transfer;
     if (!uid || !receiptImage) return false;
-    return storeNew(FirestorePath.userBankTransfer(uid), transfer, async (id) => ({
-      voucherImage: await this.uploadReceiptImage(receiptImage, id, uid),
-    }));
+    return storeNew(FirestorePath.userBankTransfer(uid), transfer, {
+      complete: async (id) => ({ voucherImage: await this.uploadReceiptImage(receiptImage, id, uid) }),
+      isNewWhenChanged: true,
+    });
   }
 
   /** Answers the address to store. */

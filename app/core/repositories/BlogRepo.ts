@@ -38,12 +38,14 @@ export class BlogRepo {
   async createNewBlogNews(post: BlogNews, progress?: Progress): Promise<boolean> {
     const { userId, pickedImages } = post;
     if (!userId) return false;
-    return storeNew('blog_news', post, async (id) => ({
-      // Without a picture none is stored: what stands for it may change.
-      imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId, progress),
-      dateTime: Timestamp.now(),
-      pickedImages: [],
-    }));
+    return storeNew('blog_news', post, {
+      complete: async (id) => ({
+        // Without a picture none is stored: what stands for it may change.
+        imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId, progress),
+        pickedImages: [],
+      }),
+      begin: async () => ({ dateTime: Timestamp.now() }),
+    });
   }
 
   /** Of several, the last one counts. */

@@ -68,11 +68,13 @@ export class ClientsRepo {
   /** Uploads what was picked and stores the meeting. Answers whether it is stored. */
   createNewClientMeeting(uid: string, meeting: ClientMeeting, progress?: Progress): Promise<boolean> {
     const { pickedFiles } = meeting;
-    return storeNew(FirestorePath.userClientMeetingsCollection(uid), meeting, async (id) => ({
-      fileUrl: await this.uploadClientMeetingFile(pickedFiles, id, uid, progress),
-      dateTime: Timestamp.now(),
-      pickedFiles: [],
-    }));
+    return storeNew(FirestorePath.userClientMeetingsCollection(uid), meeting, {
+      complete: async (id) => ({
+        fileUrl: await this.uploadClientMeetingFile(pickedFiles, id, uid, progress),
+        pickedFiles: [],
+      }),
+      begin: async () => ({ dateTime: Timestamp.now() }),
+    });
   }
 
   /** Of several, the last one counts. */

@@ -87,10 +87,12 @@ export class MapRepo {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;
     const given = [electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating];
-    await storeRecord(FirestorePath.districtRatings(districtId), rating, async () => ({
-      autoAvgRating: given.reduce<number>((sum, stars = 0) => sum + stars, 0) / given.length,
-      dateTime: Timestamp.now(),
-    }));
+    await storeRecord(FirestorePath.districtRatings(districtId), rating, {
+      complete: async () => ({
+        autoAvgRating: given.reduce<number>((sum, stars = 0) => sum + stars, 0) / given.length,
+      }),
+      begin: async () => ({ dateTime: Timestamp.now() }),
+    });
     return true;
   }
 

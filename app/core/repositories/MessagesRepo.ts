@@ -46,14 +46,13 @@ export class MessagesRepo {
     });
   }
 
-  /** However often it is tried, the message stands there once. Answers its id as soon as the first try begins. */
   async sendChatMessage(
     message: ChatMessage,
     conversationId: string,
     complete: () => Promise<Partial<ChatMessage>> = async () => ({}),
   ): Promise<void> {
-    await storeOnce(FirestorePath.messagesCollection(conversationId), message, async (reference) => {
-      await reference.set(message.copy(await complete()).toMap());
+    await storeOnce(FirestorePath.messagesCollection(conversationId), message, {
+      complete: async () => message.copy(await complete()),
     });
   }
 

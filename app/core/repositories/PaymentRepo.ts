@@ -38,13 +38,14 @@ export class PaymentRepo {
   }
 
   /**
-   * The token stands for the card: its number is known to the payment service alone. From one `form` comes one card,
-   * however often it is tried.
+   * The token stands for the card: its number is known to the payment service alone, and each try has another. The form
+   * is that of one card.
    */
   async addCreditCardPaymentMethod(token: string, ownerName: string, form: object = {}): Promise<void> {
-    await storeOnce(FirestorePath.paymentMethods(AuthService.instance.signedInUid()), form, (reference) =>
-      reference.set({ gateway: 'checkout', token, owner_name: ownerName }),
-    );
+    await storeOnce(FirestorePath.paymentMethods(AuthService.instance.signedInUid()), form, {
+      complete: async () => new PaymentMethod({ ownerName }),
+      toMap: (card, since) => (since ? card.changes(since) : { gateway: 'checkout', token, owner_name: ownerName }),
+    });
   }
 
   /** Writes the owner and the expiry, as far as the record has them. */

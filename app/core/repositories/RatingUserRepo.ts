@@ -1,6 +1,6 @@
 // What people say of each other.
 
-import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import { type Stored, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
@@ -25,21 +25,21 @@ export class RatingUserRepo {
 
   /**
    * In the name of the signed-in person. Averages and counts follow by themselves. The form is what the person writes it
-   * in: however often that is sent, one rating comes of it.
+   * in.
    */
   async review({ isUser = true, ...review }: Review, form: object): Promise<void> {
-    await storeOnce(given(review.revieweeId, isUser), form, (reference) => reference.set(ratingOf(review)));
+    await storeOnce(given(review.revieweeId, isUser), form, ratingOf(review));
   }
 
   /** As `review`, and the stars stand on the order as well: both are stored or neither. */
   async reviewOrder(orderId: string, { isUser = true, ...review }: Review, form: object): Promise<void> {
     const stars = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
-    await storeOnce(given(review.revieweeId, isUser), form, ({ path }) =>
-      FirestoreService.instance.writeTogether([
-        { kind: 'replace', path, data: ratingOf(review) },
-        { kind: 'update', path: FirestorePath.orderDocumentInOrdersCollection(orderId), data: stars },
-      ]),
-    );
+    const order = FirestorePath.orderDocumentInOrdersCollection(orderId);
+    await storeOnce(given(review.revieweeId, isUser), form, {
+      ...ratingOf(review),
+      write: (rating) =>
+        FirestoreService.instance.writeTogether([rating, { kind: 'update', path: order, data: stars }]),
+    });
   }
 
   /** What users or providers said of the person, the newest first. */
@@ -64,10 +64,10 @@ export class RatingUserRepo {
   }
 }
 
-function ratingOf(review: Omit<Review, 'isUser'>): StoredMap {
-  const reviewerId = AuthService.instance.signedInUid();
-  return new RatingUser({ ...review, reviewerId, dateTime: Timestamp.now() }).toMap();
-}
+const ratingOf = (review: Omit<Review, 'isUser'>) => ({
+  complete: async () => new RatingUser({ ...review, reviewerId: AuthService.instance.signedInUid() }),
+  begin: async () => ({ dateTime: Timestamp.now() }),
+});
 
 const given = (uid: string, byUsers: boolean) =>
   byUsers ? FirestorePath.usersReviews(uid) : FirestorePath.providersReviews(uid);

@@ -28,13 +28,18 @@ export class ServiceOrdersRepo {
     if (!userUID) return false;
     const { pictures, videos } = picturesAndVideos(order.pickedFiles);
     const [ofPictures, ofVideos] = shareProgress(progress, [bytesOf(pictures), bytesOf(videos)]);
-    return storeNew('orders', order, async (id) => ({
-      imagesURLs: await this.uploadOrderImages(pictures, id, userUID, ofPictures),
-      videoURLs: await this.uploadOrderVideos(videos, id, userUID, ofVideos),
-      orderNumber: await newNumber('order'),
-      orderStatus: 'draft' as const,
-      pickedFiles: [],
-    }));
+    return storeNew('orders', order, {
+      complete: async (id) => ({
+        imagesURLs: await this.uploadOrderImages(pictures, id, userUID, ofPictures),
+        videoURLs: await this.uploadOrderVideos(videos, id, userUID, ofVideos),
+        pickedFiles: [],
+      }),
+      begin: async () => ({
+        orderNumber: await newNumber('order'),
+        orderStatus: 'draft' as const,
+        dateTime: Timestamp.now(),
+      }),
+    });
   }
 
   uploadOrderImages(files: PickedFile[], orderId: string, userUID: string, progress?: Progress): Promise<string[]> {

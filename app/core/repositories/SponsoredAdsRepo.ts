@@ -59,11 +59,12 @@ export class SponsoredAdsRepo {
   async createNewSponsoredAds(ad: SponsoredAds): Promise<boolean> {
     const { userId, pickedImages } = ad;
     if (!userId) return false;
-    return storeNew('sponsored_ads', ad, async (id) => ({
-      imageUrl: await this.uploadSponsoredAdsImage(pickedImages, id, userId),
-      campaignNumber: await newNumber('sponsoredAd'),
-      dateTime: Timestamp.now(),
-      pickedImages: [],
-    }));
+    return storeNew('sponsored_ads', ad, {
+      complete: async (id) => ({
+        imageUrl: await this.uploadSponsoredAdsImage(pickedImages, id, userId),
+        pickedImages: [],
+      }),
+      begin: async () => ({ campaignNumber: await newNumber('sponsoredAd'), dateTime: Timestamp.now() }),
+    });
   }
 }

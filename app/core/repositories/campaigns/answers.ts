@@ -37,13 +37,13 @@ export function documentOf(campaign: Campaign): StoredMap {
 }
 
 /**
- * What of the document is another than when the record was read. An answer that was taken back is null, but the area
+ * What of the document is another than in an earlier version, or else than when the record was read. An answer that was taken back is null, but the area
  * stays: without it no advertisement can be read.
  */
-export function changesOf(campaign: Campaign): StoredMap {
-  const before = answersOf(campaign.asStored());
+export function changesOf(campaign: Campaign, since = campaign.asStored()): StoredMap {
+  const before = answersOf(since);
   const now = answersOf(campaign);
-  const changes = campaign.changes();
+  const changes = campaign.changes(since);
   for (const key of Object.keys({ ...before, ...now })) {
     if (before[key] === now[key] || (key === 'area' && !now[key])) delete changes[key];
     else changes[key] = now[key] ?? null;

@@ -9,7 +9,7 @@ import { FirestoreService } from '../../data/FirestoreService.ts';
 import { succeeds } from '../../data/logFailure.ts';
 import { newNumber } from '../../data/newNumber.ts';
 import type { Progress } from '../../data/progress.ts';
-import { storeOnce, takeOn } from '../../data/storeRecord.ts';
+import { storeNew, storeOnce } from '../../data/storeRecord.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { FinancialMovement } from '../../models/FinancialMovement.ts';
 import { UsersRepo } from '../UsersRepo.ts';
@@ -63,9 +63,10 @@ export function deleteCampaign(campaign: Campaign): Promise<boolean> {
 export function endCampaign(campaign: Campaign, owed: FinancialMovement): Promise<boolean> {
   return takeOff(campaign, async (write) => {
     const collection = FirestorePath.financialMovementCollection(AuthService.instance.signedInUid());
-    await storeOnce(collection, owed, async ({ id, path }) => {
-      const data = owed.copy({ id }).toMap();
-      await FirestoreService.instance.writeTogether([write, { kind: 'replace', path, data }]);
+    await storeOnce<FinancialMovement>(collection, owed, {
+      complete: async (id) => owed.copy({ id }),
+      begin: async () => ({ dateTime: Timestamp.now() }),
+      write: (movement) => FirestoreService.instance.writeTogether([write, movement]),
     });
   });
 }
@@ -101,17 +102,17 @@ async function create(
 ): Promise<Campaign | false> {
   const uid = AuthService.instance.currentUserUid();
   if (!uid) return false;
-  const isStored = await succeeds('campaigns', async () => {
-    const stored = await storeOnce('campaigns', campaign, async (reference) => {
-      const draft = campaign.copy({ id: reference.id });
+  const isStored = await storeNew('campaigns', campaign, {
+    async complete(id) {
+      const draft = campaign.copy({ id });
       await complete(draft, uid);
-      draft.campaignNumber = await newNumber('campaign');
-      draft.dateTime = Timestamp.now();
-      markEdited(draft);
-      await reference.set(documentOf(draft));
-      Object.assign(campaign, draft).remember();
-    });
-    if (stored) takeOn(campaign, stored);
+      return Object.assign(draft, { hasThumbnail: Boolean(draft.thumbnailURL), publishedFromQesh: false });
+    },
+    async begin() {
+      const now = Timestamp.now();
+      return { campaignNumber: await newNumber('campaign'), dateTime: now, lastEditDateTime: now };
+    },
+    toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
   });
   return isStored && campaign;
 }

@@ -15,7 +15,6 @@ export class NewTicketProvider {
   category: FirestoreTicket | undefined;
   type: FirestoreTicket | undefined;
   message = '';
-  /** Handed in again when sending was cut off, so that only one ticket comes of it. */
   readonly #ticket = new Ticket();
 
   constructor() {

@@ -16,7 +16,6 @@ export class ReportProvider {
   chosen: Name | undefined;
   otherReason = '';
   readonly #campaignId: string;
-  /** Handed in again when sending has failed, so that only one report comes of it. */
   readonly #report = new CampaignReport();
   readonly #close: () => void;
 

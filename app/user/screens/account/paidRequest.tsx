@@ -12,6 +12,7 @@ import { FinancialMovementScreen } from '../financialMovement/financialMovement.
 type Payment = ComponentProps<typeof EntryPaymentScreen>;
 
 interface PaidRequest {
+  record: object;
   /** Answers what there is to pay, or false when nothing was stored. */
   store: () => Promise<Payment | false>;
   title: string;
@@ -20,7 +21,7 @@ interface PaidRequest {
 }
 
 /** Sends what was filled in and leads on to the payment. The form stays when it cannot be stored. */
-export async function sendPaidRequest({ store, title, desc, closeForm }: PaidRequest): Promise<void> {
+export async function sendPaidRequest({ record, store, title, desc, closeForm }: PaidRequest): Promise<void> {
   const sayAndPay = (payment: Payment) =>
     FeedbackService.instance.tell({
       kind: 'done',
@@ -32,7 +33,7 @@ export async function sendPaidRequest({ store, title, desc, closeForm }: PaidReq
         void pay(payment);
       },
     });
-  await save(store, { saved: (payment) => payment && sayAndPay(payment) });
+  await save(store, { saved: (payment) => payment && sayAndPay(payment), sends: record });
 }
 
 /** What is left unpaid waits among the person's fees. */

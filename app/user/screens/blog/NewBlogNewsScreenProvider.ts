@@ -25,7 +25,6 @@ export class NewBlogNewsScreenProvider {
   /** The picture, or nothing. */
   pickedFiles: PickedFile[] = [];
   readonly categories = new Reading(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
-  /** Stays the same for each try, so that a lost answer makes no second post. */
   readonly #post = new BlogNews();
 
   constructor() {

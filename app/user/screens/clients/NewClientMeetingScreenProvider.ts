@@ -19,7 +19,6 @@ export class NewClientMeetingScreenProvider {
   readonly #clientId: string;
   readonly #clientName: string | undefined;
   readonly #openedAt = new Date();
-  /** Stays the same for each try, so that a lost answer makes no second one. */
   readonly #meeting = new ClientMeeting();
   /** The time of the reminder that the services have taken on. */
   #remindedAt: number | undefined;

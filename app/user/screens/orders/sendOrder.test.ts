@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { tr } from '#core/localization/tr.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
+import { notices } from '#core/widgets/notices/notices.ts';
 import { documents as hosted } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
@@ -14,7 +16,7 @@ afterEach(() => vi.restoreAllMocks());
 const kinds = () => stack.open.map(({ kind }) => kind);
 const pages = () => stack.open.map(({ page }) => Object(page).props ?? page);
 
-test('an order whose answer was lost is sent by the next tap, which changes nothing of what is there by now', async () => {
+test('an order whose answer was lost is sent by the next tap; people hear that a change comes too late', async () => {
   const userUID = newPerson('customer');
   await signInAs(userUID, { uid: userUID });
   navigateRemoveUntil('form');
@@ -29,8 +31,10 @@ test('an order whose answer was lost is sent by the next tap, which changes noth
   const where = [{ key: 'user_uid', is: 'equal' as const, value: userUID }];
   const [stored] = await documents.query({ collection: 'orders', where });
   await documents.write({ kind: 'merge', path: `${stored?.path}`, data: { is_offered: true } });
+  order.city = 'Jeddah';
   expect(await sendOrder(order)).toBe(true);
-  expect(order).toMatchObject({ id: stored?.id, isOffered: true });
+  expect(order).toMatchObject({ id: stored?.id, isOffered: true, city: undefined });
+  expect(notices.shown.map(({ content }) => Object(content).props.title)).toEqual([tr('earlier_version_sent')]);
   expect(await documents.query({ collection: 'orders', where })).toMatchObject([{ data: { is_offered: true } }]);
 });
 

@@ -12,9 +12,9 @@ import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 
-/** Uploads its files and stores it, once, however often it is tried. Answers whether it is stored. */
+/** Uploads its files and stores it. Answers whether it is stored. */
 export const sendOrder = (order: ServiceOrder): Promise<boolean> =>
-  save((progress) => ServiceOrdersRepo.instance.createNewOrder(order, progress));
+  save((progress) => ServiceOrdersRepo.instance.createNewOrder(order, progress), { sends: order });
 
 /** For an order that is sent. There is no way back to its form, only on to the payment. */
 export function sayThatOrderIsSent(order: ServiceOrder, { title, desc }: { title: string; desc: ReactNode }): void {

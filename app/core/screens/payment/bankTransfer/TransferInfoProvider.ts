@@ -24,7 +24,6 @@ export class TransferInfoProvider {
   isAgreed = false;
   /** Each shows once it is known; nobody waits for them. */
   readonly packages = new Reading(() => AdsPricesRepo.instance.getOfficesCompanies());
-  /** Handed in again when sending was cut off, so that only one transfer comes of it. */
   #transfer = new BankTransfer();
   readonly #payment: EntryPaymentScreenProvider;
 

@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { documents as hosted } from '#platform/documents.ts';
 import { testCards } from '#services/payments/cards.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
 import { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { NewCreditCardProvider } from './NewCreditCardProvider.ts';
 
@@ -34,6 +37,27 @@ test.each<[string, Partial<typeof right>, object]>([
   const form = new NewCreditCardProvider();
   for (const [field, text] of Object.entries({ ...right, ...changes })) form.write(field as keyof typeof right, text);
   expect(form.errors).toEqual(errors);
+});
+
+test('another card than the one whose answer was lost is a further one; the same one with another name is not', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson('owner');
+  await signInAs(uid);
+  const form = new NewCreditCardProvider();
+  const save = (changes: Partial<typeof right>) => {
+    for (const [field, text] of Object.entries({ ...right, ...changes })) form.write(field as keyof typeof right, text);
+    return form.save().catch(() => 'lost');
+  };
+  const write = hosted.write.bind(hosted);
+  const lost = vi.spyOn(hosted, 'write').mockImplementation(async (...writes) => {
+    await write(...writes);
+    throw new ServiceError('offline', 'Gone');
+  });
+  expect([await save({}), await save({ month: '11' })]).toEqual(['lost', 'lost']);
+  lost.mockRestore();
+  expect(await save({ month: '11', owner: 'Huda' })).toBe('added');
+  const saved = await documents.query({ collection: `users/${uid}/payment_methods` });
+  expect(saved.map(({ data }) => data.owner_name).toSorted()).toEqual(['Huda', 'Sara']);
 });
 
 test('of a saved card only the owner and the expiry are asked for', () => {

@@ -19,6 +19,8 @@ export class NewCreditCardProvider {
   /** Its last two digits. */
   year = '';
   cvv = '';
+  /** The card that was sent last. Another one is a further card, also when the answer to this one was lost. */
+  #sent = { card: '' };
 
   constructor(readonly card?: PaymentMethod) {
     if (card) {
@@ -66,10 +68,13 @@ export class NewCreditCardProvider {
 
   private async add(): Promise<Outcome> {
     const { digits: number, owner: holder, cvv, expiry } = this;
-    if (await PaymentRepo.instance.isSaved({ number, ...expiry })) return 'saved-before';
+    const card = [number, expiry.month, expiry.year].join('/');
+    const isAgain = card === this.#sent.card;
+    if (!isAgain && (await PaymentRepo.instance.isSaved({ number, ...expiry }))) return 'saved-before';
     const token = await cardGateway.generateToken({ number, holder, cvv, ...expiry }).catch(isRefusal);
     if (!token) return 'not-valid';
-    await PaymentRepo.instance.addCreditCardPaymentMethod(token, holder.trim(), this);
+    if (!isAgain) this.#sent = { card };
+    await PaymentRepo.instance.addCreditCardPaymentMethod(token, holder.trim(), this.#sent);
     return 'added';
   }
 
@@ -89,6 +94,7 @@ export class NewCreditCardProvider {
   dispose(): void {
     this.number = '';
     this.cvv = '';
+    this.#sent = { card: '' };
   }
 
   private get digits(): string {

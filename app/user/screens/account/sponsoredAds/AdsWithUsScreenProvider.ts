@@ -30,7 +30,6 @@ export class AdsWithUsScreenProvider {
   place: PickedPlace | undefined;
   acceptTerms = false;
   readonly prices = new Reading(() => SponsoredAdsRepo.instance.getPricesPerDay());
-  /** Stays the same for each try, so that a lost answer makes no second order. */
   readonly #ad = new SponsoredAds();
   readonly #close: () => void;
 
@@ -95,6 +94,7 @@ export class AdsWithUsScreenProvider {
 
   goNext(): void {
     void sendPaidRequest({
+      record: this.#ad,
       store: this.store,
       title: tr('new_ads_done'),
       desc: tr('new_ads_done_message'),
@@ -123,7 +123,7 @@ export class AdsWithUsScreenProvider {
       return false;
     }
     return {
-      // An earlier try may have arrived with another price.
+      // An earlier version may have been taken up, with another price.
       amount: ad.price ?? price,
       itemReference: getOrderPath(ad.id ?? '', 'SponsoredAdsPrice'),
       paymentCase: 'SponsoredAdsPrice' as const,

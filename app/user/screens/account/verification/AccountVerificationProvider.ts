@@ -6,7 +6,6 @@ import type { PickedFile } from '#core/models/PickedFile.ts';
 import { AccountVerificationRepo } from '#core/repositories/AccountVerificationRepo.ts';
 import { pickImage } from '#core/screens/media/mediaScreens.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { Timestamp } from '#wire/values.ts';
 import { sendPaidRequest } from '../paidRequest.tsx';
 
 /** Of a person's identity and of a company in the commercial register alike. */
@@ -15,7 +14,6 @@ const digits = 10;
 export class AccountVerificationProvider {
   identificationNumber = '';
   identityImage: PickedFile | undefined;
-  /** Stays the same for each try, so that a lost answer makes no second request. */
   readonly #request = new AccountVerification({ userType: 'user' });
   readonly #close: () => void;
 
@@ -45,6 +43,7 @@ export class AccountVerificationProvider {
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;
     void sendPaidRequest({
+      record: this.#request,
       store: this.store,
       title: tr('req_submitted'),
       desc: tr('verfication_msg'),
@@ -64,12 +63,11 @@ export class AccountVerificationProvider {
       customerPhone: phoneNumber,
       identificationNumber: this.identificationNumber,
       pickedIdentityImage: this.identityImage,
-      dateTime: Timestamp.now(),
       price,
     });
     if (!(await AccountVerificationRepo.instance.verifyAccount(request))) return false;
     return {
-      // An earlier try may have arrived with another price.
+      // An earlier version may have been taken up, with another price.
       amount: request.price ?? price,
       itemReference: getOrderPath(request.id ?? '', 'AccountVerification'),
       paymentCase: 'AccountVerification' as const,

@@ -12,7 +12,6 @@ import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.t
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { Timestamp } from '#wire/values.ts';
 import { askForDeal, askForFees, askWhetherToPayNow } from './askAboutDeal.tsx';
 import { classicEnding, formEnding } from './endings.ts';
 
@@ -22,7 +21,6 @@ import { classicEnding, formEnding } from './endings.ts';
  */
 export class CampaignEnding {
   readonly #campaign: () => Campaign | undefined;
-  /** One record for all tries, so that a second one makes no second debt. */
   readonly #owed = new FinancialMovement({ isPaid: false, paymentCase: 'CampaignCommission', userType: 'user' });
 
   constructor(campaign: () => Campaign | undefined) {
@@ -110,7 +108,6 @@ export class CampaignEnding {
       itemPrice: price,
       commission,
       netFees: price === undefined ? undefined : price - commission,
-      dateTime: Timestamp.now(),
     });
   }
 }

@@ -23,7 +23,6 @@ export class DistrictNewRateScreenProvider {
   rates: Partial<Record<RatedTopic, number>> = {};
   comment = '';
   readonly #district: District;
-  /** Handed in again when sending has failed, so that only one rating comes of it. */
   readonly #rating = new DistrictRating();
   readonly #close: () => void;
 

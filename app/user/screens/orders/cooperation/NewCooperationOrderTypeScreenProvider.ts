@@ -3,7 +3,6 @@ import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { Timestamp } from '#wire/values.ts';
 import { beginOrder, type OrderStart } from '../openOrder.ts';
 
 export class NewCooperationOrderTypeScreenProvider {
@@ -14,7 +13,7 @@ export class NewCooperationOrderTypeScreenProvider {
   #ownDescription: string | undefined;
 
   constructor(start: OrderStart) {
-    this.order = beginOrder('cooperation', start, { dateTime: Timestamp.now() });
+    this.order = beginOrder('cooperation', start);
     this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
     makeAutoObservable(this, { parts: false, order: false }, { autoBind: true });
   }

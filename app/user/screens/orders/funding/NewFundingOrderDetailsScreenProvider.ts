@@ -2,7 +2,6 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { Timestamp } from '#wire/values.ts';
 import { askForDay } from '../askForDay.tsx';
 import { sayThatOrderIsSent, sendOrder } from '../sendOrder.tsx';
 
@@ -62,7 +61,6 @@ export class NewFundingOrderDetailsScreenProvider {
       ...(!this.partnerExist && { partnerSalary: 0 }),
       userFullName: order.userFullName?.trim(),
       city: order.city?.trim(),
-      dateTime: Timestamp.now(),
     });
     if (await sendOrder(order))
       sayThatOrderIsSent(order, {

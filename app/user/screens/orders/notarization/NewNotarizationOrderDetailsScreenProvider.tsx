@@ -58,7 +58,7 @@ export class NewNotarizationOrderDetailsScreenProvider {
 
   async goNext(): Promise<void> {
     if (!this.isNextEnabled) return;
-    this.write({ userPhone: SettingsProvider.instance.appUser?.phoneNumber, dateTime: Timestamp.now() });
+    this.write({ userPhone: SettingsProvider.instance.appUser?.phoneNumber });
     if (!(await sendOrder(this.order))) return;
     sayThatOrderIsSent(this.order, { title: tr('your_order_added'), desc: tr('your_notarization_order_added') });
   }

@@ -2,7 +2,6 @@ import { makeAutoObservable } from 'mobx';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { Timestamp } from '#wire/values.ts';
 import { sendOrder } from '../sendOrder.tsx';
 import { type DetailsInput, inputsFor, specialInputs } from './detailsInputs.ts';
 
@@ -45,7 +44,6 @@ export class NewServiceOrderDetailsScreenProvider {
     const order = this.#order;
     for (const name of trimmed) Object.assign(order, { [name]: texts[name]?.trim() });
     for (const name of specialInputs) if (texts[name] === undefined) Object.assign(order, { [name]: '' });
-    order.dateTime = Timestamp.now();
     return sendOrder(order);
   }
 
