@@ -34,7 +34,7 @@ export async function downloadCopy(key: string, address: string, progress: (part
   return { type: content.type, content: async () => content };
 }
 
-async function download(address: string, progress: (part: number) => void): Promise<Blob> {
+export async function download(address: string, progress?: (part: number) => void): Promise<Blob> {
   try {
     const answer = await fetch(address.startsWith('/') ? serviceAddress(address) : address);
     if (!answer.ok || !answer.body) throw new ServiceError('missing', 'There is no such file.');
@@ -45,7 +45,7 @@ async function download(address: string, progress: (part: number) => void): Prom
     for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
       pieces.push(piece.value);
       received += piece.value.length;
-      if (size > 0) progress(Math.min(received / size, 1));
+      if (size > 0) progress?.(Math.min(received / size, 1));
     }
     return new Blob(pieces, { type: typeOf(answer) });
   } catch (error) {

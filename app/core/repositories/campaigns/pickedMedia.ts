@@ -1,5 +1,6 @@
 // How the files that somebody picked become the pictures and videos of an advertisement.
 
+import { download } from '#platform/fileCopies.ts';
 import { picturesAndVideos } from '../../data/fileKind.ts';
 import { bytesOf, type Progress, shareProgress } from '../../data/progress.ts';
 import type { Attributes } from '../../models/Attributes.ts';
@@ -36,9 +37,17 @@ export async function addFormMedia(campaign: Campaign, progress?: Progress): Pro
   campaign.videoURLs = fields.flatMap((field) => field.urlsOf('VIDEO'));
   // The former thumbnail can show what was taken out.
   const hasLost = mediaOf(campaign.asStored()).some((before) => !files.some(({ url }) => url === before.url));
-  show(campaign, thumbnail ?? (hasLost ? (campaign.imagesURLs[0] ?? defaultImage) : undefined));
+  show(campaign, thumbnail ?? (hasLost ? ((await thumbnailOfFirst(campaign)) ?? defaultImage) : undefined));
   if (files.length === 0 || !campaign.thumbnailURL || campaign.thumbnailURL === defaultImage)
     showDefault(campaign, defaultImage);
+}
+
+/** At its full size where it cannot be fetched. */
+async function thumbnailOfFirst(campaign: Campaign): Promise<string | undefined> {
+  const [first] = campaign.imagesURLs ?? [];
+  if (!first) return undefined;
+  const picture = await download(first).catch(() => undefined);
+  return picture ? uploadCampaignThumbnail(new File([picture], 'first.jpeg', { type: 'image/jpeg' }), campaign) : first;
 }
 
 const mediaOf = (campaign: Campaign | undefined): UrlFile[] =>
@@ -87,9 +96,6 @@ export async function addClassicMedia(campaign: Campaign, progress?: Progress): 
   campaign.videoURLs = [...videoURLs, ...added.videoURLs];
   if (campaign.imagesURLs.length === 0) await addDefault(campaign);
   else if (!campaign.isDefaultImage) {
-    // A shared link must not go on showing what its owner has taken out.
-    const isTakenOut = campaign.asStored()?.imagesURLs?.some((url) => !imagesURLs.includes(url));
-    if (isTakenOut && pictures.length === 0) campaign.thumbnailURL = imagesURLs[0] ?? '';
     const defaultImage = await getDefaultImageUrl();
     campaign.imagesURLs = campaign.imagesURLs.filter((url) => url !== defaultImage);
   }

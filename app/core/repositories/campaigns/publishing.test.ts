@@ -205,7 +205,7 @@ test('the files of all media fields are listed; without the one that it showed i
   Object.assign(campaign.pages[0]?.attributes[1] ?? {}, { urlFiles: [] });
   expect(pool?.urlFiles).toHaveLength(1);
   await repo.updateCampaign(campaign);
-  expect(await listed()).toEqual(['front', 'garden', 'tour', 'front']);
+  expect(await listed()).toEqual(['front', 'garden', 'tour', 'small front']);
   Object.assign(campaign.pages[0]?.attributes[0] ?? {}, { urlFiles: [] });
   await repo.updateCampaign(campaign);
   expect(await stored(campaign)).toMatchObject({
@@ -259,7 +259,7 @@ test('a classic advertisement shows its first picture, and gets the default one 
   expect(await contentAt(shown.thumbnailURL)).toBe('small garden');
   shown.imagesURLs = shown.imagesURLs?.slice(0, 1);
   await repo.updateOldCampaign(shown);
-  expect(await contentAt(`${(await stored(shown)).thumbnail_url}`)).toBe('front');
+  expect(await contentAt(`${(await stored(shown)).thumbnail_url}`)).toBe('small garden');
 });
 
 test('the commission that is owed goes with the price by the rule of its category, and nothing that was paid', async () => {

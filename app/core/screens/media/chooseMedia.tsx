@@ -2,7 +2,7 @@ import { chooseFiles } from '#platform/fileInput.ts';
 import { mediaLength } from '#platform/player.ts';
 import { makeVideoSmaller } from '#platform/videos.ts';
 import { largestFile } from '#wire/files.ts';
-import { fileKind, picturesAndVideos } from '../../data/fileKind.ts';
+import { fileKind } from '../../data/fileKind.ts';
 import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { openDialog, stack } from '../../navigation/navigation.ts';
@@ -67,7 +67,8 @@ const take: Record<MediaSource, Way> = {
     const files = await chooseFiles({ kinds: ['picture', 'video'], multiple: !single });
     if (single && !shortVideos) return editPhotos(files);
     if (!shortVideos) return edit(files);
-    const { pictures, videos } = picturesAndVideos(files);
+    const videos = files.filter((file) => fileKind(file) === 'video');
+    const pictures = files.filter((file) => !videos.includes(file)).map(asPicture);
     const screen = stack.screens.at(-1);
     const short = await work.run(() => shorten(videos));
     // Whoever has left meanwhile finds the photos beside the videos, and no editor over another screen.
@@ -88,6 +89,10 @@ async function compress(photos: PickedFile[]): Promise<PickedFile[]> {
   }
   return taken;
 }
+
+/** Some phones tell no type of what lies in their gallery. What is no picture after all is refused when it is opened. */
+const asPicture = (file: PickedFile) =>
+  fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
 
 const edit = async (files: PickedFile[]) => (files.length > 0 ? ((await editImages(files)) ?? []) : []);
 

@@ -21,7 +21,9 @@ export const UploadArea = observer(function UploadArea({ title, isForPhotos = fa
       {!isForPhotos && (
         <small className={styles.kinds}>
           {tr('building_photos_desc_1')}
-          <strong>{tr('building_photos_desc_2')}</strong> {tr('and')} <strong>{tr('photos')}</strong>
+          <strong>{tr('building_photos_desc_2')}</strong>
+          {tr('and')}
+          <strong>{tr('photos')}</strong>
         </small>
       )}
       {note && <small>{note}</small>}

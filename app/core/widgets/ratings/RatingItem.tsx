@@ -16,8 +16,12 @@ export const RatingItem = observer(function RatingItem({ rating }: { rating: Rat
           <p className={styles.facts}>
             <Stars value={rating.rating} halves />
             {dateTime && <time>{timeAgo(dateTime.toDate())}</time>}
-            {requestAdId && <bdi>{requestAdId}</bdi>}
           </p>
+          {requestAdId && (
+            <p className={styles.facts}>
+              <bdi>{requestAdId}</bdi>
+            </p>
+          )}
         </div>
         {reviewerId && <ChatWithReviewer reviewerId={reviewerId} />}
       </div>

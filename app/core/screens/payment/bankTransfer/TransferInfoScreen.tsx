@@ -69,12 +69,14 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
         <FieldFrame error={error('type')}>
           <ChoicesButtonsPicker
             className={styles.choices}
+            buttonWidth={44}
             choices={PaymentTypeP1.map((value) => ({ value, label: tr(feeNames[value]) }))}
             value={paymentType1}
             onChange={(type) => transfer.choose({ paymentType1: type })}
           />
           <ChoicesButtonsPicker
             className={styles.choices}
+            buttonWidth={44}
             selectedColor="action"
             choices={PaymentTypeP2.map((value) => ({ value, label: packageLabel(tr(value), transfer.priceOf(value)) }))}
             value={paymentType2}

@@ -68,6 +68,7 @@ export const FilteringOffersScreen = observer(function FilteringOffersScreen({
                     label: typeof label === 'number' ? `${label} ★` : tr(label),
                   }))}
                   selectedColor="action"
+                  buttonWidth={44}
                   value={choice?.group === group ? choice.index : undefined}
                   onChange={(index) => choose(group, index)}
                 />
