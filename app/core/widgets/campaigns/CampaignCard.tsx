@@ -72,13 +72,13 @@ const Badges = observer(function Badges({ tile: { campaign } }: Pick<Props, 'til
   const hasVerifiedDeed = campaign.verifiedBuildingIsConfirmed && campaign.verifiedBuildingInstrumentNumber;
   return (
     <>
-      {campaign.isQeshOffer && (
-        <span className={styles.special}>
-          <Icon name="crown" /> {tr('qeshOffer')}
-        </span>
-      )}
       {hasVerifiedDeed && <Icon name="circle-check" size={13} color="title" />}
       <span className={styles.badges}>
+        {campaign.isQeshOffer && (
+          <span className={styles.special}>
+            <Icon name="crown" /> {tr('qeshOffer')}
+          </span>
+        )}
         {campaign.campaignType === 'special' && (
           <span className={styles.special}>
             <Icon name="crown" /> {tr('special')}

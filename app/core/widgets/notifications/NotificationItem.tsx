@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { plainDate, timeOfDay } from '../../localization/dates.ts';
 import type { AppNotification } from '../../models/AppNotification.ts';
 import { followRoute } from '../../navigation/openFromOutside.ts';
@@ -36,9 +37,7 @@ export const NotificationItem = observer(function NotificationItem({
               {title}
             </p>
           )}
-          <time className={styles.date} dir="ltr">
-            {dateText(timestamp)}
-          </time>
+          <time className={styles.date}>{dateText(timestamp)}</time>
         </div>
         <p className={styles.body} dir="auto">
           {body}
@@ -49,8 +48,12 @@ export const NotificationItem = observer(function NotificationItem({
 });
 
 /** Some senders have written the time themselves, and "0" stands for none. */
-function dateText(timestamp: AppNotification['timestamp']): string {
+function dateText(timestamp: AppNotification['timestamp']): ReactNode {
   if (typeof timestamp === 'string' || !timestamp) return timestamp === '0' ? '' : (timestamp ?? '');
   const date = timestamp.toDate();
-  return `${plainDate(date)}  ${timeOfDay(date)}`;
+  return (
+    <>
+      <bdi>{plainDate(date)}</bdi> <bdi>{timeOfDay(date)}</bdi>
+    </>
+  );
 }
