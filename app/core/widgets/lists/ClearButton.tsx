@@ -4,6 +4,7 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { ClearableList } from './ClearableList.ts';
+import styles from './ClearButton.module.css';
 
 interface Props {
   list: ClearableList<unknown>;
@@ -18,7 +19,7 @@ export const ClearButton = observer(function ClearButton({ list, title, desc }: 
     if (await FeedbackService.instance.ask({ title, desc, yes: tr('delete'), isDeletion: true })) await list.clear();
   }
   return (
-    <ButtonFrame aria-label={tr('delete')} onClick={list.isEmpty ? undefined : clear}>
+    <ButtonFrame className={styles.clear} aria-label={tr('delete')} onClick={list.isEmpty ? undefined : clear}>
       <Icon name="states/bin" size={20} />
     </ButtonFrame>
   );

@@ -24,12 +24,12 @@ export function SlideView({ slide, fit }: Props) {
         <VideoMark />
       </div>
     );
-  return <Picture address={slide.address} eager fit={slide.kind === 'image' ? fit : 'contain'} />;
+  return <Picture address={slide.address} eager fit={slide.kind === 'image' ? fit : 'cover'} />;
 }
 
 /** A picture opens in full when it is tapped. */
 const FileSlide = observer(function FileSlide({ file }: { file: PickedFile }) {
-  if (fileKind(file) !== 'picture') return <FilePicture file={file} />;
+  if (fileKind(file) !== 'picture') return <FilePicture file={file} eager />;
   return (
     <button
       type="button"
@@ -37,7 +37,7 @@ const FileSlide = observer(function FileSlide({ file }: { file: PickedFile }) {
       aria-label={tr('image')}
       onClick={() => openDialog(<FileImage file={file} />)}
     >
-      <FilePicture file={file} />
+      <FilePicture file={file} eager />
     </button>
   );
 });

@@ -6,6 +6,7 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
+import { FileName } from './FileName.tsx';
 import { FilePicture } from './FilePicture.tsx';
 import styles from './UploadTile.module.css';
 
@@ -37,7 +38,7 @@ export function FileTile({ file, onRemove }: { file: PickedFile; onRemove: () =>
   const kind = fileKind(file);
   return (
     <UploadTile kind={kind} onRemove={onRemove}>
-      {kind === 'other' ? <bdi className={styles.name}>{file.name}</bdi> : <FilePicture file={file} />}
+      {kind === 'other' ? <FileName className={styles.name} name={file.name} /> : <FilePicture file={file} />}
     </UploadTile>
   );
 }

@@ -13,16 +13,12 @@ export const UploadingFilesListView = observer(function UploadingFilesListView(m
     <div className={styles.lists}>
       {hasEarlier && <h3>{tr('previous_uploaded_media')}</h3>}
       {hasEarlier && <UploadedMedia {...media} />}
-      {files.length > 0 && (
-        <>
-          <h3>{tr('new_uploaded_media')}</h3>
-          <ul className={styles.row}>
-            {files.map((file, index) => (
-              <FileTile key={keyOf(file)} file={file} onRemove={() => onRemove({ kind: 'file', index })} />
-            ))}
-          </ul>
-        </>
-      )}
+      <h3>{tr('new_uploaded_media')}</h3>
+      <ul className={styles.row}>
+        {files.map((file, index) => (
+          <FileTile key={keyOf(file)} file={file} onRemove={() => onRemove({ kind: 'file', index })} />
+        ))}
+      </ul>
     </div>
   );
 });

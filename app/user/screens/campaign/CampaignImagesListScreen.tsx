@@ -10,20 +10,20 @@ import { VideoMark } from '#core/widgets/media/VideoMark.tsx';
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import styles from './CampaignImagesListScreen.module.css';
 
-type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs' | 'isDefaultImage'>;
+type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs'>;
 
 export const openImagesList = (media: Media) => navigateTo(<CampaignImagesListScreen media={media} />);
 
 /** All pictures and videos of a campaign, one below the other. A tap shows one large. */
 const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ media }: { media: Media }) {
-  const { imagesURLs = [], videoURLs = [], isDefaultImage } = media;
+  const { imagesURLs = [], videoURLs = [] } = media;
   return (
     <BaseScaffold title={tr('photos_and_videos')}>
       <ul className={styles.list}>
         {imagesURLs.map((address, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
           <RoundedContainer key={place} className={styles.card}>
-            <Picture address={address} fit={isDefaultImage ? 'contain' : 'cover'} />
+            <Picture address={address} />
             <CardButton
               className={styles.open}
               aria-label={`${tr('image')} ${place + 1}`}

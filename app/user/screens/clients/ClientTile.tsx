@@ -10,11 +10,13 @@ import { importances } from './importances.ts';
 export const ClientTile = observer(function ClientTile({ client }: { client: Client }) {
   const { fullName = '', phoneNumber, clientImportance } = client;
   const importance = clientImportance && importances[clientImportance];
-  const [initial] = fullName.trim();
+  const [initial = ''] = fullName.trim();
+
   return (
     <RoundedContainer className={styles.tile}>
       <span className={styles.initial} aria-hidden>
-        {initial}
+        {/* By itself the letter looks like a 5, and joined to nothing it is written as at the start of a word. */}
+        {initial === 'ه' ? `${initial}\u200d` : initial}
       </span>
       <div className={styles.person}>
         <strong>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../../localization/tr.ts';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
+import { FileName } from '../../../widgets/media/FileName.tsx';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 import { Ring } from './Ring.tsx';
@@ -16,14 +17,17 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
     <button type="button" className={styles.card} disabled={unsent !== undefined} onClick={item.openFile}>
       <span className={styles.file}>
         <Icon name="file-lines" size={26} />
-        <bdi>{name}</bdi>
+        <FileName name={name} />
         {isMoving ? <Ring part={part} /> : <Icon name={state} size={22} />}
       </span>
       <span className={styles.facts}>
-        <bdi>{size}</bdi>
+        <bdi>{sizeText(size)}</bdi>
         {isDownloading && downloadProgress !== undefined && <span>{downloadProgress}%</span>}
         {isFileDownloaded && <span>{tr('downloaded')}</span>}
       </span>
     </button>
   );
 });
+
+/** It is stored in megabytes, with the unit in the sender's language. */
+const sizeText = (size = '') => size.replace(/^([\d.]+) \D+$/, `$1 ${tr('megabyte')}`);

@@ -15,17 +15,11 @@ interface Props {
 
 /** The pictures and videos of a campaign, which change by themselves. */
 export const CampaignMedia = observer(function CampaignMedia({ media, onClick }: Props) {
-  const { imagesURLs = [], videoURLs = [], isDefaultImage, pickedFiles } = media;
+  const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (
     <>
       <div className={styles.slides}>
-        <ImagesVideosSlider
-          height="100%"
-          fit={isDefaultImage ? 'contain' : 'cover'}
-          imageUrls={imagesURLs}
-          movieUrls={videoURLs}
-          localFiles={pickedFiles}
-        />
+        <ImagesVideosSlider height="100%" imageUrls={imagesURLs} movieUrls={videoURLs} localFiles={pickedFiles} />
       </div>
       {onClick && (
         <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />

@@ -1,0 +1,13 @@
+import clsx from 'clsx';
+import styles from './FileName.module.css';
+
+/** On one line. Where that is too short, the ending stays readable, since it tells what the file is. */
+export function FileName({ name = '', className }: { name?: string | undefined; className?: string | undefined }) {
+  const [ending = ''] = /\.[^.\s]{1,5}$/.exec(name) ?? [];
+  return (
+    <bdi className={clsx(styles.name, className)}>
+      <span>{name.slice(0, name.length - ending.length)}</span>
+      {ending}
+    </bdi>
+  );
+}
