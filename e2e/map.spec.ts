@@ -106,6 +106,16 @@ test('without a connection the map says so, and comes when it is asked again', a
   await expectMap(page);
 });
 
+test('what the network did not bring comes when it is back', async ({ page }) => {
+  await openMap(page);
+  await page.route('**/services/maps/**', (route) => route.abort());
+  const lost = page.waitForEvent('requestfailed');
+  await page.evaluate(() => trial.controller.moveTo({ target: new trial.GeoPoint(21.5, 39.5), zoom: 9 }));
+  await lost;
+  await page.unroute('**/services/maps/**');
+  await expect.poll(() => page.evaluate(() => trial.controller.names()), patience).toContain('جدة');
+});
+
 test('a browser that cannot draw the map says so', async ({ page }) => {
   await page.addInitScript(() => {
     const { getContext } = HTMLCanvasElement.prototype;

@@ -7,7 +7,7 @@ import type { Json } from '#wire/encoding.ts';
 import { type FromApp, type FromServices, longestMessage, tokenRefused } from '#wire/live.ts';
 import { errorForApp } from '../errorForApp.ts';
 import type { Caller, LiveTopic, Services } from '../Services.ts';
-import { Turns } from './Turns.ts';
+import { Turns } from '../Turns.ts';
 
 type Subscription = { topic: string; body: Json; stop?: () => void };
 

@@ -1,7 +1,6 @@
-// The files from which the app's map draws its ground.
+// What the app's map draws its ground from.
 
-import { createHash } from 'node:crypto';
-import type { Feature, Geometry } from 'geojson';
+import type { Feature, FeatureCollection, Geometry } from 'geojson';
 import {
   cities,
   type District,
@@ -15,38 +14,32 @@ import {
   roads,
 } from './places.ts';
 import { hasStreets } from './streets.ts';
+import { cutter } from './tiles.ts';
 
-export const groundFiles = ['world', 'regions', 'cities', 'districts', 'district-names', 'roads', 'earth'] as const;
-export type GroundFile = (typeof groundFiles)[number];
+/** Finer than the streets: these shapes are large, and stand still while one zooms. */
+const tolerance = 1.6;
 
-type File = { type: string; body: Uint8Array<ArrayBuffer>; version: string };
+export type GroundLayer = 'world' | 'regions' | 'cities' | 'districts' | 'district-names' | 'roads' | 'landmarks';
 
-const makers: Record<GroundFile, () => File> = {
-  world: () => json(geoFile('world.geojson')),
-  regions: () => features(regions.map((region) => pointOf(region))),
-  cities: () => features(cities.map((city) => pointOf(city, { population: city.population }))),
-  districts: () => features(districts.map(outlineOf)),
-  'district-names': () => features(districts.map((district) => pointOf(district, { size: sizeOf(district) }))),
-  roads: () => features([...roads.map(withCity), ...landmarks]),
-  earth: () => file('image/webp', geoFile('ground.webp')),
-};
-
-const made = new Map<GroundFile, File>();
-
-export function groundFile(name: GroundFile): File {
-  const file = made.get(name) ?? makers[name]();
-  made.set(name, file);
-  return file;
+/** Each layer is there at the zooms at which the style shows it. */
+export function cutGround() {
+  const world = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection;
+  return cutter<GroundLayer>({
+    world: { features: world.features, tolerance },
+    regions: { features: regions.map((region) => pointOf(region)), isAt: (zoom) => zoom >= 5 && zoom < 9 },
+    cities: {
+      features: cities.map((city) => pointOf(city, { population: city.population })),
+      isAt: (zoom) => zoom < 11,
+    },
+    districts: { features: districts.map(outlineOf), isAt: (zoom) => zoom >= 6, tolerance },
+    'district-names': {
+      features: districts.map((district) => pointOf(district, { size: sizeOf(district) })),
+      isAt: (zoom) => zoom >= 10,
+    },
+    roads: { features: roads.map(withCity), isAt: (zoom) => zoom >= 5, tolerance },
+    landmarks: { features: landmarks, isAt: (zoom) => zoom >= 12 },
+  });
 }
-
-function file(type: string, content: Buffer): File {
-  const version = createHash('sha256').update(content).digest('hex').slice(0, 12);
-  return { type, body: new Uint8Array(content), version };
-}
-
-const json = (content: Buffer) => file('application/geo+json', content);
-
-const features = (all: Feature[]) => json(Buffer.from(JSON.stringify({ type: 'FeatureCollection', features: all })));
 
 const feature = (geometry: Geometry, { name_ar, name_en }: Named, more?: object): Feature => ({
   type: 'Feature',

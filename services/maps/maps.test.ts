@@ -94,24 +94,33 @@ test('every address is found again by its line, in both languages', () => {
     }
 });
 
-test.each(['plain', 'satellite'] as const)('the files of the %s ground are there', async (look) => {
-  const style = await (await fetch(mapStyleAddress(look, 'en'))).json();
-  const files = Object.values<{ data?: unknown; url?: string }>(style.sources)
-    .map(({ data, url }) => data ?? url)
-    .filter((file) => typeof file === 'string');
-  expect(files.length).toBeGreaterThan(5);
-  for (const file of files) expect((await fetch(serviceAddress(file))).status).toBe(200);
+const tile = async (address: string) => {
+  const answer = await fetch(serviceAddress(address));
+  expect(answer.status).toBe(200);
+  return Buffer.from(await answer.arrayBuffer()).toString('latin1');
+};
+
+test('the satellite map has its picture, and both looks have tiles where the style says', async () => {
+  const style = await (await fetch(mapStyleAddress('satellite', 'en'))).json();
+  const { ground, earth } = style.sources;
+  expect((await fetch(serviceAddress(earth.url))).headers.get('content-type')).toBe('image/webp');
+  const country = ground.tiles[0].replace('{z}/{x}/{y}', '4/10/6');
+  expect(await tile(country)).toContain('Saudi Arabia');
 });
 
-test('a phone loads the streets of the capital that it looks at, the small ones from close up', async () => {
-  const tile = async (place: string) => {
-    const answer = await fetch(serviceAddress(`/services/maps/streets/${place}`));
-    return Buffer.from(await answer.arrayBuffer()).toString('latin1');
-  };
-  expect(await tile('10/644/439')).toContain('highway');
-  expect(await tile('10/644/439')).not.toContain('lane');
-  expect(await tile('13/5157/3517')).toContain('lane');
-  expect(await tile('10/623/450')).not.toContain('class');
+test('a phone loads of the ground and the streets what it looks at, the small ones from close up', async () => {
+  const cases: [place: string, has: string, hasNot: string][] = [
+    ['ground/5/20/13', 'Riyadh', 'Al Olaya'],
+    ['ground/12/2579/1757', 'Al Olaya', 'Jeddah'],
+    ['streets/10/644/439', 'highway', 'lane'],
+    ['streets/13/5157/3517', 'lane', 'Jeddah'],
+    ['streets/10/623/450', '', 'class'],
+  ];
+  for (const [place, has, hasNot] of cases) {
+    const content = await tile(`/services/maps/tiles/${place}`);
+    expect(content, place).toContain(has);
+    expect(content, place).not.toContain(hasNot);
+  }
 });
 
 test('a street map of the deployment’s choice takes the place of the ground', async () => {
@@ -131,8 +140,8 @@ test('a picture of a place names its district', async () => {
 
 test.each([
   'style/night',
-  'ground/streets',
-  'streets/25/0/0',
+  'tiles/sky/1/0/0',
+  'tiles/streets/25/0/0',
   'api/geocode/json?latlng=24.7',
   'api/geocode/json?latlng=95,46',
   'api/geocode/json?latlng=24.7,46.6&language=fr',

@@ -41,6 +41,7 @@ export class MapSurface {
   private markers: readonly MapMarker[] = [];
   private titled: string | undefined;
   private shapes = shapesOf([], []);
+  private readonly waiting = new Set<ReturnType<typeof setTimeout>>();
 
   /** Throws in a browser that cannot draw it. */
   constructor(container: HTMLElement, camera: MapCamera, events: MapEvents) {
@@ -103,6 +104,7 @@ export class MapSurface {
   }
 
   remove() {
+    for (const timer of this.waiting) clearTimeout(timer);
     this.map.remove();
   }
 
@@ -130,13 +132,25 @@ export class MapSurface {
     });
     map.on('error', (event) => {
       console.warn('The map:', event.error.message);
-      const isWholeSource = 'sourceId' in event && !('tile' in event);
-      if (isDrawn || (hasStyle && !isWholeSource)) return;
+      const { sourceId, tile, error } = event as LoadFailure;
+      if (sourceId && tile && !error.status) this.loadLater(sourceId, tile);
+      const isGround = sourceId !== undefined && (!tile || sourceId === 'ground');
+      if (isDrawn || (hasStyle && !isGround)) return;
       isMissing = true;
       onGround('unreachable');
     });
     map.on('webglcontextlost', () => onGround('undrawable'));
     map.on('webglcontextrestored', () => onGround('shown'));
+  }
+
+  /** A piece that the network did not bring. */
+  private loadLater(sourceId: string, { tileID }: FailedTile) {
+    const { canonical } = tileID;
+    const timer = setTimeout(() => {
+      this.waiting.delete(timer);
+      if (this.map.getSource(sourceId)) this.map.refreshTiles(sourceId, [canonical]);
+    }, 5000);
+    this.waiting.add(timer);
   }
 
   private reportCamera(events: MapEvents) {
@@ -152,6 +166,10 @@ export class MapSurface {
     this.map.on('moveend', (event) => events.onCameraIdle(mover(event)));
   }
 }
+
+type FailedTile = { tileID: { canonical: { x: number; y: number; z: number } } };
+/** What an error tells of where it happened. A server's answer has a status, a lost connection none. */
+type LoadFailure = { sourceId?: string; tile?: FailedTile; error: { status?: number } };
 
 /** What a ground says that does not cover the earth. */
 type Coverage = { bounds?: [west: number, south: number, east: number, north: number]; minZoom?: number };

@@ -7,11 +7,11 @@ export class Turns {
     this.free = atOnce;
   }
 
-  async take(work: () => Promise<void>): Promise<void> {
+  async take<T>(work: () => Promise<T>): Promise<T> {
     if (this.free > 0) this.free--;
     else await new Promise<void>((begin) => this.queue.push(begin));
     try {
-      await work();
+      return await work();
     } finally {
       const next = this.queue.shift();
       if (next) next();

@@ -1,0 +1,52 @@
+import { setImmediate as nextRound } from 'node:timers/promises';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
+import { Turns } from '../Turns.ts';
+
+type Packed = Uint8Array<ArrayBuffer>;
+
+/** What an entry takes beside its content, in bytes. */
+const frame = 200;
+
+/**
+ * Keeps what is made, packed, for all who ask for the same. It takes so many bytes; what nobody has asked for the longest
+ * goes first.
+ */
+export function keeping(most: number): (name: string, make: () => Uint8Array | string) => Promise<Packed> {
+  const kept = new Map<string, Packed>();
+  const begun = new Map<string, Promise<Packed>>();
+  const turns = new Turns(1);
+  let free = most;
+
+  function keep(name: string, packed: Packed): void {
+    kept.set(name, packed);
+    free -= packed.length + frame;
+    for (const [oldest, { length }] of kept) {
+      if (free >= 0) break;
+      kept.delete(oldest);
+      free += length + frame;
+    }
+  }
+
+  return (name, make) => {
+    const found = kept.get(name);
+    if (found) {
+      kept.delete(name);
+      kept.set(name, found);
+      return Promise.resolve(found);
+    }
+    const making =
+      begun.get(name) ??
+      turns
+        .take(async () => {
+          // Others are answered between two of them.
+          await nextRound();
+          const packed = new Uint8Array(await promisify(gzip)(make()));
+          keep(name, packed);
+          return packed;
+        })
+        .finally(() => begun.delete(name));
+    begun.set(name, making);
+    return making;
+  };
+}
