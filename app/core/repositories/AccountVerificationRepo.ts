@@ -4,6 +4,7 @@ import { Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
+import { type Progress, shareProgress } from '../data/progress.ts';
 import { storeNew } from '../data/storeRecord.ts';
 import { uploadTo } from '../data/uploads.ts';
 import type { AccountVerification } from '../models/AccountVerification.ts';
@@ -23,21 +24,26 @@ export class AccountVerificationRepo {
   }
 
   /** Answers the address to store. The folder's name is spelled as in all earlier requests. */
-  uploadImage(file: PickedFile, requestId: string, uid: string): Promise<string> {
-    return uploadTo(`users/${uid}/verfication/${requestId}/images`, file);
+  uploadImage(file: PickedFile, requestId: string, uid: string, progress?: Progress): Promise<string> {
+    return uploadTo(`users/${uid}/verfication/${requestId}/images`, file, progress);
   }
 
   /** Uploads what was picked and stores the request, in the name of the signed-in person. Answers whether it is stored. */
-  async verifyAccount(verification: AccountVerification): Promise<boolean> {
+  async verifyAccount(verification: AccountVerification, progress?: Progress): Promise<boolean> {
     const uid = AuthService.instance.currentUserUid();
     const { pickedIdentityImage: identity, pickedCertificateImage: certificate } = verification;
     const needsCertificate = applicationType() === 'provider';
     if (!uid || !identity || (needsCertificate && !certificate)) return false;
+    const [ofIdentity, ofCertificate] = shareProgress(progress, [
+      identity.size,
+      needsCertificate ? (certificate?.size ?? 0) : 0,
+    ]);
     return storeNew('verification', verification, {
       complete: async (id) => ({
         uid,
-        identificationImage: await this.uploadImage(identity, id, uid),
-        ...(needsCertificate && certificate && { certificateImage: await this.uploadImage(certificate, id, uid) }),
+        identificationImage: await this.uploadImage(identity, id, uid, ofIdentity),
+        ...(needsCertificate &&
+          certificate && { certificateImage: await this.uploadImage(certificate, id, uid, ofCertificate) }),
       }),
       begin: async () => ({ dateTime: Timestamp.now() }),
     });

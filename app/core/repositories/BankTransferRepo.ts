@@ -2,6 +2,7 @@
 
 import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
+import type { Progress } from '../data/progress.ts';
 import { storeNew } from '../data/storeRecord.ts';
 import { uploadTo } from '../data/uploads.ts';
 import type { BankTransfer } from '../models/BankTransfer.ts';
@@ -11,18 +12,18 @@ export class BankTransferRepo {
   static readonly instance = new BankTransferRepo();
 
   /** Uploads the receipt and stores the transfer. Answers whether it is stored. */
-  async createNewBankTransfer(transfer: BankTransfer): Promise<boolean> {
+  async createNewBankTransfer(transfer: BankTransfer, progress?: Progress): Promise<boolean> {
     const uid = AuthService.instance.currentUserUid();
     const { receiptImage } = transfer;
     if (!uid || !receiptImage) return false;
     return storeNew(FirestorePath.userBankTransfer(uid), transfer, {
-      complete: async (id) => ({ voucherImage: await this.uploadReceiptImage(receiptImage, id, uid) }),
+      complete: async (id) => ({ voucherImage: await this.uploadReceiptImage(receiptImage, id, uid, progress) }),
       isNewWhenChanged: true,
     });
   }
 
   /** Answers the address to store. */
-  uploadReceiptImage(file: PickedFile, transferId: string, uid: string): Promise<string> {
-    return uploadTo(`${FirestorePath.userBankTransfer(uid)}/${transferId}/images`, file);
+  uploadReceiptImage(file: PickedFile, transferId: string, uid: string, progress?: Progress): Promise<string> {
+    return uploadTo(`${FirestorePath.userBankTransfer(uid)}/${transferId}/images`, file, progress);
   }
 }

@@ -3,6 +3,7 @@
 import { type GeoPoint, Timestamp } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { newNumber } from '../data/newNumber.ts';
+import type { Progress } from '../data/progress.ts';
 import { searchPage } from '../data/searchPage.ts';
 import { storeNew } from '../data/storeRecord.ts';
 import { uploadLastTo } from '../data/uploads.ts';
@@ -51,17 +52,22 @@ export class SponsoredAdsRepo {
   }
 
   /** Of several, the last one counts. */
-  uploadSponsoredAdsImage(files: PickedFile[], adId: string, uid: string): Promise<string | undefined> {
-    return uploadLastTo(`users/${uid}/sponsored_ads/${adId}/images`, files);
+  uploadSponsoredAdsImage(
+    files: PickedFile[],
+    adId: string,
+    uid: string,
+    progress?: Progress,
+  ): Promise<string | undefined> {
+    return uploadLastTo(`users/${uid}/sponsored_ads/${adId}/images`, files, progress);
   }
 
   /** Uploads what was picked and stores the order. Answers whether it is stored. The platform looks at it before it shows. */
-  async createNewSponsoredAds(ad: SponsoredAds): Promise<boolean> {
+  async createNewSponsoredAds(ad: SponsoredAds, progress?: Progress): Promise<boolean> {
     const { userId, pickedImages } = ad;
     if (!userId) return false;
     return storeNew('sponsored_ads', ad, {
       complete: async (id) => ({
-        imageUrl: await this.uploadSponsoredAdsImage(pickedImages, id, userId),
+        imageUrl: await this.uploadSponsoredAdsImage(pickedImages, id, userId, progress),
         pickedImages: [],
       }),
       begin: async () => ({ campaignNumber: await newNumber('sponsoredAd'), dateTime: Timestamp.now() }),

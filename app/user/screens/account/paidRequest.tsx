@@ -1,6 +1,7 @@
 // What is stored first and paid for then: the request for a verified account, the order of an ad.
 
 import type { ComponentProps } from 'react';
+import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
@@ -14,7 +15,7 @@ type Payment = ComponentProps<typeof EntryPaymentScreen>;
 interface PaidRequest {
   record: object;
   /** Answers what there is to pay, or false when nothing was stored. */
-  store: () => Promise<Payment | false>;
+  store: (progress: Progress) => Promise<Payment | false>;
   title: string;
   desc: string;
   closeForm: () => void;

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import type { Progress } from '../../../data/progress.ts';
 import { getEnglishNumbersFromArabic } from '../../../localization/numbers.ts';
 import type { TextKey } from '../../../localization/texts/keys.ts';
 import { BankTransfer } from '../../../models/BankTransfer.ts';
@@ -67,7 +68,7 @@ export class TransferInfoProvider {
   }
 
   /** Answers whether it is stored. From here on the fee is under review. */
-  async send(): Promise<boolean> {
+  async send(progress?: Progress): Promise<boolean> {
     const transfer = this.#transfer;
     const payment = this.#payment;
     const { fee, finalAmount, coupon } = payment;
@@ -85,7 +86,7 @@ export class TransferInfoProvider {
       originalAmount: fee.amount,
       coupon: coupon?.couponCode,
     });
-    const isSent = await BankTransferRepo.instance.createNewBankTransfer(transfer);
+    const isSent = await BankTransferRepo.instance.createNewBankTransfer(transfer, progress);
     if (isSent) {
       // Whoever sends the form again has made another transfer.
       this.#transfer = new BankTransfer();

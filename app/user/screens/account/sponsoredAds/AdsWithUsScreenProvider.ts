@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
+import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { SponsoredAdsType } from '#core/models/enumerations.ts';
 import { getOrderPath } from '#core/models/PaymentCase.ts';
@@ -102,7 +103,7 @@ export class AdsWithUsScreenProvider {
     });
   }
 
-  private async store() {
+  private async store(progress: Progress) {
     const price = this.adsPrice ?? 0;
     const ad = Object.assign(this.#ad, {
       userId: AuthService.instance.signedInUid(),
@@ -117,7 +118,7 @@ export class AdsWithUsScreenProvider {
       notes: this.notes.trim(),
       pickedImages: this.pickedFiles,
     });
-    if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad))) {
+    if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad, progress))) {
       // They may be others by now, and then nothing is stored for the old ones.
       void this.prices.comeBack();
       return false;

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import { AccountVerification } from '#core/models/AccountVerification.ts';
 import { getOrderPath } from '#core/models/PaymentCase.ts';
@@ -55,7 +56,7 @@ export class AccountVerificationProvider {
     this.identityImage = image;
   }
 
-  private async store() {
+  private async store(progress: Progress) {
     const price = await AccountVerificationRepo.instance.getPrice();
     const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
     const request = Object.assign(this.#request, {
@@ -65,7 +66,7 @@ export class AccountVerificationProvider {
       pickedIdentityImage: this.identityImage,
       price,
     });
-    if (!(await AccountVerificationRepo.instance.verifyAccount(request))) return false;
+    if (!(await AccountVerificationRepo.instance.verifyAccount(request, progress))) return false;
     return {
       // An earlier version may have been taken up, with another price.
       amount: request.price ?? price,
