@@ -103,8 +103,8 @@ test.each<[string, () => void]>([
     'chat',
     () => vi.spyOn(ConversationsRepo.instance, 'createTicketConversation').mockRejectedValueOnce(new Error('offline')),
   ],
-  ['message', () => vi.spyOn(MessagesRepo.instance, 'sendText').mockRejectedValueOnce(new Error('offline'))],
-])('a ticket whose %s failed is finished by the next try, as it is written then', async (_, fail) => {
+  ['message', () => vi.spyOn(MessagesRepo.instance, 'sendChatMessage').mockRejectedValueOnce(new Error('offline'))],
+])('a ticket whose %s failed is finished by the next try as it is written then, or by a tap on it', async (_, fail) => {
   const ticket = await newTicket();
   fail();
   await expect(repo.createTicket(ticket, uid)).rejects.toThrow('offline');
@@ -114,4 +114,24 @@ test.each<[string, () => void]>([
   expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toMatchObject([
     { id: ticket.id, message: 'I paid three times.', conversationRef: `/conversations/${chat.uid}` },
   ]);
+
+  fail();
+  await expect(repo.createTicket(await newTicket(), uid)).rejects.toThrow('offline');
+  const [left] = (await UsersRepo.instance.getUserOrProviderTickets(uid)).filter(({ id }) => id !== ticket.id);
+  for (const _tap of ['first', 'second'])
+    expect(await said((await repo.openTicket(left as Ticket, uid)).uid)).toEqual(['I paid twice. Please help.']);
+});
+
+test('a ticket’s message that was changed after its answer was lost is sent as well', async () => {
+  const ticket = await newTicket();
+  const send = MessagesRepo.instance.sendChatMessage.bind(MessagesRepo.instance);
+  vi.spyOn(MessagesRepo.instance, 'sendChatMessage').mockImplementationOnce(async (...message) => {
+    await send(...message);
+    throw new Error('offline');
+  });
+  await expect(repo.createTicket(ticket, uid)).rejects.toThrow('offline');
+  await documents.settled();
+  ticket.message = 'I paid three times.';
+  const chat = await repo.createTicket(ticket, uid);
+  expect(await said(chat.uid)).toEqual(['I paid three times.', 'I paid twice. Please help.']);
 });

@@ -9,7 +9,7 @@ import type { Conversation } from '../models/Conversation.ts';
 import { FirestoreTicket } from '../models/FirestoreTicket.ts';
 import type { Ticket } from '../models/Ticket.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
-import { MessagesRepo } from './MessagesRepo.ts';
+import { MessagesRepo, textMessage } from './MessagesRepo.ts';
 
 export class FirestoreTicketRepo {
   static readonly instance = new FirestoreTicketRepo();
@@ -36,8 +36,18 @@ export class FirestoreTicketRepo {
       data: ticket.copy(stored).changes(),
     });
     Object.assign(ticket, stored).remember();
-    if (!conversation.lastMessage) await MessagesRepo.instance.sendText(ticket.message ?? '', `${conversation.uid}`);
+    const { lastMessage } = conversation;
+    const message = textMessage(ticket.message ?? '');
+    const isOther = lastMessage?.senderId === uid && lastMessage.messageContent !== message.messageContent;
+    if (!lastMessage || isOther) await MessagesRepo.instance.sendChatMessage(message, `${conversation.uid}`);
     return conversation;
+  }
+
+  /** The chat of a stored ticket. One that was cut off while it was made is finished first. */
+  async openTicket(ticket: Ticket, uid: string): Promise<Conversation> {
+    const [, , id] = ticket.conversationRef?.split('/') ?? [];
+    const conversation = id ? await ConversationsRepo.instance.getConversation(id) : undefined;
+    return conversation?.lastMessage ? conversation : this.createTicket(ticket, uid);
   }
 }
 

@@ -1,5 +1,5 @@
 // The kinds of property, by which cards and pages name theirs. Withdrawn ones are there too: older advertisements still
-// belong to them. The whole app reads them once.
+// belong to them. The whole app shares them.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { logFailure } from '../data/logFailure.ts';
@@ -13,18 +13,16 @@ export class KnownCategories {
   /** Absent until they were read. */
   all: ListingCategory[] | undefined;
   #reading: Promise<ListingCategory[]> | undefined;
+  /** Codes for which they were read anew. */
+  readonly #lookedFor = new Set<string>();
 
   constructor() {
     makeAutoObservable(this, { all: observableRef }, { autoBind: true });
   }
 
-  /** Fails when they cannot be read; the next call tries again. */
-  read(): Promise<ListingCategory[]> {
-    this.#reading ??= this.readAgain().catch((error) => {
-      this.#reading = undefined;
-      throw error;
-    });
-    return this.#reading;
+  /** Once. Fails when they cannot be read; the next call tries again. */
+  async read(): Promise<ListingCategory[]> {
+    return this.all ?? this.readAgain();
   }
 
   /** For whoever can do without them. */
@@ -32,11 +30,25 @@ export class KnownCategories {
     await this.read().catch((error) => logFailure('categories', error));
   }
 
+  /** One that the platform has added since is there a moment later. */
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
-    return this.all?.find(({ code }) => code === categoryCode);
+    const known = this.all?.find(({ code }) => code === categoryCode);
+    if (this.all && !known && categoryCode && !this.#lookedFor.has(categoryCode)) {
+      this.#lookedFor.add(categoryCode);
+      void this.readAgain().catch((error) => logFailure('categories', error));
+    }
+    return known;
   }
 
-  async readAgain(): Promise<ListingCategory[]> {
+  /** As they are now: for whatever money hangs on. */
+  readAgain(): Promise<ListingCategory[]> {
+    this.#reading ??= this.readNow().finally(() => {
+      this.#reading = undefined;
+    });
+    return this.#reading;
+  }
+
+  private async readNow(): Promise<ListingCategory[]> {
     const categories = await CategoriesRepo.instance.getAllCategoriesIncludingSuspended();
     runInAction(() => {
       this.all = categories;

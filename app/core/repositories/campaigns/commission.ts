@@ -12,7 +12,7 @@ type Terms = Pick<ListingCategory, 'commission' | 'categoryPrice'>;
 
 /** In riyals, by what is laid down now. Fails when that cannot be read. */
 export async function findCommission(campaign: Campaign): Promise<number> {
-  await KnownCategories.instance.read();
+  await KnownCategories.instance.readAgain();
   const category = KnownCategories.instance.categoryOf(campaign);
   if (!category) throw new ServiceError('missing', 'The category of the campaign is unknown.');
   const fees = category.categoryType === 'rent' ? 'rental_fees' : 'selling_fees';

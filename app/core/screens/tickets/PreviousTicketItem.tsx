@@ -3,23 +3,24 @@ import { AuthService } from '../../data/AuthService.ts';
 import { shortDate, timeOfDay } from '../../localization/dates.ts';
 import type { Ticket } from '../../models/Ticket.ts';
 import { save } from '../../navigation/save.tsx';
-import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
+import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { openConversation } from '../chat/openChat.ts';
 import styles from './PreviousTicketItem.module.css';
 
 /** One question to the support. A tap opens the chat in which it is answered. */
 export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket }: { ticket: Ticket }) {
-  const { ticketCategory, ticketType, dateTime, message, conversationRef = '' } = ticket;
+  const { ticketCategory, ticketType, dateTime, message } = ticket;
   const date = dateTime?.toDate();
 
-  const openItsChat = () =>
-    save(() => ConversationsRepo.instance.getConversation(conversationRef.replace('/conversations/', '')), {
+  const openItsChat = () => {
+    const ownUid = AuthService.instance.signedInUid();
+    return save(() => FirestoreTicketRepo.instance.openTicket(ticket, ownUid), {
       saved({ uid: id = '', members }) {
-        const conversationMember = members.find(({ uid }) => uid !== AuthService.instance.currentUserUid());
-        openConversation(id, { conversationMember });
+        openConversation(id, { conversationMember: members.find(({ uid }) => uid !== ownUid) });
       },
     });
+  };
 
   return (
     <RoundedContainer>

@@ -4,7 +4,6 @@ import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
@@ -13,6 +12,7 @@ import { CampaignEnding } from './CampaignEnding.tsx';
 const { documents } = await servicesForTests();
 const category = newPerson('category');
 const owner = newPerson('owner');
+const commission = [{ key: 'sales', type: 'percentage', value: '2.5' }];
 
 registerRoutes({ '/MyCampaignsScreen': () => 'my campaigns' });
 
@@ -24,11 +24,9 @@ beforeAll(async () => {
     code: category,
     category_type: 'sale',
     name: { ar: 'فيلا', en: 'Villa' },
-    commission: [{ key: 'sales', type: 'percentage', value: '2.5' }],
+    commission,
   };
   await documents.write({ kind: 'replace', path: `categories/${category}`, data });
-  // The app reads them once, and another file may have done so.
-  await KnownCategories.instance.readAgain();
 });
 
 let id: string;
@@ -122,6 +120,25 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
   ending[action]();
   await say(...answers);
   await vi.waitFor(async () => expect(await outcome()).toEqual(expected));
+});
+
+test('an advertisement that the platform puts back on the market is ended once more, for what that costs by then', async () => {
+  await advertise({});
+  const change = (path: string, data: StoredMap) => documents.write({ kind: 'update', path, data });
+  const end = async () => {
+    ending.complete();
+    await say('yes', 'yes');
+    await vi.waitFor(async () => expect((await outcome())[2]).toBe('home > CampaignCommission'));
+  };
+  await end();
+  await change(`campaigns/${id}`, { is_active: true, campaign_status: 'published' });
+  const [rule] = commission;
+  await change(`categories/${category}`, { commission: [{ ...rule, value: '5' }] });
+  await end();
+  await change(`categories/${category}`, { commission });
+  const where = [{ key: 'item_reference', is: 'equal' as const, value: `campaigns/${id}` }];
+  const owed = await documents.query({ collection: `users/${owner}/financial_movement`, where });
+  expect(owed.map(({ data }) => data.commission).toSorted()).toEqual([30_000, 60_000]);
 });
 
 test('while it cannot be taken down nobody is asked for money; a second try makes one debt', async () => {
