@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import type { trial as Trial } from './gallery/trial.tsx';
+import { top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 
 declare const trial: typeof Trial;
@@ -218,4 +219,32 @@ test('what was tapped on a map stays under the pin while the map comes closer', 
   // At zoom 19 the earth is 256 · 2¹⁹ points wide.
   expect(longitude).toBeCloseTo(46.6691357 + (100 * 360) / 2 ** 27, 5);
   expect(latitude).toBeCloseTo(24.8767729, 5);
+});
+
+test('the button of a form is off until it can be sent, or leads to what is wrong; Enter does as it does', async ({
+  page,
+}) => {
+  let example = await openExample(page, 'FormScreen', 'Off Until It Can Be Sent');
+  await example.getByRole('button').click();
+  const send = top(page).getByRole('button', { name: 'إرسال', exact: true });
+  const name = top(page).getByRole('textbox', { name: 'الاسم الثلاثي' });
+  await name.press('Enter');
+  await expect(send).toBeDisabled();
+  await name.fill('سارة');
+  await expect(send).toBeEnabled();
+  await name.press('Enter');
+  await expect(name).toHaveCount(0);
+
+  example = await openExample(page, 'FormScreen', 'Leads To What Is Wrong');
+  await example.getByRole('button').click();
+  await expect(top(page).getByRole('alert')).toHaveCount(0);
+  await send.click();
+  await expect(top(page).getByRole('alert')).toHaveCount(2);
+  await expect(name).toBeFocused();
+  await name.fill('سارة');
+  await name.press('Enter');
+  await expect(top(page).getByRole('alert')).toHaveCount(1);
+  await top(page).getByRole('button', { name: 'اضغط هنا لرفع صورة الهوية' }).click();
+  await send.click();
+  await expect(name).toHaveCount(0);
 });

@@ -48,6 +48,9 @@ export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }
   return ((await picked) ?? []).filter(isSmallEnough);
 }
 
+/** One picture of the phone's, marked, or none. To be called within a tap. */
+export const choosePicture = async () => edit(await chooseFiles({ kinds: ['picture'] }));
+
 type Way = (wishes: Omit<Wishes, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
 
 const take: Record<MediaSource, Way> = {

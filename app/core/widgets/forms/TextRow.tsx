@@ -10,11 +10,11 @@ import { RoundedTextField } from './RoundedTextField.tsx';
 interface Texts {
   /** Above the field. Without one, the hint is the field's name. */
   label?: TextKey;
-  /** In the field, as long as it is empty. */
+  /** In the field, as long as it is empty. An example that is no text is a `placeholder`. */
   hint?: TextKey;
 }
 
-type Field<Input> = Omit<Input, 'name' | 'value' | 'onChange' | 'label' | 'placeholder'> & Texts;
+type Field<Input> = Omit<Input, 'name' | 'value' | 'onChange' | 'label'> & Texts;
 
 export type TextRowProps<Of> = Bound<Of, string> & Field<ComponentProps<typeof RoundedTextField>>;
 type LongTextRowProps<Of> = Bound<Of, string> & Field<ComponentProps<typeof RoundedTextArea>>;
@@ -48,4 +48,4 @@ export const LongTextRow = observer(function LongTextRow<Of>({
 /** For numbers that nobody counts with, such as that of an identity card. */
 export const DigitsRow = <Of,>(props: TextRowProps<Of>) => <TextRow inputMode="numeric" digitsOnly {...props} />;
 
-const namesOf = ({ label, hint }: Texts) => ({ label: label && tr(label), placeholder: hint && tr(hint) });
+const namesOf = ({ label, hint }: Texts) => ({ label: label && tr(label), ...(hint && { placeholder: tr(hint) }) });

@@ -2,37 +2,25 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { itemsOf } from '#core/data/Page.ts';
 import type { Progress } from '#core/data/progress.ts';
-import type { BlogCategory } from '#core/models/BlogCategory.ts';
 import { BlogNews } from '#core/models/BlogNews.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { BlogRepo } from '#core/repositories/BlogRepo.ts';
-import { editImages } from '#core/screens/media/mediaScreens.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { chooseFiles } from '#platform/fileInput.ts';
-
-type Answers = Pick<
-  NewBlogNewsScreenProvider,
-  'fullName' | 'phone' | 'title' | 'content' | 'selectedCategory' | 'pickedFiles'
->;
 
 export class NewBlogNewsScreenProvider {
   fullName = SettingsProvider.instance.appUser?.fullName ?? '';
   phone = SettingsProvider.instance.appUser?.phoneNumber ?? '';
   title = '';
   content = '';
-  selectedCategory: BlogCategory | undefined;
+  categoryCode: string | undefined;
   /** The picture, or nothing. */
   pickedFiles: PickedFile[] = [];
   readonly categories = new Reading(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
   readonly #post = new BlogNews();
 
   constructor() {
-    makeAutoObservable(
-      this,
-      { categories: false, selectedCategory: observableRef, pickedFiles: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { categories: false, pickedFiles: observableRef }, { autoBind: true });
   }
 
   start(): void {
@@ -41,17 +29,7 @@ export class NewBlogNewsScreenProvider {
 
   get isNextEnabled(): boolean {
     const texts = [this.fullName, this.phone, this.title, this.content];
-    return texts.every((text) => text.trim() !== '') && Boolean(this.selectedCategory) && this.pickedFiles.length > 0;
-  }
-
-  change(answers: Partial<Answers>): void {
-    Object.assign(this, answers);
-  }
-
-  async selectFiles(): Promise<void> {
-    const files = await chooseFiles({ kinds: ['picture'] });
-    const pickedFiles = files.length > 0 ? await editImages(files) : undefined;
-    if (pickedFiles) this.change({ pickedFiles });
+    return texts.every((text) => text.trim() !== '') && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
   }
 
   /** Answers whether it is stored. It shows once the platform has agreed to it. */
@@ -62,7 +40,7 @@ export class NewBlogNewsScreenProvider {
       userPhone: this.phone.trim(),
       title: this.title.trim(),
       content: this.content.trim(),
-      blogCategoryId: this.selectedCategory?.code,
+      blogCategoryId: this.categoryCode,
       isConfirmed: false,
       isQesh: false,
       pickedImages: this.pickedFiles,

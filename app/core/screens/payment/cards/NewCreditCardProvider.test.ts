@@ -35,7 +35,7 @@ test.each<[string, Partial<typeof right>, object]>([
   ['this month', { month: `${now.getMonth() + 1}`, year: thisYear }, {}],
 ])('a new card with %s', (_, changes, errors) => {
   const form = new NewCreditCardProvider();
-  for (const [field, text] of Object.entries({ ...right, ...changes })) form.write(field as keyof typeof right, text);
+  Object.assign(form, right, changes);
   expect(form.errors).toEqual(errors);
 });
 

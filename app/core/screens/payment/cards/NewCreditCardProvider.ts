@@ -9,12 +9,12 @@ import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
 
 export type Outcome = 'added' | 'edited' | 'saved-before' | 'not-valid' | 'not-updated';
 
-export type Field = 'number' | 'owner' | 'month' | 'year' | 'cvv';
+type Field = 'number' | 'owner' | 'month' | 'year' | 'cvv' | 'expiry';
 
 /** What the person types of a new card, or changes on a saved one. */
 export class NewCreditCardProvider {
   number = '';
-  owner = '';
+  private writtenOwner = '';
   month = '';
   /** Its last two digits. */
   year = '';
@@ -25,22 +25,26 @@ export class NewCreditCardProvider {
   constructor(readonly card?: PaymentMethod) {
     if (card) {
       this.number = card.displayNumber;
-      this.owner = card.ownerName ?? '';
+      this.writtenOwner = card.ownerName ?? '';
       this.month = `${card.expiryMonth ?? ''}`;
       this.year = `${card.expiryYear ?? ''}`.slice(-2);
     }
     makeAutoObservable(this, { card: false }, { autoBind: true });
   }
 
-  write(field: Field, text: string): void {
-    // Banks write the names on cards in Latin letters.
-    this[field] = field === 'owner' ? text.replace(/[^a-z ]/gi, '') : text;
+  get owner(): string {
+    return this.writtenOwner;
+  }
+
+  /** Banks write the names on cards in Latin letters. */
+  set owner(text: string) {
+    this.writtenOwner = text.replace(/[^a-z ]/gi, '');
   }
 
   /** What is wrong with each field, as keys of texts. */
-  get errors(): Partial<Record<Field | 'expiry', TextKey>> {
+  get errors(): Partial<Record<Field, TextKey>> {
     const { card, owner, month, year, cvv } = this;
-    const errors: Partial<Record<Field | 'expiry', TextKey>> = {};
+    const errors: Partial<Record<Field, TextKey>> = {};
     if (!card) {
       if (!this.number) errors.number = 'number_not_empty';
       else if (!cardGateway.isCardNumberValid(this.digits)) errors.number = 'number_wrong';

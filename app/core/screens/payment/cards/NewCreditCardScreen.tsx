@@ -3,19 +3,17 @@ import { tr } from '../../../localization/tr.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { useEntry } from '../../../navigation/EntryContext.ts';
 import { save } from '../../../navigation/save.tsx';
-import { BottomFooterButton } from '../../../widgets/buttons/BottomFooterButton.tsx';
 import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { FieldFrame } from '../../../widgets/forms/FieldFrame.tsx';
-import { Form } from '../../../widgets/forms/Form.tsx';
-import { RoundedTextField } from '../../../widgets/forms/RoundedTextField.tsx';
-import { BaseScaffold } from '../../../widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '../../../widgets/frames/RoundedContainer.tsx';
+import { FormScreen } from '../../../widgets/forms/FormScreen.tsx';
+import { DigitsRow, TextRow } from '../../../widgets/forms/TextRow.tsx';
+import { Card } from '../../../widgets/frames/Card.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { useStateObject } from '../../../widgets/useStateObject.ts';
 import { CardsType } from './CardsType.tsx';
 import { cardDialogs } from './cardDialogs.tsx';
 import { deleteCard } from './deleteCard.ts';
-import { type Field, NewCreditCardProvider, type Outcome } from './NewCreditCardProvider.ts';
+import { NewCreditCardProvider, type Outcome } from './NewCreditCardProvider.ts';
 import styles from './NewCreditCardScreen.module.css';
 
 const brands = { Visa: 'visa', Mada: 'mada' } as const;
@@ -27,8 +25,7 @@ export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card 
   const form = useStateObject(() => new NewCreditCardProvider(card));
   const { errors } = form;
   const expiryError = [errors.month, errors.year, errors.expiry].flatMap((key) => (key ? tr(key) : [])).join('\n');
-  const field = (name: Field) => ({ value: form[name], onChange: (text: string) => form.write(name, text) });
-  const fieldWithError = (name: Field) => ({ ...field(name), error: errors[name] && tr(errors[name]) });
+  const error = (name: keyof typeof errors) => errors[name] && tr(errors[name]);
 
   function submit() {
     if (form.isRight) void save(form.save, { saved: tell });
@@ -40,7 +37,7 @@ export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card 
   }
 
   return (
-    <BaseScaffold
+    <FormScreen
       title={card ? tr('my_cards') : tr('add_new_card')}
       action={
         card && (
@@ -49,70 +46,53 @@ export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card 
           </ButtonFrame>
         )
       }
-      footer={
-        <BottomFooterButton type="submit" form="credit-card">
-          {card ? tr('save modifications') : tr('add_new_card')}
-        </BottomFooterButton>
-      }
+      button={card ? tr('save modifications') : tr('add_new_card')}
+      send={submit}
     >
-      <div className={styles.page}>
-        <CardsType fixed={card && brandOf(card)} />
-        <RoundedContainer className={styles.card}>
-          <Form id="credit-card" className={styles.form} onSubmit={submit}>
-            <RoundedTextField
-              {...fieldWithError('number')}
-              label={tr('card_num')}
-              placeholder={tr('write_card_num')}
-              inputMode="numeric"
-              autoComplete="cc-number"
-              cardNumber={!card}
-              maxLength={19}
-              disabled={card !== undefined}
-            />
-            <RoundedTextField
-              {...fieldWithError('owner')}
-              label={tr('owner_name')}
-              placeholder={tr('write_owner_name')}
-              autoComplete="cc-name"
-              autoCapitalize="words"
-              spellCheck={false}
-            />
-            <div className={styles.row}>
-              <FieldFrame className={styles.expiryField} label={tr('expire_date')} error={expiryError || undefined}>
-                <div className={styles.expiry}>
-                  <RoundedTextField
-                    {...field('month')}
-                    placeholder={tr('month')}
-                    inputMode="numeric"
-                    digitsOnly
-                    maxLength={2}
-                    autoComplete="cc-exp-month"
-                  />
-                  <RoundedTextField
-                    {...field('year')}
-                    placeholder={tr('year')}
-                    inputMode="numeric"
-                    digitsOnly
-                    maxLength={2}
-                    autoComplete="cc-exp-year"
-                  />
-                </div>
-              </FieldFrame>
-              {!card && (
-                <RoundedTextField
-                  {...fieldWithError('cvv')}
-                  label={tr('cvv_num')}
-                  placeholder="123"
-                  inputMode="numeric"
-                  digitsOnly
-                  maxLength={3}
-                  autoComplete="cc-csc"
-                />
-              )}
+      <CardsType fixed={card && brandOf(card)} />
+      <Card>
+        <TextRow
+          of={form}
+          name="number"
+          label="card_num"
+          hint="write_card_num"
+          error={error('number')}
+          inputMode="numeric"
+          autoComplete="cc-number"
+          cardNumber={!card}
+          maxLength={19}
+          disabled={card !== undefined}
+        />
+        <TextRow
+          of={form}
+          name="owner"
+          label="owner_name"
+          hint="write_owner_name"
+          error={error('owner')}
+          autoComplete="cc-name"
+          autoCapitalize="words"
+          spellCheck={false}
+        />
+        <div className={styles.row}>
+          <FieldFrame className={styles.expiryField} label={tr('expire_date')} error={expiryError || undefined}>
+            <div className={styles.expiry}>
+              <DigitsRow of={form} name="month" hint="month" maxLength={2} autoComplete="cc-exp-month" />
+              <DigitsRow of={form} name="year" hint="year" maxLength={2} autoComplete="cc-exp-year" />
             </div>
-          </Form>
-        </RoundedContainer>
-      </div>
-    </BaseScaffold>
+          </FieldFrame>
+          {!card && (
+            <DigitsRow
+              of={form}
+              name="cvv"
+              label="cvv_num"
+              placeholder="123"
+              error={error('cvv')}
+              maxLength={3}
+              autoComplete="cc-csc"
+            />
+          )}
+        </div>
+      </Card>
+    </FormScreen>
   );
 });

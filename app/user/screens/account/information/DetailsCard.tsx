@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { MyInfoFieldItem } from '#core/widgets/forms/MyInfoFieldItem.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { AccountTypeField } from '#core/widgets/profile/AccountTypeField.tsx';
 import { NationalityField } from '#core/widgets/profile/NationalityField.tsx';
@@ -25,7 +25,7 @@ export const DetailsCard = observer(function DetailsCard({ picture, details, onC
   const { fullName = '', email = '', nationality, profileType = 'user', licenceId = '' } = details;
   const readOnly = !onChange;
   return (
-    <RoundedContainer className={styles.card}>
+    <Card>
       {picture}
       <Stars className={styles.stars} value={ratingAsUser} size={30} spacing={5} />
       <MyInfoFieldItem
@@ -65,6 +65,6 @@ export const DetailsCard = observer(function DetailsCard({ picture, details, onC
         onChange={onChange && ((profileType) => onChange({ profileType }))}
         onRegistryNumberChange={onChange && ((licenceId) => onChange({ licenceId }))}
       />
-    </RoundedContainer>
+    </Card>
   );
 });

@@ -1,22 +1,17 @@
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { save } from '#core/navigation/save.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { Form } from '#core/widgets/forms/Form.tsx';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { ProfilePicture } from '#core/widgets/profile/ProfilePicture.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { DetailsCard } from './DetailsCard.tsx';
-import styles from './information.module.css';
 import { MyInformationScreenProvider } from './MyInformationScreenProvider.ts';
 
 /** People correct what the app says of them. */
 export const MyInfoEditScreen = observer(function MyInfoEditScreen() {
   const screen = useEntry();
-  const form = useId();
   const information = useStateObject(() => new MyInformationScreenProvider());
   const { details, pickedImage, profileImageUrl, isNameValid, isEmailValid, change, changeImage } = information;
 
@@ -34,21 +29,12 @@ export const MyInfoEditScreen = observer(function MyInfoEditScreen() {
   }
 
   return (
-    <BaseScaffold
-      title={tr('edit_account_my_information')}
-      footer={
-        <BottomFooterButton type="submit" form={form}>
-          {tr('save modifications')}
-        </BottomFooterButton>
-      }
-    >
-      <Form id={form} className={styles.page} onSubmit={submit}>
-        <DetailsCard
-          picture={<ProfilePicture isRound image={pickedImage} address={profileImageUrl} onChange={changeImage} />}
-          details={details}
-          onChange={change}
-        />
-      </Form>
-    </BaseScaffold>
+    <FormScreen title={tr('edit_account_my_information')} button={tr('save modifications')} send={submit}>
+      <DetailsCard
+        picture={<ProfilePicture isRound image={pickedImage} address={profileImageUrl} onChange={changeImage} />}
+        details={details}
+        onChange={change}
+      />
+    </FormScreen>
   );
 });

@@ -8,18 +8,10 @@ import type { PickedFile } from '#core/models/PickedFile.ts';
 import { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
-import { editImages } from '#core/screens/media/mediaScreens.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { chooseFiles } from '#platform/fileInput.ts';
 import { sendPaidRequest } from '../paidRequest.tsx';
 import { pickAdPlace } from './pickAdPlace.tsx';
-
-/** The answers of the form that orders an ad. */
-type Answers = Pick<
-  AdsWithUsScreenProvider,
-  'daysCount' | 'adText' | 'companyActivity' | 'notes' | 'pickedFiles' | 'place' | 'acceptTerms'
->;
 
 export class AdsWithUsScreenProvider {
   daysCount = 0;
@@ -78,19 +70,9 @@ export class AdsWithUsScreenProvider {
     );
   }
 
-  change(answers: Partial<Answers>): void {
-    Object.assign(this, answers);
-  }
-
-  async selectFiles(): Promise<void> {
-    const files = await chooseFiles({ kinds: ['picture'] });
-    const pickedFiles = files.length > 0 ? await editImages(files) : undefined;
-    if (pickedFiles) this.change({ pickedFiles });
-  }
-
   async setLocation(): Promise<void> {
     const place = await pickAdPlace(this.place);
-    if (place) this.change({ place });
+    if (place) this.showAt(place);
   }
 
   goNext(): void {
@@ -101,6 +83,10 @@ export class AdsWithUsScreenProvider {
       desc: tr('new_ads_done_message'),
       closeForm: this.#close,
     });
+  }
+
+  private showAt(place: PickedPlace): void {
+    this.place = place;
   }
 
   private async store(progress: Progress) {

@@ -5,12 +5,11 @@ import { AccountVerification } from '#core/models/AccountVerification.ts';
 import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { AccountVerificationRepo } from '#core/repositories/AccountVerificationRepo.ts';
-import { pickImage } from '#core/screens/media/mediaScreens.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { sendPaidRequest } from '../paidRequest.tsx';
 
 /** Of a person's identity and of a company in the commercial register alike. */
-const digits = 10;
+export const numberLength = 10;
 
 export class AccountVerificationProvider {
   identificationNumber = '';
@@ -25,20 +24,11 @@ export class AccountVerificationProvider {
 
   get numberError(): string | undefined {
     if (this.identificationNumber === '') return tr('field_not_empty');
-    return this.identificationNumber.length < digits ? tr('identity_field_not_valid') : undefined;
+    return this.identificationNumber.length < numberLength ? tr('identity_field_not_valid') : undefined;
   }
 
   get imageError(): string | undefined {
     return this.identityImage ? undefined : tr('upload_identity_image_empty');
-  }
-
-  setNumber(typed: string): void {
-    this.identificationNumber = typed.slice(0, digits);
-  }
-
-  async uploadImage(): Promise<void> {
-    const picked = await pickImage({ isPaper: true });
-    if (picked) this.setImage(picked);
   }
 
   verifyAccount(): void {
@@ -50,10 +40,6 @@ export class AccountVerificationProvider {
       desc: tr('verfication_msg'),
       closeForm: this.#close,
     });
-  }
-
-  private setImage(image: PickedFile): void {
-    this.identityImage = image;
   }
 
   private async store(progress: Progress) {

@@ -5,23 +5,14 @@ import type { IdentityType } from '#core/models/enumerations.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { editImages } from '#core/screens/media/mediaScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { chooseFiles } from '#platform/fileInput.ts';
-
-interface Answers {
-  instrumentNumber: string;
-  identityType: IdentityType | undefined;
-  identityNumber: string;
-  /** The picture of the deed: one at most. */
-  verificationFiles: PickedFile[];
-}
 
 /** What the advertiser says and shows to prove that the property is theirs to offer. */
-export class CampaignBuildingVerificationScreenProvider implements Answers {
+export class CampaignBuildingVerificationScreenProvider {
   instrumentNumber = '';
   identityType: IdentityType | undefined;
   identityNumber = '';
+  /** The picture of the deed: one at most. */
   verificationFiles: PickedFile[] = [];
   readonly #campaign: Campaign;
   readonly #close: (sent: Campaign) => void;
@@ -35,17 +26,6 @@ export class CampaignBuildingVerificationScreenProvider implements Answers {
   get isNextEnabled(): boolean {
     const { instrumentNumber, identityType, identityNumber, verificationFiles } = this;
     return Boolean(instrumentNumber.trim() && identityType && identityNumber.trim() && verificationFiles.length);
-  }
-
-  change(answers: Partial<Answers>): void {
-    Object.assign(this, answers);
-  }
-
-  /** To be called within a tap. */
-  async selectFiles(): Promise<void> {
-    const files = await chooseFiles({ kinds: ['picture'] });
-    const verificationFiles = files.length > 0 ? await editImages(files) : undefined;
-    if (verificationFiles) this.change({ verificationFiles });
   }
 
   async goNext(): Promise<void> {
