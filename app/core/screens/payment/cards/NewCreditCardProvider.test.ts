@@ -45,7 +45,7 @@ test('another card than the one whose answer was lost is a further one; the same
   await signInAs(uid);
   const form = new NewCreditCardProvider();
   const save = (changes: Partial<typeof right>) => {
-    for (const [field, text] of Object.entries({ ...right, ...changes })) form.write(field as keyof typeof right, text);
+    Object.assign(form, right, changes);
     return form.save().catch(() => 'lost');
   };
   const write = hosted.write.bind(hosted);
