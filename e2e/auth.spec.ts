@@ -49,7 +49,11 @@ test('after the national sign-on a form is left to fill in, and the account is t
   await top(page).getByRole('tab', { name: 'إنشاء حساب' }).click();
   const opened = page.waitForEvent('popup');
   await tap(page, 'تسجيل الدخول');
-  await (await opened).getByRole('button', { name: 'مواطن جديد' }).click();
+  const site = await opened;
+  await site.waitForURL(/sign-on/);
+  // Phones throw the app's page away meanwhile.
+  await page.reload();
+  await site.getByRole('button', { name: 'مواطن جديد' }).click();
 
   // The app looks every five seconds, and at once when a phone shows it again.
   await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('', { timeout: 15_000 });

@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
+import { tabPreferences } from '#platform/preferences.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { SignOnWindow } from '#testing/signOnWindow.ts';
 import { tr } from '../localization/tr.ts';
@@ -36,6 +37,16 @@ test('who signs on, once for each page, is verified when they come back to the a
   expect(nafazUserId).toMatch(/^1\d{9}$/);
   expect(SettingsProvider.instance.appUser?.nafazUserId).toBe(nafazUserId);
   expect(said()).toEqual([tr('your_account_is_verified')]);
+});
+
+test('a verification during which the phone threw the page away is finished by the next start, once', async () => {
+  signOn.start();
+  await vi.waitUntil(() => tabPreferences.get('sign_on'));
+  await pick('new-citizen');
+  await new NationalSignOn().goOnVerifying();
+  expect(SettingsProvider.instance.appUser?.nafazUserId).toMatch(/^1\d{9}$/);
+  expect(said()).toEqual([tr('your_account_is_verified')]);
+  expect(new NationalSignOn().resume()).toBeUndefined();
 });
 
 test('a guest’s identity comes with the signature that proves it to the services', async () => {
