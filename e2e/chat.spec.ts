@@ -42,7 +42,7 @@ test('two people write to each other; what a lost network has held back is sent 
   // By what it is about: people change their names.
   const ofCampaign = mohammed.getByRole('listitem').filter({ hasText: 'RL00707' });
   const openChat = () => ofCampaign.getByRole('button').first().click();
-  await tap(mohammed, 'الرسائل');
+  await tap(mohammed, /^الرسائل/);
   await openChat();
   await Promise.all([write(mohammed, 'من محمد'), write(noura, 'من نورة')]);
   for (const page of [mohammed, noura])

@@ -44,7 +44,7 @@ interface HeaderButtonProps {
 
 function HeaderButton({ icon, label, count = 0, onClick }: HeaderButtonProps) {
   return (
-    <ButtonFrame className={styles.button} aria-label={label} onClick={onClick}>
+    <ButtonFrame className={styles.button} aria-label={count > 0 ? `${label}: ${count}` : label} onClick={onClick}>
       <Icon name={icon} size={20} />
       {count > 0 && <span className={styles.badge}>{count > 99 ? '99+' : count}</span>}
     </ButtonFrame>
