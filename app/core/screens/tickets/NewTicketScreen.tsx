@@ -6,7 +6,7 @@ import { save } from '../../navigation/save.tsx';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
 import { RoundedTextArea } from '../../widgets/forms/RoundedTextArea.tsx';
-import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
+import { NormalScaffold } from '../../widgets/frames/NormalScaffold.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
@@ -28,23 +28,25 @@ export const NewTicketScreen = observer(function NewTicketScreen() {
     });
 
   return (
-    <BaseScaffold title={tr('open new ticket')}>
+    <NormalScaffold title={tr('open new ticket')}>
       <WhenRead reading={ticket.choices}>
         {({ categories, types }) => (
-          <div className={styles.page}>
-            <TicketDataItem
-              title={tr('ticket_type')}
-              choices={categories}
-              chosen={ticket.category}
-              choose={ticket.selectCategory}
-            />
-            <div className={clsx(styles.types, ticket.hasTypes && styles.shown)} inert={!ticket.hasTypes}>
+          <>
+            <div>
               <TicketDataItem
-                title={tr('ticket_category')}
-                choices={types}
-                chosen={ticket.type}
-                choose={ticket.selectType}
+                title={tr('ticket_type')}
+                choices={categories}
+                chosen={ticket.category}
+                choose={ticket.selectCategory}
               />
+              <div className={clsx(styles.types, ticket.hasTypes && styles.shown)} inert={!ticket.hasTypes}>
+                <TicketDataItem
+                  title={tr('ticket_category')}
+                  choices={types}
+                  chosen={ticket.type}
+                  choose={ticket.selectType}
+                />
+              </div>
             </div>
             <RoundedContainer className={styles.message}>
               <RoundedTextArea
@@ -59,10 +61,10 @@ export const NewTicketScreen = observer(function NewTicketScreen() {
             <FilledButton className={styles.send} textSize={18} disabled={!ticket.canBeSent} onClick={send}>
               {tr('sending')}
             </FilledButton>
-          </div>
+          </>
         )}
       </WhenRead>
-    </BaseScaffold>
+    </NormalScaffold>
   );
 });
 

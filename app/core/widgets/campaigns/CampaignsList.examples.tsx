@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { Campaign } from '../../models/Campaign.ts';
-import { EmptyListText } from '../lists/EmptyListText.tsx';
 import { PagedList } from '../lists/PagedList.ts';
 import { useStateObject } from '../useStateObject.ts';
 import { CampaignsList } from './CampaignsList.tsx';
@@ -11,7 +10,7 @@ const stored = ['listing701', 'listing707', 'listing709', 'listing707'].map((id)
 const listOf = (campaigns: Campaign[]) =>
   observer(() => {
     const list = useStateObject(() => new PagedList(async () => ({ items: campaigns })));
-    return <CampaignsList list={list} empty={<EmptyListText>{tr('no_results')}</EmptyListText>} />;
+    return <CampaignsList list={list} empty={tr('no_results')} />;
   });
 
 export const EachOnce = listOf(stored);

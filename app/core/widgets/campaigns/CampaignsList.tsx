@@ -1,30 +1,28 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect } from 'react';
+import { useEffect } from 'react';
 import type { Campaign } from '../../models/Campaign.ts';
 import { KnownCategories } from '../../repositories/KnownCategories.ts';
 import { EmptyListLoader } from '../lists/EmptyListLoader.tsx';
+import type { ListLook } from '../lists/ListLook.ts';
 import type { PagedList } from '../lists/PagedList.ts';
 import { PagedListView } from '../lists/PagedListView.tsx';
 import styles from './CampaignsList.module.css';
 import { CampaignTile } from './CampaignTile.tsx';
 import { onceEach } from './onceEach.ts';
 
-interface Props<Next> {
+interface Props<Next> extends Omit<ListLook, 'loading'> {
   list: PagedList<Campaign, Next>;
   /** Those of them that show, unless all do. */
   items?: readonly Campaign[];
-  /** What shows when there are none. */
-  empty: ReactNode;
-  className?: string | undefined;
 }
 
-/** Reads a long list of campaigns and shows each once, on a card: `<CampaignsList list={…} empty={<EmptyListText … />} />` */
+/** Reads a long list of campaigns and shows each once, on a card: `<CampaignsList list={…} empty={tr('…')} />` */
 export const CampaignsList = observer(function CampaignsList<Next>({
   list,
   items = list.items,
-  empty,
   className,
+  ...look
 }: Props<Next>) {
   const { categoryOf, prepare } = KnownCategories.instance;
   useEffect(() => {
@@ -35,7 +33,7 @@ export const CampaignsList = observer(function CampaignsList<Next>({
     <PagedListView
       list={list}
       items={onceEach(items)}
-      empty={empty}
+      {...look}
       loading={<EmptyListLoader />}
       className={clsx(styles.list, className)}
     >

@@ -1,7 +1,7 @@
 import styles from './NormalAppBar.module.css';
 import { TitleBar } from './TitleBar.tsx';
 
-/** A title bar that stands for itself, for a screen that lays out the rest. */
+/** A title bar with a picture of its own, see `NormalScaffold`. */
 export function NormalAppBar({ title }: { title: string }) {
   return (
     <div className={styles.bar}>

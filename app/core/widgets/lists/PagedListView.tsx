@@ -1,21 +1,19 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
+import nothingYet from '../../theme/art/states/nothing-yet.svg';
 import { LoadingIndicator } from '../LoadingIndicator.tsx';
+import { EmptyListText } from './EmptyListText.tsx';
+import type { ListLook } from './ListLook.ts';
 import { LoadFailed } from './LoadFailed.tsx';
 import { NextPage } from './NextPage.tsx';
 import type { PagedList } from './PagedList.ts';
 
-interface Props<T, Next> {
+interface Props<T, Next> extends ListLook {
   list: PagedList<T, Next>;
   /** Those of its items that show, unless all do. */
   items?: readonly T[];
   /** Draws one item; it needs a key. */
   children: (item: T) => ReactNode;
-  /** What shows when there are none. */
-  empty: ReactNode;
-  /** What shows until the first page is read. */
-  loading?: ReactNode;
-  className?: string | undefined;
 }
 
 /** Reads a long list and shows it, whatever state it is in: `<PagedListView list={…} empty={…}>{(ad) => …}</PagedListView>` */
@@ -24,6 +22,7 @@ export const PagedListView = observer(function PagedListView<T, Next>({
   items = list.items,
   children,
   empty,
+  picture = nothingYet,
   loading = <LoadingIndicator />,
   className,
 }: Props<T, Next>) {
@@ -32,7 +31,7 @@ export const PagedListView = observer(function PagedListView<T, Next>({
   }, [list]);
 
   if (list.pagesRead === 0) return list.hasFailed ? <LoadFailed tryAgain={list.readMore} /> : loading;
-  if (items.length === 0 && !list.hasMore) return empty;
+  if (items.length === 0 && !list.hasMore) return <EmptyListText picture={picture}>{empty}</EmptyListText>;
   return (
     <div className={className}>
       {items.map((item) => children(item))}

@@ -1,23 +1,18 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactElement, ReactNode } from 'react';
+import type { ReactElement } from 'react';
 import nothingYet from '../../theme/art/states/nothing-yet.svg';
 import type { LiveReading } from '../LiveReading.ts';
 import type { Reading } from '../Reading.ts';
 import { WhenRead } from '../WhenRead.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
+import type { ListLook } from './ListLook.ts';
 
-interface Props<Read, T> {
+interface Props<Read, T> extends ListLook {
   reading: Reading<Read> | LiveReading<Read>;
   /** What of it shows, unless all does. */
   items?: readonly T[];
   /** Draws one item; it needs a key. */
   children: (item: T, place: number) => ReactElement;
-  /** What it says when there are none, and the drawing above. */
-  empty: string;
-  picture?: string | null;
-  /** What shows until they are read, unless it is the plain spinner. */
-  loading?: ReactNode;
-  className?: string | undefined;
 }
 
 type ItemOf<Read> = Read extends readonly (infer T)[] ? T : never;

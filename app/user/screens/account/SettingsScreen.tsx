@@ -4,7 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { PrivacyPolicyScreen, TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
 import { AppLanguageScreen } from '#core/screens/language/AppLanguageScreen.tsx';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { NormalScaffold } from '#core/widgets/frames/NormalScaffold.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -16,30 +16,24 @@ const arrow = <Icon name="chevron-right" size={12} color="hint" directional />;
 
 export const SettingsScreen = observer(function SettingsScreen() {
   return (
-    <BaseScaffold title={tr('settings')}>
-      <div className={styles.page}>
-        <RoundedContainer className={styles.card}>
-          <SettingsItem
-            title={tr('app_language')}
-            trailing={isArabic() ? 'العربية' : 'English'}
-            onTap={() => navigateTo(<AppLanguageScreen />)}
-          />
-        </RoundedContainer>
-        <RoundedContainer className={styles.card}>
-          <SettingsItem title={tr('Rate this app')} trailing={arrow} onTap={openRatingDialog} />
-          <SettingsItem
-            title={tr('privacy_policy')}
-            trailing={arrow}
-            onTap={() => navigateTo(<PrivacyPolicyScreen />)}
-          />
-          <SettingsItem
-            title={tr('terms_conditions')}
-            trailing={arrow}
-            onTap={() => navigateTo(<TermsConditionsScreen />)}
-          />
-          <SettingsItem title={tr('app_version')} trailing={<bdi dir="ltr">{appVersion}</bdi>} />
-        </RoundedContainer>
-      </div>
-    </BaseScaffold>
+    <NormalScaffold title={tr('settings')}>
+      <RoundedContainer className={styles.card}>
+        <SettingsItem
+          title={tr('app_language')}
+          trailing={isArabic() ? 'العربية' : 'English'}
+          onTap={() => navigateTo(<AppLanguageScreen />)}
+        />
+      </RoundedContainer>
+      <RoundedContainer className={styles.card}>
+        <SettingsItem title={tr('Rate this app')} trailing={arrow} onTap={openRatingDialog} />
+        <SettingsItem title={tr('privacy_policy')} trailing={arrow} onTap={() => navigateTo(<PrivacyPolicyScreen />)} />
+        <SettingsItem
+          title={tr('terms_conditions')}
+          trailing={arrow}
+          onTap={() => navigateTo(<TermsConditionsScreen />)}
+        />
+        <SettingsItem title={tr('app_version')} trailing={<bdi dir="ltr">{appVersion}</bdi>} />
+      </RoundedContainer>
+    </NormalScaffold>
   );
 });

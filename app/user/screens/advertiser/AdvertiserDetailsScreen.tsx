@@ -78,7 +78,8 @@ const Profile = observer(function Profile({ page, campaignId }: ProfileProps) {
       <CampaignsList
         list={campaigns}
         className={styles.campaigns}
-        empty={<EmptyListText>{tr('no_campaigns_for_advertiser')}</EmptyListText>}
+        empty={tr('no_campaigns_for_advertiser')}
+        picture={null}
       />
     </div>
   );

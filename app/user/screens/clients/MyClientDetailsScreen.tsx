@@ -10,6 +10,7 @@ import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
@@ -101,14 +102,11 @@ const ClientPage = observer(function ClientPage({ details, client }: Props) {
       }
       footer={<BottomFooterButton onClick={newClientMeeting}>{tr('add_new_meeting')}</BottomFooterButton>}
     >
-      <ReadList
-        reading={meetings}
-        empty={tr('no_meetings_for_client')}
-        loading={<EmptyListLoader />}
-        className={styles.list}
-      >
-        {(meeting) => <ClientMeetingTile key={meeting.id} meeting={meeting} />}
-      </ReadList>
+      <Cards>
+        <ReadList reading={meetings} empty={tr('no_meetings_for_client')} loading={<EmptyListLoader />}>
+          {(meeting) => <ClientMeetingTile key={meeting.id} meeting={meeting} />}
+        </ReadList>
+      </Cards>
     </BackgroundScreen>
   );
 });

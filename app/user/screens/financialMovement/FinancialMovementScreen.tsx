@@ -1,8 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import type { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { PagedListView } from '#core/widgets/lists/PagedListView.tsx';
 import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
@@ -15,11 +13,7 @@ import { FinancialMovementScreenProvider } from './FinancialMovementScreenProvid
 export const FinancialMovementScreen = observer(function FinancialMovementScreen() {
   const movements = useStateObject(() => new FinancialMovementScreenProvider());
   const page = (list: PagedList<FinancialMovement>, empty: string) => (
-    <PagedListView
-      list={list}
-      className={styles.list}
-      empty={<EmptyListText picture={nothingYet}>{empty}</EmptyListText>}
-    >
+    <PagedListView list={list} className={styles.list} empty={empty}>
       {(movement) => <FinancialMovementItem key={movement.id} movement={movement} onPaid={movements.reloadPage} />}
     </PagedListView>
   );

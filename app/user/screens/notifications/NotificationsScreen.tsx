@@ -2,11 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { NotificationsRepo } from '#core/repositories/NotificationsRepo.ts';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { ClearableList } from '#core/widgets/lists/ClearableList.ts';
 import { ClearButton } from '#core/widgets/lists/ClearButton.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { PagedListView } from '#core/widgets/lists/PagedListView.tsx';
 import { NotificationItem } from '#core/widgets/notifications/NotificationItem.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -26,11 +24,7 @@ export const NotificationsScreen = observer(function NotificationsScreen() {
         />
       }
     >
-      <PagedListView
-        list={notifications.list}
-        className={styles.list}
-        empty={<EmptyListText picture={nothingYet}>{tr('no_notification')}</EmptyListText>}
-      >
+      <PagedListView list={notifications.list} className={styles.list} empty={tr('no_notification')}>
         {(notification) => <NotificationItem key={notification.id} notification={notification} />}
       </PagedListView>
     </BaseScaffold>

@@ -6,7 +6,6 @@ import noResults from '#core/theme/art/states/no-results.svg';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
@@ -21,7 +20,8 @@ export const SpecialOffersScreen = observer(function SpecialOffersScreen() {
       list={offers.pages}
       items={campaigns}
       className={styles.list}
-      empty={<EmptyListText picture={noResults}>{tr('no_results')}</EmptyListText>}
+      empty={tr('no_results')}
+      picture={noResults}
     />
   );
   return (

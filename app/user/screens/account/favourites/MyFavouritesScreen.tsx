@@ -3,12 +3,10 @@ import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { Favourites } from '#core/services/Favourites.ts';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { ClearableList } from '#core/widgets/lists/ClearableList.ts';
 import { ClearButton } from '#core/widgets/lists/ClearButton.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 
 /** The advertisements that a person keeps an eye on. One that loses its heart here stays until the page is opened anew. */
@@ -31,10 +29,7 @@ export const MyFavouritesScreen = observer(function MyFavouritesScreen() {
         />
       }
     >
-      <CampaignsList
-        list={favourites.list}
-        empty={<EmptyListText picture={nothingYet}>{tr('no_favourites_found')}</EmptyListText>}
-      />
+      <CampaignsList list={favourites.list} empty={tr('no_favourites_found')} />
     </BaseScaffold>
   );
 });

@@ -10,7 +10,6 @@ import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { PullToRefresh } from '#core/widgets/lists/PullToRefresh.tsx';
 import { PillTabs } from '#core/widgets/toggles/PillTabs.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
@@ -46,11 +45,7 @@ export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
       <SlidingPages page={campaignTabs.indexOf(tab)} onSwipe={showTab}>
         {campaignTabs.map((name) => (
           <PullToRefresh key={name} className={styles.page} refresh={refresh}>
-            <CampaignsList
-              list={lists[name]}
-              className={styles.list}
-              empty={<EmptyListText picture={noResults}>{tr('no_results')}</EmptyListText>}
-            />
+            <CampaignsList list={lists[name]} className={styles.list} empty={tr('no_results')} picture={noResults} />
           </PullToRefresh>
         ))}
       </SlidingPages>

@@ -9,7 +9,6 @@ import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
 import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { AppNavigationBar } from '../../../bar/AppNavigationBar.tsx';
 import { FilterButtons } from '../FilterButtons.tsx';
@@ -47,11 +46,7 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
         </footer>
       }
     >
-      <CampaignsList
-        list={list.pages}
-        empty={<EmptyListText picture={noResults}>{tr('no_results')}</EmptyListText>}
-        className={styles.list}
-      />
+      <CampaignsList list={list.pages} empty={tr('no_results')} picture={noResults} className={styles.list} />
     </BackgroundScreen>
   );
 });

@@ -24,16 +24,11 @@ export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeSc
   );
   return (
     <BaseScaffold
+      cards
       title={tr('new_service_order_type_title')}
       footer={<BottomFooterButton onClick={type.chosen && type.goNext}>{tr('next')}</BottomFooterButton>}
     >
-      <ReadList
-        reading={type.parts}
-        empty={tr('no_results')}
-        picture={null}
-        loading={<EmptyListLoader />}
-        className={styles.parts}
-      >
+      <ReadList reading={type.parts} empty={tr('no_results')} picture={null} loading={<EmptyListLoader />}>
         {(part) => <Part key={part.id} part={part} type={type} />}
       </ReadList>
     </BaseScaffold>

@@ -1,0 +1,18 @@
+import clsx from 'clsx';
+import type { ReactNode } from 'react';
+import frame from './BackgroundScreen.module.css';
+import { Cards } from './Cards.tsx';
+import { NormalAppBar } from './NormalAppBar.tsx';
+import styles from './NormalScaffold.module.css';
+
+/** As `<BaseScaffold cards>`, with a bar that ends where the page begins. */
+export function NormalScaffold({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <div className={frame.screen}>
+      <NormalAppBar title={title} />
+      <div className={clsx(frame.page, styles.page)}>
+        <Cards>{children}</Cards>
+      </div>
+    </div>
+  );
+}
