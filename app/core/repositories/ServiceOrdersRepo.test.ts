@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
+import { documents as hosted } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { firstOf } from '../data/live.ts';
@@ -62,7 +63,7 @@ test('a new order has a number and its files, counts as open, and its price is o
   expect(await openOrders()).toBe(1);
 
   const seen = (await repo.getOrder(`${order.id}`)) as ServiceOrder;
-  expect(await repo.cancelOrderByUser(seen, { reason: 'Found another' })).toBe(true);
+  expect(await repo.cancelOrderByUser(seen, { reason: 'Found another' })).toBe('cancelled');
   expect(seen).toMatchObject({ orderStatus: 'cancelled_by_user', orderStatusNumber: 1 });
   expect(await read(order.id)).toEqual({
     ...document,
@@ -79,7 +80,7 @@ test('an order to be paid in cash owes nothing, and is cancelled all the same', 
   const order = newOrder({ isCash: true });
   await repo.createNewOrder(order);
   expect(await owed()).toEqual([]);
-  expect(await repo.cancelOrderByUser(order, { reason: 'No time' })).toBe(true);
+  expect(await repo.cancelOrderByUser(order, { reason: 'No time' })).toBe('cancelled');
 });
 
 test('without a number nothing is stored, and the record keeps its files', async () => {
@@ -98,9 +99,9 @@ test('another’s order is neither made nor cancelled, and the record says so', 
   const order = (await repo.getOrder(`${id}`)) as ServiceOrder;
   await signInAs(newPerson('stranger'));
   expect(await repo.createNewOrder(newOrder())).toBe(false);
-  expect(await repo.cancelOrderByUser(order, { reason: 'Mine' })).toBe(false);
+  await expect(repo.cancelOrderByUser(order, { reason: 'Mine' })).rejects.toMatchObject({ code: 'refused' });
   expect(order.orderStatus).toBe('draft');
-  expect(await repo.cancelOrderByUser(newOrder(), { reason: 'Never stored' })).toBe(false);
+  await expect(repo.cancelOrderByUser(newOrder(), { reason: 'Never stored' })).rejects.toThrow();
 });
 
 test('changes of an old copy take nothing back', async () => {
@@ -143,12 +144,16 @@ test('an order that is missing, cannot be read or is somebody else’s is absent
     expect([await repo.getOrder(id), await firstOf(repo.getOrderStream(id))]).toEqual([undefined, undefined]);
 });
 
-test('an offer is accepted in one go, unless its provider has stepped back meanwhile', async () => {
+test('an offer is accepted in one go at the price that was seen, unless its provider has stepped back; then the order is theirs', async () => {
   const [id = ''] = await store({ one: { order_status: 'draft', order_status_number: 0 } });
   const statuses = { first: 'accept', second: 'accept', declined: 'reject', gone: 'accept' };
   const offerBy = (name: string) => `orders/${id}/suggested_providers/${name}`;
   for (const [name, offer_status] of Object.entries(statuses))
-    await services.documents.write({ kind: 'replace', path: offerBy(name), data: { uid: name, offer_status } });
+    await services.documents.write({
+      kind: 'replace',
+      path: offerBy(name),
+      data: { uid: name, offer_status, price: '3900' },
+    });
   const offers = async () =>
     (await services.documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => [
       data.uid,
@@ -161,11 +166,22 @@ test('an offer is accepted in one go, unless its provider has stepped back meanw
     data: { offer_status: 'cancelledByProvider' },
   });
   for (const name of ['gone', 'declined', 'nobody'])
-    await expect(repo.acceptOffer(id, name)).rejects.toMatchObject({ code: 'refused' });
+    expect(await repo.acceptOffer(id, { uid: name, price: 3900 })).toBe('gone');
+  expect(await repo.acceptOffer(id, { uid: 'second', price: 390 })).toBe('repriced');
   expect(await read(id)).toMatchObject({ order_status: 'draft', order_status_number: 0 });
   expect(Object.fromEntries(await offers())).toEqual({ ...statuses, gone: 'cancelledByProvider' });
 
-  await repo.acceptOffer(id, 'second');
+  // It is raised between the look at it and the acceptance.
+  const second = { uid: 'second', price: 3900 };
+  const write = hosted.write.bind(hosted);
+  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
+    await services.documents.write({ kind: 'merge', path: offerBy('second'), data: { price: '39000' } });
+    await write(...writes);
+  });
+  await expect(repo.acceptOffer(id, second)).rejects.toMatchObject({ code: 'refused' });
+  await services.documents.write({ kind: 'merge', path: offerBy('second'), data: { price: '3900' } });
+
+  expect(await repo.acceptOffer(id, second)).toBe('accepted');
   await services.documents.settled();
   const chosen = { order_status: 'provider_approved', order_status_number: 2, provider_uid: 'second' };
   expect(await read(id)).toMatchObject(chosen);
@@ -174,7 +190,8 @@ test('an offer is accepted in one go, unless its provider has stepped back meanw
 
   // The answer was lost, and the work has begun before the second try.
   await services.documents.write({ kind: 'merge', path: `orders/${id}`, data: { order_status: 'started' } });
-  await repo.acceptOffer(id, 'second');
-  await expect(repo.acceptOffer(id, 'first')).rejects.toMatchObject({ code: 'refused' });
+  expect(await repo.acceptOffer(id, second)).toBe('accepted');
+  expect(await repo.acceptOffer(id, { uid: 'first', price: 3900 })).toBe('gone');
+  expect(await repo.cancelOrderByUser(new ServiceOrder({ id }), { reason: 'Too late' })).toBe('taken');
   expect(await read(id)).toMatchObject({ order_status: 'started', provider_uid: 'second' });
 });

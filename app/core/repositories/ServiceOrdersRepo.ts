@@ -7,7 +7,7 @@ import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { picturesAndVideos } from '../data/fileKind.ts';
 import type { Live } from '../data/live.ts';
-import { inPassing, logFailure, succeeds } from '../data/logFailure.ts';
+import { inPassing, logFailure } from '../data/logFailure.ts';
 import { newestFirst } from '../data/newestFirst.ts';
 import { newNumber } from '../data/newNumber.ts';
 import { bytesOf, type Progress, shareProgress } from '../data/progress.ts';
@@ -17,6 +17,7 @@ import { OrderStatus } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { ratingText } from '../models/ratingText.ts';
 import { ServiceOrder } from '../models/ServiceOrder.ts';
+import { SuggestedProvider } from '../models/SuggestedProvider.ts';
 import { FinancialMovementRepo } from './FinancialMovementRepo.ts';
 
 export class ServiceOrdersRepo {
@@ -55,42 +56,52 @@ export class ServiceOrdersRepo {
     return storeChanges(FirestorePath.orderDocumentInOrdersCollection(`${serviceOrder.id}`), serviceOrder);
   }
 
-  /** Answers whether the order is cancelled, with all offers on it. What was owed for it is owed no longer. */
-  async cancelOrderByUser(order: ServiceOrder, { reason }: { reason: string }): Promise<boolean> {
+  /**
+   * With all offers on it. What was owed for it is owed no longer. An order that a provider has taken meanwhile is
+   * theirs, and goes on.
+   */
+  async cancelOrderByUser(order: ServiceOrder, { reason }: { reason: string }): Promise<'cancelled' | 'taken'> {
     const orderStatus = 'cancelled_by_user';
     const orderStatusNumber = OrderStatus.indexOf(orderStatus);
     const cancelDate = Timestamp.now();
     const path = FirestorePath.orderDocumentInOrdersCollection(`${order.id}`);
-    const isCancelled = await succeeds(path, async () => {
-      const offers = await offersOn(`${order.id}`);
-      const data = {
-        order_status: orderStatus,
-        order_status_number: orderStatusNumber,
-        reason_cancel: reason,
-        cancel_date: cancelDate,
-      };
+    const offers = await offersOn(`${order.id}`);
+    const data = {
+      order_status: orderStatus,
+      order_status_number: orderStatusNumber,
+      reason_cancel: reason,
+      cancel_date: cancelDate,
+    };
+    try {
       await FirestoreService.instance.writeTogether([
         { kind: 'update', path, data },
         ...offers.map(({ path }) => ({ kind: 'update' as const, path, data: { offer_status: orderStatus } })),
       ]);
-      Object.assign(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate }).remember();
-    });
-    const uid = AuthService.instance.currentUserUid();
-    if (isCancelled && uid)
-      await inPassing(path, FinancialMovementRepo.instance.removeFinancialMovement(uid, { itemReference: path }));
-    return isCancelled;
+    } catch (error) {
+      const { orderStatusNumber: now = 0 } = (isRefusal(error) && (await this.getOrder(`${order.id}`))) || {};
+      if (now >= OrderStatus.indexOf('provider_approved')) return 'taken';
+      throw error;
+    }
+    Object.assign(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate }).remember();
+    const uid = AuthService.instance.signedInUid();
+    await inPassing(path, FinancialMovementRepo.instance.removeFinancialMovement(uid, { itemReference: path }));
+    return 'cancelled';
   }
 
   /**
-   * Gives the order to one of the providers who have accepted it; the other offers are off then. Refused when this provider
-   * has stepped back meanwhile: nothing has changed then.
+   * Gives the order to one of the providers who have accepted it; the other offers are off then. Nothing has changed when
+   * this provider has stepped back meanwhile, or asks for another price than the person has seen.
    */
-  async acceptOffer(orderId: string, providerUid: string): Promise<void> {
+  async acceptOffer(
+    orderId: string,
+    { uid, price }: { uid: string; price: number },
+  ): Promise<'accepted' | 'gone' | 'repriced'> {
     const offers = await offersOn(orderId);
-    const chosen = offers.find(({ uid }) => uid === providerUid);
+    const chosen = offers.find((offer) => offer.uid === uid);
     // The answer to an earlier try was lost.
-    if (chosen?.status === 'approved') return;
-    if (chosen?.status !== 'accept') throw new ServiceError('refused', 'The provider has stepped back.');
+    if (chosen?.stored.offer_status === 'approved') return 'accepted';
+    if (chosen?.stored.offer_status !== 'accept') return 'gone';
+    if (SuggestedProvider.fromMap(chosen.stored).price !== price) return 'repriced';
     const status = 'provider_approved';
     await FirestoreService.instance.writeTogether([
       {
@@ -101,9 +112,11 @@ export class ServiceOrdersRepo {
       ...offers.map((offer) => ({
         kind: 'update' as const,
         path: offer.path,
-        data: { offer_status: offer === chosen ? 'approved' : 'notAssigned' },
+        // With all that the offer says, so that the services refuse one whose price has just been raised.
+        data: offer === chosen ? { ...offer.stored, offer_status: 'approved' } : { offer_status: 'notAssigned' },
       })),
     ]);
+    return 'accepted';
   }
 
   /** Of the provider. */
@@ -181,7 +194,7 @@ function offersOn(orderId: string) {
     builder: (map, uid) => ({
       uid,
       path: FirestorePath.suggestedProviderDocumentPath(orderId, uid),
-      status: map?.offer_status,
+      stored: map ?? {},
     }),
   });
 }

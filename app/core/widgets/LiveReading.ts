@@ -15,15 +15,17 @@ export class LiveReading<T> {
   readonly #live: Live<T>;
   #stop = () => {};
 
-  constructor(live: Live<T>) {
+  /** What is at hand shows until something newer has come. */
+  constructor(live: Live<T>, atHand?: T) {
     this.#live = live;
+    this.value = atHand;
     makeAutoObservable(this, { value: observableRef }, { autoBind: true });
   }
 
   start(): void {
     this.dispose();
-    this.state = 'reading';
-    const giveUp = setTimeout(() => this.fail(), patience);
+    this.state = this.value === undefined ? 'reading' : 'done';
+    const giveUp = setTimeout(() => this.value === undefined && this.fail(), patience);
     const stopListening = this.#live.listen(
       (value) => {
         clearTimeout(giveUp);

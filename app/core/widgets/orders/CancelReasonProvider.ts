@@ -4,6 +4,7 @@ import { applicationType } from '../../data/applicationType.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { SuggestedProvider } from '../../models/SuggestedProvider.ts';
+import { navigateNamed } from '../../navigation/navigation.ts';
 import { save } from '../../navigation/save.tsx';
 import { returnToTab } from '../../navigation/tabs.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
@@ -38,7 +39,7 @@ export class CancelReasonProvider {
     const isUser = applicationType() === 'user';
     await save<unknown>(
       () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(order, { reason }) : stepBack(order, reason)),
-      { saved: () => thank(previousPage) },
+      { saved: (outcome) => (outcome === 'taken' ? sayThatItIsTaken(order, previousPage) : thank(previousPage)) },
     );
   }
 }
@@ -46,6 +47,19 @@ export class CancelReasonProvider {
 function stepBack({ id }: ServiceOrder, cancelReason: string): Promise<void> {
   const offer = new SuggestedProvider({ offerStatus: 'cancelledByProvider', cancelReason });
   return SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${id}`, AuthService.instance.signedInUid());
+}
+
+function sayThatItIsTaken({ id }: ServiceOrder, previousPage: string): void {
+  FeedbackService.instance.tell({
+    kind: 'done',
+    title: tr('order_is_taken'),
+    desc: tr('order_is_taken_msg'),
+    button: tr('show_details'),
+    next() {
+      returnToTab(previousPage);
+      navigateNamed('/order_details_screen', { id: `${id}` });
+    },
+  });
 }
 
 function thank(previousPage: string): void {

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
-import { navigateTo, openSheet } from '#core/navigation/navigation.ts';
+import { openSheet } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
@@ -26,14 +26,14 @@ interface Props {
 /** One offer on an order that looks for its provider. An order that has found one shows its details in place of this. */
 export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId, atHand }: Props) {
   const screen = useEntry();
-  const offers = useStateObject(() => new NearestOfferScreenProvider(orderId, atHand));
+  const offers = useStateObject(() => new NearestOfferScreenProvider(orderId, screen, atHand));
   const { isMissing, serviceOrder, nearestOffer } = offers;
   const mustTell = isMissing && !screen.isCovered;
   useEffect(() => {
     if (mustTell) FeedbackService.instance.showOrderNotFoundDialog();
   }, [mustTell]);
 
-  if (serviceOrder && !offers.isDraft) return <OrderDetailsScreen orderId={orderId} />;
+  if (offers.isOver) return <OrderDetailsScreen orderId={orderId} />;
   return (
     <OffersScaffold
       title={tr('nearest_offer')}
@@ -48,7 +48,7 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
         )
       }
     >
-      <WhenRead reading={offers.ordered}>
+      <WhenRead reading={offers.order}>
         {() =>
           serviceOrder && (
             <WhenRead reading={offers.offers}>
@@ -63,7 +63,7 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
                   )}
                   <UnfilledButton
                     disabled={!nearestOffer}
-                    onClick={() => navigateTo(<SuggestedProvidersOffersScreen offers={offers} />)}
+                    onClick={() => offers.open(<SuggestedProvidersOffersScreen offers={offers} />)}
                   >
                     {tr('show_more_offers')}
                   </UnfilledButton>

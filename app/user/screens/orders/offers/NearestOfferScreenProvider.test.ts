@@ -1,10 +1,15 @@
 import { autorun } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
+import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { documents as hosted } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import type { OffersChoice } from './offersFilter.ts';
@@ -14,6 +19,7 @@ registerRoutes({ '/OrderScreen': () => 'my orders', '/messages_screen': () => 'c
 
 let id: string;
 let offers: NearestOfferScreenProvider;
+let screen: Opened;
 
 beforeEach(async () => {
   const uid = newPerson('customer');
@@ -21,7 +27,7 @@ beforeEach(async () => {
   await SettingsProvider.instance.initializeApp();
   id = `${uid}order`;
   navigateRemoveUntil('home');
-  navigateTo('the offers');
+  screen = navigateTo('the offers');
 });
 
 afterEach(() => {
@@ -58,10 +64,11 @@ async function accept(name: string, price: number, rating: number, north?: numbe
 }
 
 function open(): void {
-  offers = new NearestOfferScreenProvider(id);
+  offers = new NearestOfferScreenProvider(id, screen);
   offers.start();
 }
 
+const screens = () => stack.open.map(({ name, page }) => name ?? page);
 const names = () => offers.filteredProviders.map(({ fullName }) => fullName).join(' ');
 
 test('offers are sorted and narrowed down, and a new one takes its place among them', async () => {
@@ -120,8 +127,41 @@ test('photography goes to the first who accepts, without a question, and the cha
   await accept('a', 650, 4);
   await accept('b', 600, 4);
   open();
-  const screens = () => stack.open.map(({ name, page }) => name ?? page);
   await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
   const found = await documents.query({ collection: `orders/${id}/suggested_providers` });
   expect(found.map(({ data }) => data.offer_status)).toEqual(['approved', 'notAssigned']);
+});
+
+test.each<[string, () => Promise<unknown>]>([
+  [
+    'the answer to accepting it is lost',
+    () => {
+      const write = hosted.write.bind(hosted);
+      vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
+        await write(...writes);
+        throw new ServiceError('offline', 'Gone');
+      });
+      return offers.clickAction(offers.nearestOffer as AppProviderUser);
+    },
+  ],
+  ['another device accepts it', () => ServiceOrdersRepo.instance.acceptOffer(id, { uid: `${id}a`, price: 650 })],
+])('the chat with the provider opens when %s', async (_, take) => {
+  await store('14');
+  await accept('a', 650, 4);
+  open();
+  await vi.waitFor(() => expect([offers.nearestOffer?.offerPrice, offers.isDraft]).toEqual([650, true]));
+  await take();
+  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
+});
+
+test('photography finds its provider while the person is elsewhere, and leads on when they come back', async () => {
+  await store('1000');
+  open();
+  const other = navigateTo('a form');
+  await accept('a', 650, 4);
+  await vi.waitFor(async () => expect((await documents.read(`orders/${id}`))?.provider_uid).toBe(`${id}a`));
+  await vi.waitFor(() => expect(offers.serviceOrder?.providerUID).toBe(`${id}a`));
+  expect(screens()).toEqual(['home', 'the offers', 'a form']);
+  other.close();
+  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
 });

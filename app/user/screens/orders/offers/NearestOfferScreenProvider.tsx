@@ -1,11 +1,13 @@
 import { makeAutoObservable, observableRef, reaction, runInAction, when } from 'mobx';
+import type { ReactNode } from 'react';
 import { logFailure } from '#core/data/logFailure.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
-import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { SuggestedProvider } from '#core/models/SuggestedProvider.ts';
-import { save, sayThatItFailed } from '#core/navigation/save.tsx';
+import type { Opened } from '#core/navigation/Entry.ts';
+import { navigateTo, stack } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
 import { returnToTab } from '#core/navigation/tabs.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
@@ -16,7 +18,6 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { ServiceError } from '#wire/documents.ts';
 import { serviceOf } from '../serviceOf.ts';
 import { kilometresBetween } from './kilometresBetween.ts';
 import { applyChoice, type OffersChoice, type SortKey, sortedBy, sortKeyOf } from './offersFilter.ts';
@@ -26,7 +27,8 @@ const codesTakenAtOnce = [photographyCode, valuationCode];
 
 /** What providers offer on one order, for the screens on which the person chooses one of them. */
 export class NearestOfferScreenProvider {
-  readonly ordered: Reading<{ order: ServiceOrder | undefined; services: Service[] }>;
+  readonly order: LiveReading<ServiceOrder | undefined>;
+  readonly services = new Reading(() => ServicesRepo.instance.getAllServices());
   readonly offers: LiveReading<SuggestedProvider[]>;
   /** The filter as it was last applied to the list. */
   choice: OffersChoice | undefined;
@@ -35,25 +37,39 @@ export class NearestOfferScreenProvider {
   private readonly askedFor = new Set<string>();
   /** Whose card shows: it stays under the finger while its offer stands. */
   private shownUid: string | undefined;
+  /** The order was open when the person came, or has been since. */
+  private wasDraft = false;
+  /** Whose offer was accepted here. */
+  private acceptedUid: string | undefined;
+  /** The screens of these offers. */
+  private pages: readonly Opened[];
   #forget: (() => void)[] = [];
-  #atHand: ServiceOrder | undefined;
 
   constructor(
     readonly orderId: string,
+    screen: Opened,
     atHand?: ServiceOrder,
   ) {
-    this.#atHand = atHand;
-    this.ordered = new Reading(this.readOrder.bind(this));
+    this.pages = [screen];
+    this.order = new LiveReading(ServiceOrdersRepo.instance.getOrderStream(orderId), atHand);
     this.offers = new LiveReading(SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrder(orderId));
-    makeAutoObservable<this, 'providers'>(
+    makeAutoObservable<this, 'providers' | 'pages'>(
       this,
-      { orderId: false, ordered: false, offers: false, providers: observableRef },
+      {
+        orderId: false,
+        order: false,
+        services: false,
+        offers: false,
+        providers: observableRef,
+        pages: observableRef,
+      },
       { autoBind: true },
     );
   }
 
   start(): void {
-    void this.ordered.start();
+    this.order.start();
+    void this.services.start();
     this.offers.start();
     this.#forget = [
       reaction(() => this.acceptedOffers, this.readProviders),
@@ -63,36 +79,44 @@ export class NearestOfferScreenProvider {
       ),
       when(
         () => this.isTakenAtOnce && this.nearestOffer !== undefined,
-        () => this.clickAction(`${this.nearestOffer?.uid}`),
+        () => this.nearestOffer && this.takeAtOnce(this.nearestOffer),
       ),
+      when(() => this.isDraft, this.noteDraft),
+      // Elsewhere people may be typing: they find out when they come back.
+      when(() => this.chosenUid !== undefined && this.isInFront, this.leadOn),
     ];
   }
 
   comeBack(): void {
-    void this.ordered.comeBack();
+    void this.services.comeBack();
   }
 
   dispose(): void {
+    this.order.dispose();
     this.offers.dispose();
     for (const end of this.#forget) end();
   }
 
   get serviceOrder(): ServiceOrder | undefined {
-    return this.ordered.value?.order;
+    return this.order.value;
   }
 
   get isMissing(): boolean {
-    return this.ordered.state === 'done' && !this.serviceOrder;
+    return this.order.state === 'done' && !this.serviceOrder;
   }
 
-  /** As it was read: whoever cancels the order here changes the record as well. */
   get isDraft(): boolean {
     return this.serviceOrder?.orderStatus === 'draft';
   }
 
+  /** Nothing is left to choose here. An order that has just found its provider leads on instead. */
+  get isOver(): boolean {
+    return this.serviceOrder !== undefined && !this.isDraft && !this.hasFoundProvider;
+  }
+
   get serviceName(): string | undefined {
     const code = this.serviceOrder?.serviceCode;
-    return code ? serviceOf(code, this.ordered.value?.services).name : undefined;
+    return code ? serviceOf(code, this.services.value).name : undefined;
   }
 
   get acceptedOffers(): SuggestedProvider[] | undefined {
@@ -146,36 +170,66 @@ export class NearestOfferScreenProvider {
   }
 
   /** Asks before the offer is accepted. */
-  async updateOtherProviders(uid: string): Promise<void> {
+  async updateOtherProviders(provider: AppProviderUser): Promise<void> {
     const isSure = await FeedbackService.instance.ask({
       header: <Icon name="check" color="action" />,
       title: tr('offer_approved'),
       titleColor: 'action',
       desc: tr('offer_approved_msg'),
     });
-    if (isSure) await this.clickAction(uid);
+    if (isSure) await this.clickAction(provider);
   }
 
-  /** Accepts the offer, and leads on to the chat with its provider. */
-  async clickAction(uid: string): Promise<void> {
-    await save(() => ServiceOrdersRepo.instance.acceptOffer(this.orderId, uid), {
-      saved: () => {
-        returnToTab('/OrderScreen');
-        void openChat(uid, { orderId: this.orderId });
-      },
-      failed: (error) =>
-        error instanceof ServiceError && error.code === 'refused' ? sayThatProviderIsGone() : sayThatItFailed(error),
+  /** Accepts the offer at the price that it shows, and leads on to the chat with its provider. */
+  async clickAction(provider: AppProviderUser): Promise<void> {
+    await save(() => this.accept(provider), {
+      saved: (outcome) => outcome !== 'accepted' && sayThatOfferChanged(outcome),
     });
   }
 
-  private async readOrder() {
-    const atHand = this.#atHand;
-    this.#atHand = undefined;
-    const [order, services] = await Promise.all([
-      atHand ?? ServiceOrdersRepo.instance.getOrder(this.orderId),
-      this.ordered.value?.services ?? ServicesRepo.instance.getAllServices(),
-    ]);
-    return { order, services };
+  /** Opens another screen of these offers. */
+  open(page: ReactNode): void {
+    this.pages = [...this.pages, navigateTo(page)];
+  }
+
+  private async accept({ uid = '', offerPrice = 0 }: AppProviderUser) {
+    const outcome = await ServiceOrdersRepo.instance.acceptOffer(this.orderId, { uid, price: offerPrice });
+    if (outcome === 'accepted') this.noteAccepted(uid);
+    return outcome;
+  }
+
+  /** Whoever is elsewhere by now is not disturbed. What fails then is left to them. */
+  private async takeAtOnce(provider: AppProviderUser): Promise<void> {
+    if (this.isInFront) await this.clickAction(provider);
+    else await this.accept(provider).catch((error) => logFailure(`orders/${this.orderId}`, error));
+  }
+
+  private noteAccepted(uid: string): void {
+    this.acceptedUid = uid;
+  }
+
+  private noteDraft(): void {
+    this.wasDraft = true;
+  }
+
+  private get hasFoundProvider(): boolean {
+    return this.wasDraft && (this.serviceOrder?.orderStatusNumber ?? 0) >= 2;
+  }
+
+  /** Also when another device has accepted the offer. */
+  private get chosenUid(): string | undefined {
+    return this.acceptedUid ?? (this.hasFoundProvider ? this.serviceOrder?.providerUID : undefined);
+  }
+
+  private get isInFront(): boolean {
+    const top = stack.screens.at(-1);
+    return this.pages.some((page) => page === top);
+  }
+
+  private leadOn(): void {
+    const { chosenUid: uid = '', orderId } = this;
+    returnToTab('/OrderScreen');
+    void openChat(uid, { orderId });
   }
 
   private get isTakenAtOnce(): boolean {
@@ -210,9 +264,12 @@ function readProvider(uid: string): Promise<AppProviderUser | undefined> {
   });
 }
 
-const sayThatProviderIsGone = () =>
-  FeedbackService.instance.tell({
-    kind: 'failure',
-    title: tr('provider_stepped_back'),
-    desc: tr('provider_stepped_back_msg'),
-  });
+const changes = {
+  gone: { title: 'provider_stepped_back', desc: 'provider_stepped_back_msg' },
+  repriced: { title: 'offer_price_changed', desc: 'offer_price_changed_msg' },
+} as const;
+
+function sayThatOfferChanged(change: keyof typeof changes): void {
+  const { title, desc } = changes[change];
+  FeedbackService.instance.tell({ kind: 'failure', title: tr(title), desc: tr(desc) });
+}

@@ -15,7 +15,11 @@ export interface OfferProps {
 }
 
 /** Who offers to do an order, and what they have done before. */
-export const OfferOrderDetailsScreen = observer(function OfferOrderDetailsScreen({ provider, offers }: OfferProps) {
+export const OfferOrderDetailsScreen = observer(function OfferOrderDetailsScreen({
+  provider: opened,
+  offers,
+}: OfferProps) {
+  const provider = offers.offerProviders.find(({ uid }) => uid === opened.uid) ?? opened;
   return (
     <BaseScaffold title={tr('kpf_partner_info')}>
       <div className={styles.page}>
@@ -23,7 +27,7 @@ export const OfferOrderDetailsScreen = observer(function OfferOrderDetailsScreen
           user={provider}
           serviceName={offers.serviceName}
           offerPrice={provider.offerPrice}
-          onAccept={() => offers.updateOtherProviders(`${provider.uid}`)}
+          onAccept={() => offers.updateOtherProviders(provider)}
         />
         <RoundedContainer className={styles.section}>
           <h2>{tr('personal_profile')}</h2>

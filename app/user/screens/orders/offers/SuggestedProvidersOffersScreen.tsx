@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { tr } from '#core/localization/tr.ts';
-import { navigateTo } from '#core/navigation/navigation.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ReadList } from '#core/widgets/lists/ReadList.tsx';
@@ -25,7 +24,7 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
       action={
         <ButtonFrame
           aria-label={tr('arrange_offer')}
-          onClick={() => navigateTo(<FilteringOffersScreen offers={offers} />)}
+          onClick={() => offers.open(<FilteringOffersScreen offers={offers} />)}
         >
           <Icon name="filter" size={20} />
         </ButtonFrame>
