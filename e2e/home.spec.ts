@@ -79,3 +79,18 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await field(page).press('Enter');
   await expect(count(page)).toHaveText('1 من 1 إعلان', patience);
 });
+
+test('map and advertisements that nobody answered for come by themselves once the services are back', async ({
+  page,
+}) => {
+  await knowTheApp(page, { withMap: true });
+  let areAway = true;
+  await page.route(/\/services\/(search|maps|config)/, (route) => (areAway ? route.abort() : route.fallback()));
+  await page.goto('/');
+  await button(page, 'تخطي').click();
+  await expect(button(page, /حدث خطأ/)).toBeVisible(patience);
+  await expect(top(page).getByText('تحقق من اتصالك')).toBeVisible(patience);
+  areAway = false;
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
+  await expect(top(page).getByText('تحقق من اتصالك')).toHaveCount(0, patience);
+});

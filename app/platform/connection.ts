@@ -7,6 +7,7 @@ import { type FromApp, type FromServices, longestMessage, socketPath, tokenRefus
 import { newId } from '#wire/newId.ts';
 import { socketAddress } from './address.ts';
 import { identity } from './identity.ts';
+import { network } from './network.ts';
 
 /** Whom the app speaks for. */
 export type Speaker = {
@@ -96,7 +97,10 @@ export class Connection {
 
   private wait(request: Request): void {
     this.unsent.add(request);
-    request.patience = setTimeout(() => this.fail(request, offline()), patience);
+    request.patience = setTimeout(() => {
+      network.noteLoss();
+      this.fail(request, offline());
+    }, patience);
   }
 
   private fail(request: Request, error: Error): void {

@@ -3,6 +3,7 @@
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { readUrl, serviceAddress } from './address.ts';
+import { network } from './network.ts';
 
 /** A network can go without a word. In milliseconds. */
 const usualPatience = 30_000;
@@ -36,6 +37,7 @@ export async function ask(
     ok = answer.ok;
     text = await answer.text();
   } catch {
+    network.noteLoss();
     throw new ServiceError('offline', 'The services cannot be reached.');
   }
   const answer = read(text);

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import type { Campaign } from '../../models/Campaign.ts';
 import { KnownCategories } from '../../repositories/KnownCategories.ts';
+import { BouncingDots } from '../BouncingDots.tsx';
 import { EmptyListLoader } from '../lists/EmptyListLoader.tsx';
 import type { ListLook } from '../lists/ListLook.ts';
 import type { PagedList } from '../lists/PagedList.ts';
@@ -35,6 +36,7 @@ export const CampaignsList = observer(function CampaignsList<Next>({
       items={onceEach(items)}
       {...look}
       loading={<EmptyListLoader />}
+      loadingMore={<BouncingDots />}
       className={clsx(styles.list, className)}
     >
       {(campaign) => <CampaignTile key={campaign.id} campaign={campaign} category={categoryOf(campaign)} />}

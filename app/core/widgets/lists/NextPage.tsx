@@ -1,20 +1,26 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { Spinner } from '../Spinner.tsx';
+import { useOnReturn } from '../useOnReturn.ts';
 import styles from './NextPage.module.css';
 import type { PagedList } from './PagedList.ts';
 import { watchNearness } from './watchNearness.ts';
 
 type AnyList = Pick<PagedList<unknown>, 'hasMore' | 'hasFailed' | 'pagesRead' | 'readMore'>;
 
+interface Props {
+  list: AnyList;
+  loading?: ReactNode;
+}
+
 /** The lower end of a long list. The next page is read when it comes near the screen; after a failure, by a tap. */
-export const NextPage = observer(function NextPage({ list }: { list: AnyList }) {
-  return list.hasMore && <End key={list.pagesRead} list={list} />;
+export const NextPage = observer(function NextPage({ list, loading = <Spinner /> }: Props) {
+  return list.hasMore && <End key={list.pagesRead} list={list} loading={loading} />;
 });
 
-const End = observer(function End({ list }: { list: AnyList }) {
+const End = observer(function End({ list, loading }: Props) {
   const end = useRef<HTMLDivElement>(null);
 
   useEffect(
@@ -27,7 +33,12 @@ const End = observer(function End({ list }: { list: AnyList }) {
 
   return (
     <div ref={end} className={styles.end}>
-      {list.hasFailed ? <UnfilledButton onClick={list.readMore}>{tr('reload')}</UnfilledButton> : <Spinner />}
+      {list.hasFailed ? <Failed list={list} /> : loading}
     </div>
   );
+});
+
+const Failed = observer(function Failed({ list }: { list: AnyList }) {
+  useOnReturn(list.readMore);
+  return <UnfilledButton onClick={list.readMore}>{tr('reload')}</UnfilledButton>;
 });

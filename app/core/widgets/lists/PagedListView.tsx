@@ -14,6 +14,8 @@ interface Props<T, Next> extends ListLook {
   items?: readonly T[];
   /** Draws one item; it needs a key. */
   children: (item: T) => ReactNode;
+  /** What shows while a further page is on its way. */
+  loadingMore?: ReactNode;
 }
 
 /** Reads a long list and shows it, whatever state it is in: `<PagedListView list={…} empty={…}>{(ad) => …}</PagedListView>` */
@@ -24,6 +26,7 @@ export const PagedListView = observer(function PagedListView<T, Next>({
   empty,
   picture = nothingYet,
   loading = <LoadingIndicator />,
+  loadingMore,
   className,
 }: Props<T, Next>) {
   useEffect(() => {
@@ -35,7 +38,7 @@ export const PagedListView = observer(function PagedListView<T, Next>({
   return (
     <div className={className}>
       {items.map((item) => children(item))}
-      <NextPage list={list} />
+      <NextPage list={list} loading={loadingMore} />
     </div>
   );
 });

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { network } from '#platform/network.ts';
 import type { MapLook } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { isArabic } from '../../localization/language.ts';
@@ -46,6 +47,8 @@ export const MapView = observer(function MapView(props: Props) {
     setGround('loading');
     const events: MapEvents = {
       onGround: (state) => {
+        // The code that draws maps asks for its ground by itself.
+        if (state === 'unreachable') network.noteLoss();
         setGround(state);
         if (state === 'shown') latest().onShown?.();
       },

@@ -2,22 +2,27 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { Spinner } from '#core/widgets/Spinner.tsx';
+import { useOnReturn } from '#core/widgets/useOnReturn.ts';
 import styles from './HomeScreen.module.css';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 
 /** How many of the campaigns that were found are on the map. */
 export const CampaignsCount = observer(function CampaignsCount({ home }: { home: HomeScreenProvider }) {
-  if (home.hasFailed)
-    return (
-      <button type="button" className={styles.count} onClick={home.refresh}>
-        {tr('something_wrong')}
-        <Icon name="arrows-rotate" label={tr('reload')} />
-      </button>
-    );
+  if (home.hasFailed) return <Failed home={home} />;
   return (
     <p className={styles.count} role="status">
       {home.isLoadingCampaigns ? <Spinner /> : textOf(home)}
     </p>
+  );
+});
+
+const Failed = observer(function Failed({ home }: { home: HomeScreenProvider }) {
+  useOnReturn(home.refresh);
+  return (
+    <button type="button" className={styles.count} onClick={home.refresh}>
+      {tr('something_wrong')}
+      <Icon name="arrows-rotate" label={tr('reload')} />
+    </button>
   );
 });
 

@@ -15,7 +15,7 @@ export const DistrictBar = observer(function DistrictBar({ home }: { home: HomeS
         <>
           <button type="button" className={styles.district} onClick={() => home.districtRatesPricesTapped('rates')}>
             <span className={styles.name}>{nameOf(currentDistrict)}</span>
-            <Icon name="states/star" color="special" />
+            <Icon name="states/star" className={styles.star} />
             {ratingOf(currentDistrict)}
           </button>
           <button

@@ -5,7 +5,6 @@ import type { District } from '#core/models/District.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
 import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
-import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { reportCrash } from '#platform/crashReports.ts';
@@ -114,10 +113,6 @@ export class HomeScreenProvider {
       reaction(
         () => camera.isMoving,
         (isMoving) => isMoving && this.dropLoad(),
-      ),
-      reaction(
-        () => ConnectivityService.instance.isConnected,
-        (isConnected) => isConnected && this.hasFailed && this.refresh(),
       ),
       // Causes that come together make one load.
       autorun(() => this.isLoadDue && runInAction(() => void this.load()), { delay: 1 }),

@@ -22,6 +22,7 @@ export const StartButtons = observer(function StartButtons({ home, tutorial }: P
         ref={(button) => {
           tutorial.logoButton = button;
         }}
+        className={styles.logo}
         label={tr('account_connect_us')}
         onClick={() => navigateNamed('/ContactUsScreen')}
       >

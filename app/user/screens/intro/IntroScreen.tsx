@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { Gate } from '#core/screens/gates/Gate.tsx';
 import logo from '#core/theme/art/logo/large.svg';
+import { BouncingDots } from '#core/widgets/BouncingDots.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { IntroProvider } from './IntroProvider.tsx';
@@ -24,11 +25,7 @@ export const IntroScreen = observer(function IntroScreen() {
           </div>
         ) : (
           <div className={styles.foot} role="status" aria-label={tr('loading_message')}>
-            <span className={styles.dots}>
-              <i />
-              <i />
-              <i />
-            </span>
+            <BouncingDots />
           </div>
         )}
       </div>

@@ -23,7 +23,7 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
   const list = useStateObject(() => new HomeListScreenProvider(start, screen.close));
   return (
     <BackgroundScreen
-      imageHeight={140}
+      imageHeight={162}
       header={
         <div className={styles.header}>
           <HomeHeader search={list.search} />
