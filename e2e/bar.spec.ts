@@ -51,6 +51,25 @@ test('fifty taps through the tabs leave each alive once at most, and home is one
   await expect(page.locator('main > section')).toHaveCount(1);
 });
 
+test('an advertisement is begun by keyboard alone', async ({ page }) => {
+  await knowTheApp(page);
+  await page.goto('/');
+  await signIn(page, 'hindalmutairi');
+  await expectHome(page);
+  const menu = page.getByRole('button', { name: 'قائمة الخدمات' });
+  await menu.focus();
+  await page.keyboard.press('Enter');
+  await expect(menuRow(page)).toBeFocused();
+  await page.keyboard.press('Shift+Tab');
+  await expect(page.getByRole('searchbox')).not.toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(menuRow(page)).toBeHidden();
+  await expect(menu).toBeFocused();
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Enter');
+  await expect(top(page).getByRole('heading', { level: 1 })).toContainText('شروط');
+});
+
 test('a guest is asked to sign in over the open menu, and whoever has enough open orders waits', async ({ page }) => {
   async function limit(value: string) {
     await sendForm(page, 'values', { key: 'max_num_user_order', value });

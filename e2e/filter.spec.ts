@@ -29,6 +29,12 @@ test('people narrow the map down by what the form of a category asks, typing as 
   await row(page, 'غرف النوم').getByRole('button', { name: '-' }).click();
   await row(page, 'مسبح').getByRole('switch').click();
 
+  // No price is both.
+  await row(page, 'السعر').getByPlaceholder('إلى').fill('50');
+  await button(page, 'بحث').click();
+  await expect(row(page, 'السعر')).toContainText('الحد الأعلى');
+  await row(page, 'السعر').getByPlaceholder('إلى').fill('');
+
   const asked = page.waitForRequest((request) => request.postData()?.includes('pool') === true);
   await button(page, 'بحث').click();
   expect((await asked).postDataJSON()).toMatchObject({

@@ -48,7 +48,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await button(page, 'تخطي').click();
   await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
   await expect(button(page, /النرجس/)).toBeVisible();
-  expect(searches).toHaveLength(2);
+  expect(searches).toHaveLength(1);
 
   // A building in Banban, which stands alone.
   const { x, y } = await pointOf(page, 24.9318, 46.5169);
@@ -57,10 +57,10 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(button(page, 'عرض كقائمة')).toHaveCount(0);
   await pan(page, 60);
   await expect(button(page, /#760$/)).toBeVisible();
-  expect(searches).toHaveLength(2);
+  expect(searches).toHaveLength(1);
   await page.touchscreen.tap(60, 250);
   await expect(button(page, /#760$/)).toHaveCount(0);
-  await expect.poll(() => searches.length, patience).toBe(4);
+  await expect.poll(() => searches.length, patience).toBe(2);
 
   await button(page, 'جميع الفئات').click();
   await button(page, 'أرض للبيع').click();

@@ -9,7 +9,7 @@ import { useTitle } from './useTitle.ts';
 export function Dialog({ entry, children }: { entry: Entry; children: ReactNode }) {
   const { dismissOnTouchOutside = true } = entry.options;
   const dialog = useRef<HTMLDivElement>(null);
-  useTitle(dialog);
+  useTitle(dialog, entry.title);
   return (
     <div className={styles.outside}>
       {dismissOnTouchOutside && <Barrier close={entry.close} />}

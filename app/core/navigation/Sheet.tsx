@@ -14,7 +14,7 @@ export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry
   const { edge = 'bottom', height, corners, dismissOnTouchOutside = true } = entry.options;
   const sheet = useRef<HTMLDivElement>(null);
   const drawn = useDragAway(sheet, edge, entry);
-  useTitle(sheet);
+  useTitle(sheet, entry.title);
   const [keyboard, setKeyboard] = useState(0);
   useEffect(() => watchKeyboard(setKeyboard), []);
 

@@ -2,6 +2,7 @@
 // Screens keep clear of it by `var(--bar-height)`, where they do not end above it anyway.
 
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { useBackKey } from '#core/navigation/EntryContext.ts';
 import type { Screens } from '#core/navigation/tabs.ts';
@@ -13,6 +14,7 @@ import styles from './AppNavigationBar.module.css';
 import { AppNavigationBarState } from './AppNavigationBarState.tsx';
 import { CentreButton } from './CentreButton.tsx';
 import { ServicesMenu } from './ServicesMenu.tsx';
+import { useMenuFocus } from './useMenuFocus.ts';
 
 const tabs = [
   { tab: 'home', icon: 'house', label: 'app_nav_home' },
@@ -33,10 +35,12 @@ interface Props {
 
 export const AppNavigationBar = observer(function AppNavigationBar({ screen, state }: Props) {
   const bar = useStateObject(() => state ?? new AppNavigationBarState(screen));
+  const nav = useRef<HTMLElement>(null);
   useBackKey(bar.closeMenu, bar.menuShown);
+  useMenuFocus(nav, bar.menuShown, bar.closeMenu);
 
   return (
-    <nav className={styles.bar}>
+    <nav ref={nav} className={styles.bar}>
       <ServicesMenu bar={bar} />
       <div className={styles.tabs}>
         {tabs.map(({ tab, icon, label }) => (

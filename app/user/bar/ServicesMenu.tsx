@@ -20,7 +20,7 @@ export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNa
         tabIndex={-1}
         onClick={bar.closeMenu}
       />
-      <div className={styles.panel} data-short={offered.length === 0 || undefined}>
+      <div className={styles.panel} data-short={bar.isOffersAccount || undefined}>
         <ul>
           <ServicesMenuRow
             ref={bar.setAddCampaignRow}

@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { setAnswers } from './answers.ts';
+import { isReversed, setAnswers } from './answers.ts';
 import styles from './rangeFields.module.css';
 
 /** A lowest and a highest number, either of which may be left out. */
@@ -28,6 +28,7 @@ export const SearchTextFieldDynamicItem = observer(function SearchTextFieldDynam
           digitsOnly
           value={attribute.searchTo}
           onChange={(searchTo) => setAnswers(attribute, { searchTo })}
+          error={isReversed(attribute) ? tr('showErrorText') : undefined}
         />
       </div>
     </AttributeCard>

@@ -26,6 +26,10 @@ export const setAnswers = action((attribute: Attributes, answers: Answers) => {
   Object.assign(attribute, answers);
 });
 
+/** Whether its lowest number lies above its highest, so that nothing could fit. */
+export const isReversed = ({ fromToTextfield, searchFrom, searchTo }: Attributes): boolean =>
+  fromToTextfield && searchFrom !== '' && searchTo !== '' && Number(searchFrom) > Number(searchTo);
+
 /** What was typed, blanks included; blanks alone are no answer. */
 export const typedAnswer = (text: string): Name[] => (text.trim() ? [Name.ofText(text)] : []);
 

@@ -107,7 +107,7 @@ function picture(
   };
 }
 
-const font = (size: number) => `500 ${size}px Tajawal, system-ui, sans-serif`;
+const font = (size: number) => `400 ${size}px Tajawal, system-ui, sans-serif`;
 
 function write(pen: Pen, text: string, ink: string, size: number, x: number, y: number, widest?: number) {
   pen.fillStyle = ink;

@@ -22,6 +22,10 @@ test('a tap on a region leaves the view and flies there', async () => {
     stop() {},
     once: (_: string, arrive: () => void) => arrive(),
     isMoving: () => false,
+    getCenter: () => ({ wrap: () => ({ lng: 45, lat: 24 }) }),
+    getZoom: () => 5,
+    getBearing: () => 0,
+    getPitch: () => 0,
     fitBounds: (corners: unknown) => flights.push(corners),
     flyTo: ({ center, zoom }: { center: unknown; zoom: number }) => flights.push([center, zoom + 1]),
   };

@@ -46,7 +46,6 @@ export class DistrictNewRateScreenProvider {
       FeedbackService.instance.showErrorRawSnackBar({
         title: 'district_rate',
         description: 'pleaseAddRate',
-        place: 'bottom',
       });
   }
 

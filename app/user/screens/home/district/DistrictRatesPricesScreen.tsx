@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { PillTabs } from '#core/widgets/toggles/PillTabs.tsx';
@@ -12,6 +13,7 @@ import { DistrictPrices } from './DistrictPrices.tsx';
 import { DistrictRates } from './DistrictRates.tsx';
 import styles from './DistrictRatesPricesScreen.module.css';
 import { DistrictPage, DistrictRatesPricesScreenProvider } from './DistrictRatesPricesScreenProvider.ts';
+import { districtName } from './districtName.ts';
 
 interface Props {
   /** The one under the camera, as the map knows it. */
@@ -28,6 +30,7 @@ export const DistrictRatesPricesScreen = observer(function DistrictRatesPricesSc
   const chosen = DistrictPage.indexOf(provider.districtPage);
   return (
     <div className={styles.sheet}>
+      <Heading className={styles.name}>{districtName(district)}</Heading>
       <PillTabs
         className={styles.tabs}
         labels={[tr('district_rates'), tr('average_prices')]}

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
@@ -28,11 +28,13 @@ test('what is asked of a category and its own form finds the campaigns that fit'
   ];
   await services.documents.write(...documents.map(([path, data]) => ({ kind: 'replace' as const, path, data })));
 
-  const filter = new DynamicHomeCustomSearchProvider();
+  const close = vi.fn();
+  const filter = new DynamicHomeCustomSearchProvider(close);
   await filter.start();
   const row = (key: string) => filter.searchAttributes.find(({ parameterKey }) => parameterKey === key) as Attributes;
   const found = async () => {
-    const { items } = await CampaignsRepo.instance.getDynamicFilteredCampaigns(filter.appliedFilter);
+    filter.applySearch();
+    const { items } = await CampaignsRepo.instance.getDynamicFilteredCampaigns(close.mock.lastCall?.[0]);
     return items.map(({ description }) => description).sort();
   };
   filter.selectCategory(filter.categories.value?.find((category) => category.code === code) as ListingCategory);
@@ -42,4 +44,10 @@ test('what is asked of a category and its own form finds the campaigns that fit'
   expect(await found()).toEqual(['dear, with a pool', 'dear, without']);
   setAnswers(row('pool'), { values: typedAnswer('true') });
   expect(await found()).toEqual(['dear, with a pool']);
+
+  // Nothing could cost that.
+  close.mockClear();
+  setAnswers(row('price'), { searchTo: '5000' });
+  filter.applySearch();
+  expect(close).not.toHaveBeenCalled();
 });

@@ -2,17 +2,19 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
-import { followAnswers } from '#core/widgets/attributes/answers.ts';
+import { followAnswers, isReversed } from '#core/widgets/attributes/answers.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { appliedFilter, filterRows, isFilled } from './filterRows.ts';
 
 /** A filter that is being put together. It always begins empty. */
 export class DynamicHomeCustomSearchProvider {
+  readonly #close: (filter: Attributes[]) => void;
   readonly categories = new Reading(() => CategoriesRepo.instance.getAllCategories());
   selectedCategory: ListingCategory | undefined;
   searchAttributes: Attributes[] = filterRows().map(followAnswers);
 
-  constructor() {
+  constructor(close: (filter: Attributes[]) => void) {
+    this.#close = close;
     makeAutoObservable(
       this,
       { categories: false, selectedCategory: observableRef, searchAttributes: observableRef },
@@ -34,7 +36,8 @@ export class DynamicHomeCustomSearchProvider {
     return this.searchAttributes.some(isFilled);
   }
 
-  get appliedFilter(): Attributes[] {
-    return appliedFilter(this.searchAttributes, this.selectedCategory);
+  applySearch(): void {
+    if (!this.isApplySearchEnabled || this.searchAttributes.some(isReversed)) return;
+    this.#close(appliedFilter(this.searchAttributes, this.selectedCategory));
   }
 }
