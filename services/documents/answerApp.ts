@@ -75,7 +75,7 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
       }
       const query = queryIn(asked);
       const see = await viewFor(caller, { query }, false);
-      return see(await store.query(query));
+      return see(await store.answer(query));
     },
 
     async subscribe(caller, body, { send, fail }) {

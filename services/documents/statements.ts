@@ -41,6 +41,17 @@ export function selectDocuments(query: Query): Statement {
   return statement;
 }
 
+/** Whether an answer would be larger than that, which is found out without reading what the documents hold. */
+export function isLarger(query: Query, most: { documents: number; bytes: number }): Statement {
+  const statement = select('pg_column_size(data) AS size', query);
+  const [documents, bytes, limit] = [most.documents, most.bytes, Math.min(query.limit ?? 1e9, most.documents + 1)].map(
+    (bound) => statement.value(bound, 'int'),
+  );
+  statement.text = `SELECT count(*) > ${documents} OR sum(size) > ${bytes} AS larger
+    FROM (${statement.text} LIMIT ${limit}) AS found`;
+  return statement;
+}
+
 export function countDocuments(query: Query): Statement {
   return select('count(*)::int AS count', query);
 }

@@ -1,16 +1,21 @@
 // The documents' table. Whoever writes makes an attempt: it notes what was read, and what was decided from that is
 // stored only if all of it still stands. So nothing is locked while rules and functions make up their minds.
 
+import { setTimeout as pause } from 'node:timers/promises';
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { Querying, Sql } from '../sql/sql.ts';
 import { gathered } from './gathered.ts';
 import { splitDocumentPath } from './paths.ts';
-import { columns, countDocuments, selectDocuments } from './statements.ts';
+import { columns, countDocuments, isLarger, selectDocuments } from './statements.ts';
 import { forgetOldRequests, tables } from './tables.ts';
 
 const longestDocument = 1_000_000;
+/** As they are stored, which is packed. */
+const largestAnswer = { documents: 20_000, bytes: 4_000_000 };
+/** So many documents are sent whatever they hold. */
+const few = 100;
 
 /** How PostgreSQL names what went wrong. */
 const deadlock = '40P01';
@@ -113,6 +118,22 @@ export class Store {
   query(query: Query): Promise<Row[]> {
     const { text, values } = selectDocuments(query);
     return this.sql.query<Row>(text, values);
+  }
+
+  /**
+   * The same for an app, which asks for far less than the largest answer. Whoever asks for more waits a moment for the
+   * refusal, so that nobody else does when it is asked again and again.
+   */
+  async answer(query: Query): Promise<Row[]> {
+    if ((query.limit ?? Number.POSITIVE_INFINITY) > few) {
+      const { text, values } = isLarger(query, largestAnswer);
+      const [answer] = await this.sql.query<{ larger: boolean }>(text, values);
+      if (answer?.larger) {
+        await pause(1000);
+        throw new ServiceError('too-large', 'This finds too much to be sent at once.');
+      }
+    }
+    return this.query(query);
   }
 
   async count(query: Query): Promise<number> {

@@ -17,7 +17,7 @@ export class Watches {
   /** By the path of the document or of the query's collection. */
   private readonly places = new Map<Path, Map<string, Watch>>();
 
-  constructor(private readonly store: Pick<Store, 'read' | 'query'>) {}
+  constructor(private readonly store: Pick<Store, 'read' | 'answer'>) {}
 
   /** Tells the present state, then each new one. Answers how to stop. */
   watch(watched: Watched, viewer: Viewer): () => void {
@@ -62,7 +62,7 @@ class Watch {
 
   constructor(
     private readonly watched: Watched,
-    private readonly store: Pick<Store, 'read' | 'query'>,
+    private readonly store: Pick<Store, 'read' | 'answer'>,
   ) {
     this.fits = 'query' in watched ? fitting(watched.query.where ?? []) : () => true;
   }
@@ -122,7 +122,7 @@ class Watch {
   }
 
   private async rowsNow(): Promise<Row[]> {
-    if ('query' in this.watched) return this.store.query(this.watched.query);
+    if ('query' in this.watched) return this.store.answer(this.watched.query);
     const row = await this.store.read(this.watched.read);
     return row ? [row] : [];
   }

@@ -6,7 +6,7 @@ import { encodeQuery } from '#wire/documentMessages.ts';
 import type { Condition } from '#wire/documents.ts';
 import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
 
-const { address, documents } = await servicesForTests();
+const { address, documents, sql } = await servicesForTests();
 
 /** Speaks past the app's own code, which would read its answers. */
 async function connect() {
@@ -57,6 +57,19 @@ test('an app that reads nothing is hung up on before what waits for it fills the
   socket.resume();
   await closed;
   expect(heard.length).toBeLessThan(80);
+});
+
+test('what would find too much is refused, once and live; a page of it is not', async () => {
+  const collection = `districts_v2/${newPerson('district')}/ratings`;
+  const { documents: app, connection } = await openApp();
+  await sql.query(`INSERT INTO documents SELECT $1, 'rating' || n, '{}' FROM generate_series(1, 20001) AS n`, [
+    collection,
+  ]);
+  await expect(app.query({ collection })).rejects.toMatchObject({ code: 'too-large' });
+  const told = new Promise((_, failed) => app.watchQuery({ collection }, () => {}, failed));
+  await expect(told).rejects.toMatchObject({ code: 'too-large' });
+  expect(await app.query({ collection, limit: 200 })).toHaveLength(200);
+  connection.close();
 });
 
 test('nobody asks or watches without end', async () => {
