@@ -77,8 +77,18 @@ export async function openHttp(settings: Settings) {
     await answer(request, response);
   });
 
-  // A letter has up to three bytes.
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: 3 * longestMessage });
+  const sockets = new WebSocketServer({
+    noServer: true,
+    // A letter has up to three bytes.
+    maxPayload: 3 * longestMessage,
+    // Each message is packed by itself: what would be kept for the next one takes much memory for each open app.
+    perMessageDeflate: {
+      threshold: 1000,
+      serverNoContextTakeover: true,
+      clientNoContextTakeover: true,
+      zlibDeflateOptions: { level: 1 },
+    },
+  });
   const paths = new Map<string, (socket: WebSocket) => void>();
   server.on('upgrade', async (request, connection, head) => {
     connection.on('error', () => connection.destroy());

@@ -8,9 +8,9 @@ import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
 
 const { address, documents, sql } = await servicesForTests();
 
-/** Speaks past the app's own code, which would read its answers. */
-async function connect() {
-  const socket = new WebSocket(address.replace('http', 'ws') + socketPath);
+/** Speaks past the app's own code, which would read its answers. They are not packed unless that is asked for. */
+async function connect(perMessageDeflate = false) {
+  const socket = new WebSocket(address.replace('http', 'ws') + socketPath, { perMessageDeflate });
   await new Promise((open) => socket.on('open', open));
   const heard: FromServices[] = [];
   socket.on('message', (data) => heard.push(JSON.parse(String(data))));
@@ -57,6 +57,18 @@ test('an app that reads nothing is hung up on before what waits for it fills the
   socket.resume();
   await closed;
   expect(heard.length).toBeLessThan(80);
+});
+
+test('long answers travel packed', async () => {
+  await store('long', 1);
+  const { socket, heard, say } = await connect(true);
+  const received = () => (socket as unknown as { _socket: { bytesRead: number } })._socket.bytesRead;
+  const before = received();
+  say({ subscribe: 1, topic: 'documents', body: { read: `campaigns/${advertiser}long` } });
+  await expect.poll(() => heard.length).toBe(1);
+  expect(JSON.stringify(heard).length).toBeGreaterThan(100_000);
+  expect(received() - before).toBeLessThan(5000);
+  socket.close();
 });
 
 test('what would find too much is refused, once and live; a page of it is not', async () => {
