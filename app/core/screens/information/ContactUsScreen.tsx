@@ -5,39 +5,36 @@ import { navigateTo } from '../../navigation/navigation.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { checkUserLoggedIn } from '../../services/SettingsProvider.ts';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { SettingsCard } from '../../widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { NewTicketScreen } from '../tickets/NewTicketScreen.tsx';
 import { PreviousTicketsScreen } from '../tickets/PreviousTicketsScreen.tsx';
-import styles from './ContactUsScreen.module.css';
 
 /** The ways to the support. Tickets need an account. */
 export const ContactUsScreen = observer(function ContactUsScreen() {
   const call = () => DynamicLinkService.instance.launchURL(`tel:${remoteConfig.text('contact_number') ?? ''}`);
   return (
-    <BaseScaffold title={tr('account_connect_us')}>
-      <div className={styles.page}>
-        {checkUserLoggedIn() && (
-          <>
-            <Way title={tr('open_new_ticket')} onTap={() => navigateTo(<NewTicketScreen />)} />
-            <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />)} />
-          </>
-        )}
-        <Way title={tr('account_connect_us')} onTap={call} />
-      </div>
+    <BaseScaffold title={tr('account_connect_us')} cards>
+      {checkUserLoggedIn() && (
+        <>
+          <Way title={tr('open_new_ticket')} onTap={() => navigateTo(<NewTicketScreen />)} />
+          <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />)} />
+        </>
+      )}
+      <Way title={tr('account_connect_us')} onTap={call} />
     </BaseScaffold>
   );
 });
 
 function Way({ title, onTap }: { title: string; onTap: () => void }) {
   return (
-    <RoundedContainer className={styles.way}>
+    <SettingsCard>
       <SettingsItem
         title={title}
         trailing={<Icon name="chevron-right" color="hint" size={12} directional />}
         onTap={onTap}
       />
-    </RoundedContainer>
+    </SettingsCard>
   );
 }

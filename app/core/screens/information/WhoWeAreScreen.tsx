@@ -6,7 +6,7 @@ import { tr } from '../../localization/tr.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { Card } from '../../widgets/frames/Card.tsx';
 import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
@@ -17,10 +17,10 @@ import styles from './WhoWeAreScreen.module.css';
 export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
   const state = useStateObject(() => new WhoAreScreenProvider());
   return (
-    <BaseScaffold title={tr('who_are')}>
+    <BaseScaffold title={tr('who_are')} cards>
       <WhenRead reading={state.about}>
         {({ description, pages, handle, email, vatNumber }) => (
-          <RoundedContainer className={styles.page}>
+          <Card className={styles.about}>
             <h2>{tr('personal_profile')}</h2>
             <p className={styles.description}>{description[language.code]}</p>
 
@@ -52,7 +52,7 @@ export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
             />
             <Fact title={tr('app_version')}>{appVersion}</Fact>
             <Fact title={tr('VATNum')}>{vatNumber}</Fact>
-          </RoundedContainer>
+          </Card>
         )}
       </WhenRead>
     </BaseScaffold>

@@ -6,6 +6,7 @@ import { useBackKey, useEntry } from '../../navigation/EntryContext.ts';
 import { navigateTo } from '../../navigation/navigation.ts';
 import { BottomFooterButton } from '../../widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
+import { Card } from '../../widgets/frames/Card.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Spinner } from '../../widgets/Spinner.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
@@ -44,6 +45,7 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
   return (
     <BaseScaffold
       title={tr('paying_fees')}
+      cards
       footer={
         <>
           {hasWallet && !isFree && <ApplePayButton onClick={payWithApplePay} />}
@@ -53,35 +55,32 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
         </>
       }
     >
-      <div className={styles.page}>
-        {payment.isCheckingCode ? (
-          <RoundedContainer className={styles.checking}>
-            <Spinner />
-          </RoundedContainer>
-        ) : (
-          <PaymentFeesMountItem payment={payment} />
-        )}
-        {!isFree && (
-          <RoundedContainer className={styles.box}>
-            <h2>{tr('choose_suitable_way')}</h2>
-            <div className={styles.ways}>
-              <PaymentWayItem
-                icon="account/bank"
-                label={tr('bank_transfer')}
-                isChosen={payment.way === 'bank_transfer'}
-                onTap={() => payment.choose('bank_transfer')}
-              />
-              <PaymentWayItem
-                icon="account/credit-card"
-                label={tr('credit_card')}
-                isChosen={payment.way === 'credit_card'}
-                onTap={() => payment.choose('credit_card')}
-              />
-            </div>
-          </RoundedContainer>
-        )}
-        <PromoCode payment={payment} />
-      </div>
+      {payment.isCheckingCode ? (
+        <RoundedContainer className={styles.checking}>
+          <Spinner />
+        </RoundedContainer>
+      ) : (
+        <PaymentFeesMountItem payment={payment} />
+      )}
+      {!isFree && (
+        <Card title={tr('choose_suitable_way')}>
+          <div className={styles.ways}>
+            <PaymentWayItem
+              icon="account/bank"
+              label={tr('bank_transfer')}
+              isChosen={payment.way === 'bank_transfer'}
+              onTap={() => payment.choose('bank_transfer')}
+            />
+            <PaymentWayItem
+              icon="account/credit-card"
+              label={tr('credit_card')}
+              isChosen={payment.way === 'credit_card'}
+              onTap={() => payment.choose('credit_card')}
+            />
+          </div>
+        </Card>
+      )}
+      <PromoCode payment={payment} />
     </BaseScaffold>
   );
 });

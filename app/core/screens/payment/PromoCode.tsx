@@ -3,14 +3,14 @@ import { tr } from '../../localization/tr.ts';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
 import { Form } from '../../widgets/forms/Form.tsx';
 import { RoundedTextField } from '../../widgets/forms/RoundedTextField.tsx';
-import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { Card } from '../../widgets/frames/Card.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import styles from './EntryPaymentScreen.module.css';
 import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
 
 export const PromoCode = observer(function PromoCode({ payment }: { payment: EntryPaymentScreenProvider }) {
   return (
-    <RoundedContainer className={styles.box}>
+    <Card>
       <div className={styles.promoTitle}>
         <h2>{tr('have_promo_code')}</h2>
         {payment.coupon && (
@@ -39,6 +39,6 @@ export const PromoCode = observer(function PromoCode({ payment }: { payment: Ent
           {tr('check')}
         </FilledButton>
       </Form>
-    </RoundedContainer>
+    </Card>
   );
 });

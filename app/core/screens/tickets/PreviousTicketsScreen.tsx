@@ -8,7 +8,6 @@ import { ReadList } from '../../widgets/lists/ReadList.tsx';
 import { Reading } from '../../widgets/Reading.ts';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { PreviousTicketItem } from './PreviousTicketItem.tsx';
-import styles from './PreviousTicketsScreen.module.css';
 
 const readTickets = () => UsersRepo.instance.getUserOrProviderTickets(AuthService.instance.currentUserUid() ?? '');
 
@@ -16,8 +15,8 @@ const readTickets = () => UsersRepo.instance.getUserOrProviderTickets(AuthServic
 export const PreviousTicketsScreen = observer(function PreviousTicketsScreen() {
   const tickets = useStateObject(() => new Reading(readTickets));
   return (
-    <BaseScaffold title={tr('prev_tickets')}>
-      <ReadList reading={tickets} empty={tr('no_tickets')} picture={emptyList} className={styles.list}>
+    <BaseScaffold title={tr('prev_tickets')} cards>
+      <ReadList reading={tickets} empty={tr('no_tickets')} picture={emptyList}>
         {(ticket) => <PreviousTicketItem key={ticket.id} ticket={ticket} />}
       </ReadList>
     </BaseScaffold>

@@ -2,11 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
 import { askForChoice } from '../../widgets/choices/askForChoice.tsx';
-import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { SettingsCard } from '../../widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { nameOf } from './nameOf.ts';
-import styles from './TicketDataItem.module.css';
 
 interface Props {
   title: string;
@@ -25,7 +24,7 @@ export const TicketDataItem = observer(function TicketDataItem({ title, choices,
   }
 
   return (
-    <RoundedContainer className={styles.item}>
+    <SettingsCard>
       <SettingsItem
         title={title}
         trailing={
@@ -36,6 +35,6 @@ export const TicketDataItem = observer(function TicketDataItem({ title, choices,
         }
         onTap={ask}
       />
-    </RoundedContainer>
+    </SettingsCard>
   );
 });

@@ -3,6 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { BlogCategory } from '#core/models/BlogCategory.ts';
 import type { BlogNews } from '#core/models/BlogNews.ts';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import styles from './BlogNewsDetailsScreen.module.css';
@@ -17,22 +18,20 @@ interface Props {
 /** One post as a whole, in the direction of its own language. */
 export const BlogNewsDetailsScreen = observer(function BlogNewsDetailsScreen({ post, category }: Props) {
   return (
-    <BaseScaffold title={tr('news_details')}>
-      <article className={styles.page}>
-        <RoundedContainer className={styles.picture}>
-          <Picture address={post.imageUrl} eager />
-        </RoundedContainer>
-        <RoundedContainer className={styles.post}>
-          <header>
-            <h2 dir="auto">{post.title}</h2>
-            <PostDate post={post} />
-          </header>
-          {category && <p className={styles.category}>{nameOf(category)}</p>}
-          <p className={styles.content} dir="auto">
-            {post.content}
-          </p>
-        </RoundedContainer>
-      </article>
+    <BaseScaffold title={tr('news_details')} cards>
+      <RoundedContainer className={styles.picture}>
+        <Picture address={post.imageUrl} eager />
+      </RoundedContainer>
+      <Card>
+        <header className={styles.head}>
+          <h2 dir="auto">{post.title}</h2>
+          <PostDate post={post} />
+        </header>
+        {category && <p className={styles.category}>{nameOf(category)}</p>}
+        <p className={styles.content} dir="auto">
+          {post.content}
+        </p>
+      </Card>
     </BaseScaffold>
   );
 });

@@ -5,14 +5,14 @@ import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { feeTexts } from '#core/repositories/feeTexts.ts';
 import nothingYet from '#core/theme/art/states/nothing-yet.svg';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { MarketingServicesItem } from '#core/widgets/marketing/MarketingServicesItem.tsx';
 import { EntryFeesItem } from '#core/widgets/payment/EntryFeesItem.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
-import styles from './fees.module.css';
 
 type DocName = 'selling_fees' | 'rental_fees';
 
@@ -34,20 +34,19 @@ export const OwnersCommonScreen = observer(function OwnersCommonScreen({ docName
         const { id = docName, feesHintAr, feesHintEn, phoneNumber } = ownersDoc;
         const { selling, rental } = feeTexts(categories);
         return (
-          <div className={styles.page}>
+          <Cards>
             <EntryFeesItem
               title={tr(id)}
               subtitle={(isArabic() ? feesHintAr : feesHintEn) ?? ''}
               value={(id === 'rental_fees' ? rental : selling) ?? '--'}
             />
-            <RoundedContainer className={styles.points}>
-              <h2>{tr('view_points')}</h2>
+            <Card title={tr('view_points')}>
               <hr />
               <p>{tr('owner_screen_view_ponits1')}</p>
               <p>{tr('owner_screen_view_ponits2')}</p>
-            </RoundedContainer>
+            </Card>
             {phoneNumber && <MarketingServicesItem phoneNumber={phoneNumber} />}
-          </div>
+          </Cards>
         );
       }}
     </WhenRead>

@@ -11,14 +11,14 @@ import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import nothingYet from '#core/theme/art/states/nothing-yet.svg';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { MarketingServicesItem } from '#core/widgets/marketing/MarketingServicesItem.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
-import styles from './fees.module.css';
+import styles from './SpecialScreen.module.css';
 
 /** The yearly package for offices and companies. */
 export const SpecialScreen = observer(function SpecialScreen() {
@@ -26,7 +26,7 @@ export const SpecialScreen = observer(function SpecialScreen() {
     () => new Reading(() => AdsPricesRepo.instance.getOfficesAndCompaniesDoc('special')),
   );
   return (
-    <BaseScaffold title={tr('premium_subscription')}>
+    <BaseScaffold title={tr('premium_subscription')} cards>
       <WhenRead reading={packageDoc}>
         {(offer) =>
           offer ? <Offer offer={offer} /> : <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>
@@ -40,8 +40,8 @@ const Offer = observer(function Offer({ offer }: { offer: OfficesCompanies }) {
   const { price, pointsAr, pointsEn, phoneNumber } = offer;
   const amount = numberIn(price) ?? 0;
   return (
-    <div className={styles.page}>
-      <RoundedContainer className={styles.package}>
+    <>
+      <Card className={styles.package}>
         {price && (
           <h2>
             {price} {tr('rial_short')} <small>{tr('annual')}</small>
@@ -58,9 +58,9 @@ const Offer = observer(function Offer({ offer }: { offer: OfficesCompanies }) {
         <FilledButton textSize={18} disabled={amount <= 0} onClick={() => participate(amount)}>
           {tr('participation')}
         </FilledButton>
-      </RoundedContainer>
+      </Card>
       {phoneNumber && <MarketingServicesItem phoneNumber={phoneNumber} />}
-    </div>
+    </>
   );
 });
 

@@ -7,7 +7,7 @@ import { BankAccountRepo } from '../../../repositories/BankAccountRepo.ts';
 import nothingYet from '../../../theme/art/states/nothing-yet.svg';
 import { BottomFooterButton } from '../../../widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '../../../widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '../../../widgets/frames/RoundedContainer.tsx';
+import { Card } from '../../../widgets/frames/Card.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { EmptyListText } from '../../../widgets/lists/EmptyListText.tsx';
 import { Reading } from '../../../widgets/Reading.ts';
@@ -29,6 +29,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
   return (
     <BaseScaffold
       title={tr('bank_transfer')}
+      cards
       footer={
         <BottomFooterButton
           className={styles.done}
@@ -43,9 +44,8 @@ export const BankTransferScreen = observer(function BankTransferScreen({
           accounts.length === 0 ? (
             <EmptyListText picture={nothingYet}>{tr('no_bank_account')}</EmptyListText>
           ) : (
-            <div className={styles.page}>
-              <RoundedContainer className={styles.card}>
-                <h2>{tr('choose_bank')}</h2>
+            <>
+              <Card title={tr('choose_bank')}>
                 {accounts.map((account) => (
                   <button
                     key={account.id}
@@ -58,23 +58,21 @@ export const BankTransferScreen = observer(function BankTransferScreen({
                     <Icon name="circle-check" size={22} color={account === chosen ? 'chosen' : 'disabled'} />
                   </button>
                 ))}
-              </RoundedContainer>
-              <RoundedContainer className={styles.card}>
-                <h2>{tr('account_info')}</h2>
+              </Card>
+              <Card title={tr('account_info')}>
                 <hr />
                 <AccountNumber title={tr('account_num')} number={chosen?.accountNum} />
                 <AccountNumber title={tr('iban_num')} number={chosen?.ibanNum} />
-              </RoundedContainer>
-              <RoundedContainer className={styles.card}>
-                <h2>{tr('view_points')}</h2>
+              </Card>
+              <Card title={tr('view_points')}>
                 <p>{tr('bank_transfer_points')}</p>
                 <p>
                   {tr(
                     '- After completing the transfer, please complete the application and send a copy of the receipt',
                   )}
                 </p>
-              </RoundedContainer>
-            </div>
+              </Card>
+            </>
           )
         }
       </WhenRead>

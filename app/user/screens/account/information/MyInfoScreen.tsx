@@ -14,8 +14,8 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { Avatar } from '#core/widgets/pictures/Avatar.tsx';
 import { VerificationRow } from '../verification/VerificationRow.tsx';
 import { DetailsCard } from './DetailsCard.tsx';
-import styles from './information.module.css';
 import { MyInfoEditScreen } from './MyInfoEditScreen.tsx';
+import styles from './MyInfoScreen.module.css';
 
 /** What the app knows of the signed-in person, whether they have proven it, and the way out of the account. */
 export const MyInfoScreen = observer(function MyInfoScreen() {
@@ -31,35 +31,33 @@ export const MyInfoScreen = observer(function MyInfoScreen() {
   // Whoever has just signed out has none.
   if (!appUser) return <BaseScaffold title={tr('account_my_information')}>{null}</BaseScaffold>;
   return (
-    <BaseScaffold title={tr('account_my_information')} action={edit}>
-      <div className={styles.page}>
-        <DetailsCard
-          picture={
-            <Avatar
-              className={styles.picture}
-              address={ownPicture(appUser.userProfileImage)}
-              size={90}
-              placeholder="logo"
-            />
-          }
-          details={appUser}
-        />
-        {appUser.nafazUserId ? (
-          <p className={styles.proven}>
-            {tr('account is activated')}
-            <Icon name="circle-check" size={20} color="action" />
-          </p>
-        ) : (
-          <button type="button" className={styles.toProve} onClick={() => NationalSignOn.instance.verifyAccount()}>
-            {tr('account is not activated')}
-            <Icon name="chevron-right" size={14} directional />
-          </button>
-        )}
-        <VerificationRow />
-        <ButtonFrame className={styles.signOut} onClick={() => openDialog(<SignoutDialog signOut={signOut} />)}>
-          {tr('sign_out')}
-        </ButtonFrame>
-      </div>
+    <BaseScaffold title={tr('account_my_information')} action={edit} cards>
+      <DetailsCard
+        picture={
+          <Avatar
+            className={styles.picture}
+            address={ownPicture(appUser.userProfileImage)}
+            size={90}
+            placeholder="logo"
+          />
+        }
+        details={appUser}
+      />
+      {appUser.nafazUserId ? (
+        <p className={styles.proven}>
+          {tr('account is activated')}
+          <Icon name="circle-check" size={20} color="action" />
+        </p>
+      ) : (
+        <button type="button" className={styles.toProve} onClick={() => NationalSignOn.instance.verifyAccount()}>
+          {tr('account is not activated')}
+          <Icon name="chevron-right" size={14} directional />
+        </button>
+      )}
+      <VerificationRow />
+      <ButtonFrame className={styles.signOut} onClick={() => openDialog(<SignoutDialog signOut={signOut} />)}>
+        {tr('sign_out')}
+      </ButtonFrame>
     </BaseScaffold>
   );
 });

@@ -7,8 +7,8 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -30,6 +30,7 @@ export const PaidAdsScreen = observer(function PaidAdsScreen() {
   return (
     <BaseScaffold
       title={tr('Paid ads')}
+      cards
       footer={
         <BottomFooterButton
           onClick={chosen && (() => navigateTo(<AdsWithUsScreen type={chosen} />))}
@@ -40,27 +41,25 @@ export const PaidAdsScreen = observer(function PaidAdsScreen() {
       }
     >
       <WhenRead reading={prices}>
-        {(pricesPerDay) => (
-          <div className={styles.page}>
-            {kinds.map(({ type, title, description }) => (
-              <RoundedContainer key={type} className={styles.kind} data-chosen={type === chosen || undefined}>
-                <div className={styles.head}>
-                  <CardButton
-                    aria-pressed={type === chosen}
-                    onClick={() => setChosen(type === chosen ? undefined : type)}
-                  >
-                    {tr(title)}
-                  </CardButton>
-                  <Icon name="circle-check" size={22} />
-                </div>
-                <strong>
-                  {decimalNumber(pricesPerDay[type])} {tr('rial')} {tr('every day')}
-                </strong>
-                <p>{tr(description)}</p>
-              </RoundedContainer>
-            ))}
-          </div>
-        )}
+        {(pricesPerDay) =>
+          kinds.map(({ type, title, description }) => (
+            <Card key={type} className={styles.kind} data-chosen={type === chosen || undefined}>
+              <div className={styles.head}>
+                <CardButton
+                  aria-pressed={type === chosen}
+                  onClick={() => setChosen(type === chosen ? undefined : type)}
+                >
+                  {tr(title)}
+                </CardButton>
+                <Icon name="circle-check" size={22} />
+              </div>
+              <strong>
+                {decimalNumber(pricesPerDay[type])} {tr('rial')} {tr('every day')}
+              </strong>
+              <p>{tr(description)}</p>
+            </Card>
+          ))
+        }
       </WhenRead>
     </BaseScaffold>
   );

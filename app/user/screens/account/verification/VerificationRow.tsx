@@ -3,10 +3,9 @@ import { tr } from '#core/localization/tr.ts';
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SettingsCard } from '#core/widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import styles from './VerificationRow.module.css';
 
 const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
@@ -28,5 +27,5 @@ export const VerificationRow = observer(function VerificationRow() {
     );
   else if (isInProgress)
     row = <SettingsItem title={tr('request_in_progress')} trailing={<Icon name="clock" size={20} color="hint" />} />;
-  return <RoundedContainer className={styles.card}>{row}</RoundedContainer>;
+  return <SettingsCard>{row}</SettingsCard>;
 });
