@@ -30,6 +30,8 @@ export interface Services {
   readonly http: Hono;
   /** For the WebSocket of a service: everyone who connects to the path, which is under "/services/" too. */
   onSocket(path: string, connected: (socket: WebSocket) => void): void;
+  /** Takes away what nobody needs any more: now, and by the hour. */
+  tidy(work: () => Promise<unknown>): Promise<unknown>;
   /** Runs when the services end, the latest first. The database is still open then. */
   atEnd(end: () => unknown): void;
 }

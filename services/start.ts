@@ -59,6 +59,8 @@ const all: StartService[] = [
   startBuiltApp,
 ];
 
+const hour = 3_600_000;
+
 export type RunningServices = Services & { close(): Promise<void> };
 
 export async function startServices(settings: Settings): Promise<RunningServices> {
@@ -72,7 +74,12 @@ export async function startServices(settings: Settings): Promise<RunningServices
     const sql = await openSql(settings);
     ends.push(sql.close);
     const atEnd = (end: () => unknown) => void ends.push(end);
-    const services = { settings, sql, http, address, onSocket, atEnd, close } as RunningServices;
+    const tidy = (work: () => Promise<unknown>) => {
+      const again = setInterval(() => work().catch(() => {}), hour).unref();
+      atEnd(() => clearInterval(again));
+      return work();
+    };
+    const services = { settings, sql, http, address, onSocket, tidy, atEnd, close } as RunningServices;
     for (const start of all) Object.assign(services, await start(services));
     open();
     return services;

@@ -5,7 +5,7 @@ import { randomInt } from 'node:crypto';
 import type { Services, StartService } from '../Services.ts';
 import type { Querying, Sql } from '../sql/sql.ts';
 
-export const startCodes: StartService = async ({ sql }) => {
+export const startCodes: StartService = async ({ sql, tidy }) => {
   await sql.run(`
     CREATE TABLE IF NOT EXISTS codes (
       id bigint GENERATED ALWAYS AS IDENTITY PRIMARY KEY,
@@ -18,7 +18,6 @@ export const startCodes: StartService = async ({ sql }) => {
     CREATE INDEX IF NOT EXISTS codes_number ON codes (number, id);
     -- Who asked for it, and how often others have guessed.
     ALTER TABLE codes ADD COLUMN IF NOT EXISTS sender text, ADD COLUMN IF NOT EXISTS tries_of_others int NOT NULL DEFAULT 0;
-    DELETE FROM codes WHERE sent < now() - interval '1 day';
     -- What each sender has done in vain within an hour.
     CREATE TABLE IF NOT EXISTS code_senders (
       sender text,
@@ -27,8 +26,13 @@ export const startCodes: StartService = async ({ sql }) => {
       since timestamptz NOT NULL DEFAULT now(),
       PRIMARY KEY (sender, what)
     );
-    DELETE FROM code_senders WHERE since < now() - interval '1 hour';
   `);
+  await tidy(() =>
+    sql.run(`
+      DELETE FROM codes WHERE sent < now() - interval '1 day';
+      DELETE FROM code_senders WHERE since < now() - interval '1 hour';
+    `),
+  );
 };
 
 /**

@@ -19,8 +19,6 @@ import { type Attempt, type Row, Store } from './store.ts';
 import { Triggers } from './triggers.ts';
 import { Watches } from './watches.ts';
 
-const hour = 3_600_000;
-
 export const startDocuments: StartService = async (services) => {
   const triggers = new Triggers(services);
   const indexes: { holds: (path: Path) => boolean; write: SearchIndex['write'] }[] = [];
@@ -56,8 +54,7 @@ export const startDocuments: StartService = async (services) => {
     missed: () => watches.lookAgain(),
   });
   await triggers.open();
-  const tidying = setInterval(() => store.forgetOldRequests().catch(() => {}), hour).unref();
-  services.atEnd(() => clearInterval(tidying));
+  await services.tidy(() => store.forgetOldRequests());
   const { request, subscribe } = answerApp(store, watches, new Access(rules));
   services.live.topic(documentsTopic, { request, subscribe });
   // A page that closes can still send this, when its socket is gone.

@@ -103,7 +103,6 @@ export class Store {
 
   async open(): Promise<void> {
     await this.sql.run(tables);
-    await this.forgetOldRequests();
   }
 
   async forgetOldRequests(): Promise<void> {

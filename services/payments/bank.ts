@@ -4,6 +4,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { hasExpired } from '#wire/payments.ts';
+import { Timestamp } from '#wire/values.ts';
 import type { Services, Transaction, Trigger } from '../Services.ts';
 import { codes } from './bankCodes.ts';
 import { testCards } from './cards.ts';
@@ -48,6 +49,20 @@ export function answerQuestion({ documents }: Services, id: string, isConfirmed:
     }
     return true;
   });
+}
+
+/** Whoever has said nothing for an hour has not agreed, and can pay again. */
+export async function endOldQuestions(services: Services): Promise<void> {
+  const { documents } = services;
+  const open = await documents.query({
+    collection: 'bank_questions',
+    where: [{ key: 'isConfirmed', is: 'equal', value: false }],
+  });
+  for (const { id, data } of open) {
+    const asked = (await documents.read(`${data.payment}`))?.date_time;
+    if (!(asked instanceof Timestamp) || asked.toMillis() < Date.now() - 3_600_000)
+      await answerQuestion(services, id, false);
+  }
 }
 
 export const deciding: Trigger = {

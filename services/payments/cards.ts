@@ -4,6 +4,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { ServiceError } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { hasExpired, isCardNumber } from '#wire/payments.ts';
+import { Timestamp } from '#wire/values.ts';
 import { callable } from '../functions/Callable.ts';
 import { limitBody } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
@@ -32,16 +33,26 @@ function schemeOf(number: string): string {
 
 /** Without an owner whoever holds the token can use it. */
 export function giveToken({ documents }: Services, card: Card, owner: string | null): Promise<string> {
-  return documents.add('card_tokens', { ...card, owner });
+  return documents.add('card_tokens', { ...card, owner, given: Timestamp.now() });
+}
+
+/** Nobody comes back for them after a day. */
+export async function forgetOldTokens({ documents }: Services): Promise<void> {
+  const before = Timestamp.fromMillis(Date.now() - 24 * 3_600_000);
+  const old = await documents.query({
+    collection: 'card_tokens',
+    where: [{ key: 'given', is: 'less', value: before }],
+  });
+  await documents.write(...old.map(({ path }) => ({ kind: 'delete' as const, path })));
 }
 
 /** Absent when the token was never given, was used, or is somebody else's. */
 export async function takeToken({ read, write }: Transaction, token: unknown, uid: string): Promise<Card | undefined> {
   const path = `card_tokens/${token}`;
-  const given = typeof token === 'string' && /^\w+$/.test(token) ? await read(path) : undefined;
-  if (!given || (given.owner ?? uid) !== uid) return undefined;
+  const held = typeof token === 'string' && /^\w+$/.test(token) ? await read(path) : undefined;
+  if (!held || (held.owner ?? uid) !== uid) return undefined;
   await write({ kind: 'delete', path });
-  const { owner, ...card } = given;
+  const { owner, given, ...card } = held;
   return card as Card;
 }
 

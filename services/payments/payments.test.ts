@@ -10,10 +10,12 @@ import { cardGateway } from '#platform/cardGateway.ts';
 import { callFunction, postTo } from '#platform/functions.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import type { StoredMap } from '#wire/values.ts';
-import { testCards } from './cards.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { endOldQuestions } from './bank.ts';
+import { forgetOldTokens, testCards } from './cards.ts';
 
-const { documents } = await servicesForTests();
+const services = await servicesForTests();
+const { documents } = services;
 const repo = PaymentRepo.instance;
 const uid = newPerson('payer');
 const year = new Date().getFullYear() + 2;
@@ -108,6 +110,23 @@ test('what the payer agrees to is charged and settled once; leaving the page can
   ]);
   // A screen that was opened earlier still shows the fee.
   await expect(pay()).rejects.toThrow('paid already');
+});
+
+test('a question that nobody answers ends as a refusal, and an unused token of a card goes', async () => {
+  const card = await saveCard(testCards.visa);
+  const ask = async () =>
+    repo.requestCardPayment({ ...requestFor(await newCampaign()), sourceId: `${card.id}`, cvv: '123' });
+  const [old, fresh] = [await ask(), await ask()];
+  const long = Timestamp.fromMillis(Date.now() - 25 * 3_600_000);
+  await documents.write({ kind: 'update', path: old.documentRef, data: { date_time: long } });
+  await replace('card_tokens/old', { bin: '424242', given: long });
+  await replace('card_tokens/fresh', { bin: '424242', given: Timestamp.now() });
+  await endOldQuestions(services);
+  await forgetOldTokens(services);
+  expect(await firstOf(repo.paymentStream(old))).toEqual({ status: 'Declined', responseCode: '20017' });
+  expect(await firstOf(repo.paymentStream(fresh))).toMatchObject({ status: 'Pending' });
+  expect(await documents.read('card_tokens/old')).toBeUndefined();
+  expect(await documents.read('card_tokens/fresh')).toBeDefined();
 });
 
 test('a bank without an answer leaves the payment to the console, and one without money declines', async () => {

@@ -3,8 +3,8 @@
 
 import { answerCalls } from '../functions/functions.ts';
 import type { StartService } from '../Services.ts';
-import { deciding } from './bank.ts';
-import { answerGateway, registering, updateCard } from './cards.ts';
+import { deciding, endOldQuestions } from './bank.ts';
+import { answerGateway, forgetOldTokens, registering, updateCard } from './cards.ts';
 import { charges } from './charges.ts';
 import { answerCoupons } from './coupons.ts';
 import { answerPages } from './pages.tsx';
@@ -18,4 +18,5 @@ export const startPayments: StartService = async (services) => {
   answerPages(services);
   await services.documents.addTrigger(registering);
   await services.documents.addTrigger(deciding);
+  await services.tidy(() => Promise.all([endOldQuestions(services), forgetOldTokens(services)]));
 };
