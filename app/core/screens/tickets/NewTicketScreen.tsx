@@ -6,8 +6,8 @@ import { save } from '../../navigation/save.tsx';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
 import { RoundedTextArea } from '../../widgets/forms/RoundedTextArea.tsx';
+import { Card } from '../../widgets/frames/Card.tsx';
 import { NormalScaffold } from '../../widgets/frames/NormalScaffold.tsx';
-import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { WhenRead } from '../../widgets/WhenRead.tsx';
@@ -48,7 +48,7 @@ export const NewTicketScreen = observer(function NewTicketScreen() {
                 />
               </div>
             </div>
-            <RoundedContainer className={styles.message}>
+            <Card>
               <RoundedTextArea
                 label={tr('the_message')}
                 placeholder={tr('write down you message details')}
@@ -57,7 +57,7 @@ export const NewTicketScreen = observer(function NewTicketScreen() {
                 rows={9}
                 enterKeyHint="done"
               />
-            </RoundedContainer>
+            </Card>
             <FilledButton className={styles.send} textSize={18} disabled={!ticket.canBeSent} onClick={send}>
               {tr('sending')}
             </FilledButton>

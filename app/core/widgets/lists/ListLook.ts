@@ -7,5 +7,6 @@ export interface ListLook {
   picture?: string | null;
   /** What shows until they are read, unless it is the plain spinner. */
   loading?: ReactNode;
+  /** Without one, its items stand below each other as the cards of a page do. */
   className?: string | undefined;
 }

@@ -5,26 +5,25 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { PrivacyPolicyScreen, TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
 import { AppLanguageScreen } from '#core/screens/language/AppLanguageScreen.tsx';
 import { NormalScaffold } from '#core/widgets/frames/NormalScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { SettingsCard } from '#core/widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { appVersion } from '#platform/app.ts';
 import { openRatingDialog } from '../home/askForRating.tsx';
-import styles from './SettingsScreen.module.css';
 
 const arrow = <Icon name="chevron-right" size={12} color="hint" directional />;
 
 export const SettingsScreen = observer(function SettingsScreen() {
   return (
     <NormalScaffold title={tr('settings')}>
-      <RoundedContainer className={styles.card}>
+      <SettingsCard>
         <SettingsItem
           title={tr('app_language')}
           trailing={isArabic() ? 'العربية' : 'English'}
           onTap={() => navigateTo(<AppLanguageScreen />)}
         />
-      </RoundedContainer>
-      <RoundedContainer className={styles.card}>
+      </SettingsCard>
+      <SettingsCard>
         <SettingsItem title={tr('Rate this app')} trailing={arrow} onTap={openRatingDialog} />
         <SettingsItem title={tr('privacy_policy')} trailing={arrow} onTap={() => navigateTo(<PrivacyPolicyScreen />)} />
         <SettingsItem
@@ -33,7 +32,7 @@ export const SettingsScreen = observer(function SettingsScreen() {
           onTap={() => navigateTo(<TermsConditionsScreen />)}
         />
         <SettingsItem title={tr('app_version')} trailing={<bdi dir="ltr">{appVersion}</bdi>} />
-      </RoundedContainer>
+      </SettingsCard>
     </NormalScaffold>
   );
 });

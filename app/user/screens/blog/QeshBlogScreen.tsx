@@ -4,6 +4,7 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
@@ -37,15 +38,11 @@ export const QeshBlogScreen = observer(function QeshBlogScreen() {
         </ButtonFrame>
       }
     >
-      <ReadList
-        reading={blog.blog}
-        items={blog.shownNews}
-        empty={tr('no_news_found')}
-        loading={<EmptyListLoader />}
-        className={styles.list}
-      >
-        {(post) => <BlogNewsTile key={post.id} post={post} category={blog.categoryOf(post)} />}
-      </ReadList>
+      <Cards className={styles.page}>
+        <ReadList reading={blog.blog} items={blog.shownNews} empty={tr('no_news_found')} loading={<EmptyListLoader />}>
+          {(post) => <BlogNewsTile key={post.id} post={post} category={blog.categoryOf(post)} />}
+        </ReadList>
+      </Cards>
     </BackgroundScreen>
   );
 });

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './ClientMeetingTile.module.css';
 import { reminderTime } from './reminderTime.ts';
@@ -12,7 +12,7 @@ export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }
   const { description, fileUrl } = meeting;
   const time = meeting.reminderTime?.toDate();
   return (
-    <RoundedContainer className={styles.tile}>
+    <Card className={styles.tile}>
       <div className={styles.note}>
         {fileUrl ? (
           <CardButton dir="auto" onClick={() => DynamicLinkService.instance.launchURL(fileUrl)}>
@@ -30,6 +30,6 @@ export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }
         )}
         {fileUrl && <Icon name="paperclip" size={14} />}
       </div>
-    </RoundedContainer>
+    </Card>
   );
 });

@@ -6,7 +6,7 @@ import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { OrderNum } from '#core/widgets/orders/OrderNum.tsx';
 import styles from './FinancialMovementItem.module.css';
 import { amountOf, canBePaid, payMovement } from './payMovement.tsx';
@@ -24,7 +24,7 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
   const { itemNumber, dateTime, itemPrice, commission, netFees, paymentCase, isPaid } = movement;
   const age = dateTime ? timeAgo(dateTime.toDate()) : '';
   return (
-    <RoundedContainer className={styles.card}>
+    <Card className={styles.card}>
       {itemNumber ? (
         <button type="button" className={styles.number} onClick={() => openItem(movement)}>
           <OrderNum number={itemNumber.replaceAll('RL00', '')} trailingText={age} />
@@ -51,7 +51,7 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
           </FilledButton>
         )}
       </div>
-    </RoundedContainer>
+    </Card>
   );
 });
 

@@ -1,21 +1,23 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import type { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { PagedListView } from '#core/widgets/lists/PagedListView.tsx';
 import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { FinancialMovementItem } from './FinancialMovementItem.tsx';
-import styles from './FinancialMovementScreen.module.css';
 import { FinancialMovementScreenProvider } from './FinancialMovementScreenProvider.ts';
 
 /** What the person owes, and what they have paid. */
 export const FinancialMovementScreen = observer(function FinancialMovementScreen() {
   const movements = useStateObject(() => new FinancialMovementScreenProvider());
   const page = (list: PagedList<FinancialMovement>, empty: string) => (
-    <PagedListView list={list} className={styles.list} empty={empty}>
-      {(movement) => <FinancialMovementItem key={movement.id} movement={movement} onPaid={movements.reloadPage} />}
-    </PagedListView>
+    <Cards>
+      <PagedListView list={list} empty={empty}>
+        {(movement) => <FinancialMovementItem key={movement.id} movement={movement} onPaid={movements.reloadPage} />}
+      </PagedListView>
+    </Cards>
   );
   return (
     <DynamicButtonScreen
