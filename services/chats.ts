@@ -24,8 +24,10 @@ export function nameOf({ uid, name }: StoredMap): Text {
 export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen } = person;
-  // As a provider they have another picture.
-  const image = member.image && member.image === before.provider_image ? provider_image : user_image;
+  // As a provider they have another picture. Where the two were the same, the one that has changed is shown.
+  const isAsProvider = member.image && member.image === before.provider_image;
+  const isNewAsUser = before.user_image === before.provider_image && user_image !== before.user_image;
+  const image = isAsProvider && !isNewAsUser ? provider_image : user_image;
   return {
     ...member,
     name: full_name ?? null,

@@ -2,10 +2,11 @@ import { expect, test } from 'vitest';
 import { callFunction } from '#platform/functions.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
+import { Timestamp } from '#wire/values.ts';
 
 const { documents } = await servicesForTests();
 
-test('a reminder becomes a notification that opens the client, once its time has come', async () => {
+test('once its time has come, a reminder becomes a notification that opens the client, if its update is there', async () => {
   const uid = newPerson();
   await signInAs(uid, { uid, user_app_language: 'en' });
   const ask = (client_id: string, time: Date | string, user_id = uid) =>
@@ -18,13 +19,24 @@ test('a reminder becomes a notification that opens the client, once its time has
   const inTwoMonths = new Date(Date.now() + 60 * 24 * 3_600_000);
   expect(await ask('later', inTwoMonths)).toEqual({ result: 'success' });
   const soon = new Date(Date.now() + 500);
+  const update = (client_id: string, time: Date, reminder_active = true) =>
+    documents.add(`users/${uid}/meetings`, { client_id, reminder_active, reminder_time: Timestamp.fromDate(time) });
+  await ask('deleted', soon);
+  for (const client_id of ['changed', 'without']) await ask(client_id, soon);
+  await update('changed', inTwoMonths);
+  await update('without', soon, false);
+  await ask('late', soon);
   expect(await ask('soon', soon)).toEqual({ result: 'success' });
+  await update('soon', soon);
   // The answer was lost on its way to the phone.
   expect(await ask('soon', soon)).toEqual({ result: 'success' });
   const told = async () =>
     (await documents.query({ collection: `users/${uid}/user_notifications` })).map(({ data }) => data);
   const notice = { title: 'Your meeting with Huda', action: '/my_client_details_screen?client_id=soon', seen: false };
   await expect.poll(told, { timeout: 10_000 }).toMatchObject([notice]);
+  // Its file took longer.
+  await update('late', soon);
+  await expect.poll(told, { timeout: 10_000 }).toHaveLength(2);
 
   await expect(ask('soon', 'tomorrow')).rejects.toMatchObject({ code: 'invalid' });
   await expect(ask('soon', inTwoMonths, newPerson())).rejects.toMatchObject({ code: 'refused' });

@@ -8,6 +8,9 @@ export type Reminder = { uid: string; client_id: string; client_name: string; at
 
 const collection = 'reminders';
 
+/** In milliseconds. An update with a large file can reach the services after its reminder is due. */
+const patience = 5 * 60_000;
+
 /** Who asks again, because the answer was lost on the way, is still told once. */
 export async function remind({ documents }: Services, reminder: Reminder): Promise<void> {
   const { uid, client_id, at } = reminder;
@@ -34,13 +37,30 @@ async function tellDue(services: Services): Promise<void> {
   const { documents } = services;
   const due = await documents.query({ collection, where: [{ key: 'at', is: 'at-most', value: Timestamp.now() }] });
   for (const { id, path, data } of due) {
-    const { uid, client_id, client_name } = data as Reminder;
-    await notify(services, uid, {
-      title: { ar: `موعدك مع ${client_name || 'عميلك'}`, en: `Your meeting with ${client_name || 'your client'}` },
-      body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Have a look at what you last agreed on.' },
-      action: `/my_client_details_screen?client_id=${encodeURIComponent(client_id)}`,
-      once: id,
-    });
+    const reminder = data as Reminder;
+    const { uid, client_id, client_name, at } = reminder;
+    const isWanted = await hasUpdate(services, reminder);
+    if (!isWanted && at.toMillis() > Date.now() - patience) continue;
+    if (isWanted)
+      await notify(services, uid, {
+        title: { ar: `موعدك مع ${client_name || 'عميلك'}`, en: `Your meeting with ${client_name || 'your client'}` },
+        body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Have a look at what you last agreed on.' },
+        action: `/my_client_details_screen?client_id=${encodeURIComponent(client_id)}`,
+        once: id,
+      });
     await documents.write({ kind: 'delete', path });
   }
+}
+
+/** The client may have been deleted since, or the update given up, or sent with another time. */
+async function hasUpdate({ documents }: Services, { uid, client_id, at }: Reminder): Promise<boolean> {
+  const updates = await documents.count({
+    collection: `users/${uid}/meetings`,
+    where: [
+      { key: 'client_id', is: 'equal', value: client_id },
+      { key: 'reminder_active', is: 'equal', value: true },
+      { key: 'reminder_time', is: 'equal', value: at },
+    ],
+  });
+  return updates > 0;
 }

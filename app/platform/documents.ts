@@ -26,11 +26,13 @@ export class Documents {
   constructor(private readonly connection: Connection) {}
 
   async read(path: Path): Promise<StoredMap | undefined> {
+    if (lacksId(path)) return undefined;
     const data = (await this.ask({ read: path })) as JsonMap | null;
     return data ? decodeMap(data) : undefined;
   }
 
   async query(query: Query): Promise<FoundDocument[]> {
+    if (lacksId(query.collection)) return [];
     const found = (await this.ask({ query: encodeQuery(query) })) as FoundJson[];
     return found.map(({ id, data }) => ({ id, path: `${query.collection}/${id}`, data: decodeMap(data) }));
   }
@@ -68,6 +70,7 @@ export class Documents {
     changed: (found: FoundDocument[]) => void,
     failed: Failed = () => {},
   ): () => void {
+    if (lacksId(collection, 'read' in asked ? asked.read : undefined)) return tellNothing(changed);
     const key = JSON.stringify(asked);
     let watch = this.watches.get(key);
     if (!watch) {
@@ -76,6 +79,17 @@ export class Documents {
     }
     return watch.listen({ changed, failed });
   }
+}
+
+/** A screen's address may have come without the id that it needs. Nothing is stored there, so nobody is asked. */
+const lacksId = (...paths: (Path | undefined)[]) => paths.some((path) => path !== undefined && /\/(\/|$)/.test(path));
+
+function tellNothing(changed: (found: FoundDocument[]) => void): () => void {
+  let isHeard = true;
+  queueMicrotask(() => isHeard && changed([]));
+  return () => {
+    isHeard = false;
+  };
 }
 
 export const documents = new Documents(connection);

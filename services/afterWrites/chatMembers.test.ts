@@ -61,4 +61,14 @@ test('chats name their members as they call themselves, whatever whoever began i
     ['Sara', 'sara.svg'],
     ['Omar Ali', 'shop.svg'],
   ]);
+
+  // Whoever has one picture for both changes either.
+  const pictureOf = async (data: StoredMap) => {
+    await documents.write({ kind: 'update', path: `users/${omar}`, data });
+    return (await members())[1]?.[1];
+  };
+  expect(await pictureOf({ user_image: 'shop.svg' })).toBe('shop.svg');
+  expect(await pictureOf({ user_image: 'omar2.svg' })).toBe('omar2.svg');
+  expect(await pictureOf({ provider_image: 'omar2.svg' })).toBe('omar2.svg');
+  expect(await pictureOf({ provider_image: 'shop2.svg' })).toBe('shop2.svg');
 });

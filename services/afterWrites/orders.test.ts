@@ -4,7 +4,7 @@ import type { StoredMap } from '#wire/values.ts';
 
 const { documents } = await servicesForTests();
 
-test('the person hears of each step that the provider takes, and the chat ends with the order', async () => {
+test('the person hears of each step that the provider takes, and can still write to them after the work', async () => {
   const uid = newPerson('customer');
   const id = newPerson('order');
   const order = `orders/${id}`;
@@ -28,7 +28,7 @@ test('the person hears of each step that the provider takes, and the chat ends w
   await take('started', 3);
   expect(await state()).toEqual([1, false, 1]);
   await take('finished', 4);
-  expect(await state()).toEqual([0, true, 2]);
+  expect(await state()).toEqual([0, false, 2]);
   await take('completed', 5);
   const notices = await documents.query({ collection: `users/${uid}/user_notifications` });
   expect(notices.map(({ data }) => [data.title, data.action])).toEqual([

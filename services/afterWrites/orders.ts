@@ -43,7 +43,6 @@ export const orders: Trigger = {
     await countOpen(services, `users/${uid}`);
     if (typeof now !== 'number') return;
     if (now === status.cancelled) await removeUnpaid(services, uid, path);
-    if (now >= status.finished) await endConversations(services, order);
     const told = before && news[now];
     if (told)
       await notify(services, uid, {
@@ -63,12 +62,4 @@ async function removeUnpaid({ documents }: Services, uid: string, item: Path): P
     const unpaid = movements.filter(({ data }) => data.is_paid !== true);
     await write(...unpaid.map(({ path }) => ({ kind: 'delete' as const, path })));
   });
-}
-
-async function endConversations({ documents }: Services, order = ''): Promise<void> {
-  const about = await documents.query({
-    collection: 'conversations',
-    where: [{ key: 'order_id', is: 'equal', value: order }],
-  });
-  await documents.write(...about.map(({ path }) => ({ kind: 'update' as const, path, data: { is_end: true } })));
 }

@@ -1,7 +1,7 @@
-import { ServiceError } from '#wire/documents.ts';
+import { ArrayRemoval, ArrayUnion, ServiceError } from '#wire/documents.ts';
 import { callable } from './Callable.ts';
 
-/** Answers whether the caller follows the person now. */
+/** Answers whether the caller follows the person now. Both sides know it. */
 export const addRemoveFollowerToUser = callable({
   name: 'addRemoveFollowerToUser',
   region: 'europe-west3',
@@ -14,6 +14,9 @@ export const addRemoveFollowerToUser = callable({
       if (!(await read(`users/${followed}`))) throw new ServiceError('missing', 'There is no such person.');
       const follows = (await read(path)) !== undefined;
       await write(follows ? { kind: 'delete', path } : { kind: 'replace', path, data: { uid } });
+      const caller = `users/${uid}`;
+      const following_advertisers = follows ? new ArrayRemoval([followed]) : new ArrayUnion([followed]);
+      if (await read(caller)) await write({ kind: 'update', path: caller, data: { following_advertisers } });
       return !follows;
     });
   },

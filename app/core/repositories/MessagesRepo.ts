@@ -16,6 +16,13 @@ import { storeOnce } from '../data/storeRecord.ts';
 import { uploadMicroseconds, uploadVideo } from '../data/uploads.ts';
 import { ChatMessage } from '../models/ChatMessage.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
+import { ConversationsRepo } from './ConversationsRepo.ts';
+
+interface Sending {
+  /** Uploads what belongs to the message, and answers what only the stored one holds. */
+  complete?: (() => Promise<Partial<ChatMessage>>) | undefined;
+  isFirst?: boolean | undefined;
+}
 
 export class MessagesRepo {
   static readonly instance = new MessagesRepo();
@@ -46,14 +53,18 @@ export class MessagesRepo {
     });
   }
 
+  /** The first message puts the chat into its members' lists. */
   async sendChatMessage(
     message: ChatMessage,
     conversationId: string,
-    complete: () => Promise<Partial<ChatMessage>> = async () => ({}),
+    { complete = async () => ({}), isFirst = false }: Sending = {},
   ): Promise<void> {
     await storeOnce(FirestorePath.messagesCollection(conversationId), message, {
       complete: async () => message.copy(await complete()),
     });
+    if (!isFirst) return;
+    const path = FirestorePath.conversationDocument(conversationId);
+    await inPassing(path, ConversationsRepo.instance.activateConversation(conversationId));
   }
 
   /** What the signed-in person wrote, in one line. */

@@ -63,17 +63,18 @@ test('a guest changes nothing, and has no document', async () => {
   );
 });
 
-test('following turns on and off, and the followed person sees by whom', async () => {
+test('following turns on and off, and both people see it', async () => {
   const advertiser = newPerson('advertiser');
   await store(advertiser, {});
   const follows = () => repo.checkIfUserIsFollower({ followedId: advertiser, followerId: uid });
   const followers = () => firstOf(repo.getUserFollowers(advertiser));
+  const followed = async () => (await repo.getAppUser(uid))?.followingAdvertisers;
 
   expect(await follows()).toBe(false);
   expect(await repo.addOrRemoveFollowerToUser(advertiser)).toBe(true);
-  expect([await follows(), await followers()]).toEqual([true, [uid]]);
+  expect([await follows(), await followers(), await followed()]).toEqual([true, [uid], [advertiser]]);
   expect(await repo.addOrRemoveFollowerToUser(advertiser)).toBe(false);
-  expect([await follows(), await followers()]).toEqual([false, []]);
+  expect([await follows(), await followers(), await followed()]).toEqual([false, [], []]);
 
   for (const nobody of [uid, newPerson(), `${advertiser}/followers/${uid}`])
     await expect(repo.addOrRemoveFollowerToUser(nobody)).rejects.toThrow();

@@ -16,7 +16,7 @@ import type { SelectedLocation } from '../location/SelectLocationFromMapScreen.t
 import { isSmallEnough } from '../media/chooseMedia.tsx';
 import { pickImage, pickVideo } from '../media/mediaScreens.tsx';
 import { sayNotAdded } from '../media/sayNotAdded.ts';
-import { type Complete, Outbox } from './Outbox.ts';
+import type { Complete } from './Outbox.ts';
 
 const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
@@ -27,7 +27,10 @@ const patience = 1000;
 
 /** What is sent beside texts. Each is picked first, and then stands in the chat while it goes up. */
 export class Attachments {
-  constructor(private readonly conversationId: string) {}
+  constructor(
+    private readonly conversationId: string,
+    private readonly sendMessage: (message: ChatMessage, complete?: Complete) => void,
+  ) {}
 
   async pickImageToSend(): Promise<void> {
     const image = await pickImage();
@@ -96,8 +99,7 @@ export class Attachments {
 
   private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: Complete): void {
     const senderId = AuthService.instance.signedInUid();
-    const message = new ChatMessage({ senderId, messageType, seen: false, ...content });
-    void Outbox.instance.send(message, this.conversationId, complete);
+    this.sendMessage(new ChatMessage({ senderId, messageType, seen: false, ...content }), complete);
   }
 }
 

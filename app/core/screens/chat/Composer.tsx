@@ -11,7 +11,7 @@ import { SendButton } from './SendButton.tsx';
 /** Where one writes, speaks, and chooses what else to send. */
 export const Composer = observer(function Composer({ chat }: { chat: MessagesScreenProvider }) {
   const { voice } = chat;
-  if (voice.clip) return <ClipBar clip={voice.clip} voice={voice} />;
+  if (voice.clip) return <ClipBar clip={voice.clip} chat={chat} />;
   const hint = voice.isRecording ? tr('currently recording') : tr('write_msg_text');
   return (
     <div className={styles.bar}>

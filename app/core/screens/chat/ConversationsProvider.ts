@@ -35,7 +35,10 @@ export class ConversationsProvider {
   }
 
   open(conversation: Conversation): void {
-    openConversation(conversation.uid ?? '', { conversationMember: getConversationPeer(conversation) });
+    openConversation(conversation.uid ?? '', {
+      conversationMember: getConversationPeer(conversation),
+      isFromList: true,
+    });
   }
 
   /** Asks first. The other member keeps the chat. */

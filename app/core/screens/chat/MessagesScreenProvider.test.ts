@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
-import { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+import { UsersRepo } from '../../repositories/UsersRepo.ts';
+import { MessagesScreenProvider, type ShownMessage } from './MessagesScreenProvider.ts';
 
 const chats = ConversationsRepo.instance;
 const { documents } = await servicesForTests();
@@ -35,7 +36,10 @@ beforeEach(async () => {
   await signInAs(omar, { uid: omar, full_name: 'Omar' });
   chat = new MessagesScreenProvider(`${omar}-${sara}-null`);
 });
-afterEach(() => chat.dispose());
+afterEach(() => {
+  chat.dispose();
+  vi.restoreAllMocks();
+});
 
 const isSeen = async (id: string) => (await documents.read(`${path}/messages/${id}`))?.seen;
 
@@ -57,4 +61,37 @@ test('what the other wrote is seen only while the chat lies on top, also where a
   expect(await isSeen('covered')).toBe(false);
   chat.setOnTop(true);
   await vi.waitFor(async () => expect(await isSeen('covered')).toBe(true));
+});
+
+test('the first message puts the chat into the lists, and what is said of a message follows it into storage', async () => {
+  const activate = vi.spyOn(chats, 'activateConversation');
+  chat.start();
+  await vi.waitFor(() => expect(chat.isReady).toBe(true));
+  chat.type('Hello');
+  chat.sendMessage();
+  const [{ message }] = chat.shown as [ShownMessage];
+  const item = chat.itemOf(message);
+  chat.type('Are you there?');
+  chat.sendMessage();
+  await vi.waitFor(() => expect(chat.shown.map(({ unsent }) => unsent)).toEqual([undefined, undefined]));
+  const [stored] = chat.shown as [ShownMessage];
+  expect(stored.message).not.toBe(message);
+  expect([chat.itemOf(stored.message) === item, item.chatMessage === stored.message]).toEqual([true, true]);
+  expect(activate.mock.calls).toEqual([[chat.conversationId]]);
+});
+
+test('a chat that is left before it was read follows nobody; one without an id does not exist', async () => {
+  const follow = vi.spyOn(UsersRepo.instance, 'getUserStream');
+  const read = vi.spyOn(chats, 'getConversation');
+  chat.start();
+  chat.dispose();
+  await read.mock.results[0]?.value;
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(follow).not.toHaveBeenCalled();
+
+  const nameless = new MessagesScreenProvider('');
+  nameless.start();
+  await vi.waitFor(() => expect(nameless.isMissing).toBe(true));
+  expect(nameless.history.hasFailed).toBe(false);
+  nameless.dispose();
 });

@@ -19,7 +19,7 @@ import { MessageItemProvider } from '../../widgets/chat/MessageItemProvider.ts';
 import { Attachments } from './Attachments.tsx';
 import { type ChatRules, chatRules, isOver } from './chatRules.ts';
 import { MessageHistory } from './MessageHistory.ts';
-import { Outbox, type Unsent } from './Outbox.ts';
+import { type Complete, Outbox, type Unsent } from './Outbox.ts';
 import type { OpenedChat } from './openChat.ts';
 import { VoiceRecorder } from './VoiceRecorder.ts';
 
@@ -49,6 +49,7 @@ export class MessagesScreenProvider {
   readonly #items = new Map<string, MessageItemProvider>();
   readonly #ends: (() => void)[] = [];
   #watchedPeer: string | undefined;
+  #isLeft = false;
 
   constructor(
     readonly conversationId: string,
@@ -57,7 +58,7 @@ export class MessagesScreenProvider {
     this.#opened = opened;
     this.orderStatus = opened.orderStatus;
     this.history = new MessageHistory(conversationId);
-    this.attachments = new Attachments(conversationId);
+    this.attachments = new Attachments(conversationId, (message, complete) => this.send(message, complete));
     this.voice = new VoiceRecorder(conversationId);
     makeAutoObservable<this, 'conversation' | 'block' | 'lastSeen'>(
       this,
@@ -91,7 +92,9 @@ export class MessagesScreenProvider {
   get rules(): ChatRules {
     const { isWithSupport, orderStatus, block } = this;
     const uid = AuthService.instance.currentUserUid();
-    return chatRules({ uid, isWithSupport, isEnd: this.conversation?.isEnd === true, orderStatus, block });
+    const { isFromList = false } = this.#opened;
+    const isEnd = this.conversation?.isEnd === true;
+    return chatRules({ uid, isWithSupport, isFromList, isEnd, orderStatus, block });
   }
 
   /** Whether it is known who may reply. Without a network nobody is kept from writing. */
@@ -152,6 +155,7 @@ export class MessagesScreenProvider {
   }
 
   dispose(): void {
+    this.#isLeft = true;
     this.history.dispose();
     this.voice.dispose();
     for (const end of this.#ends) end();
@@ -171,8 +175,12 @@ export class MessagesScreenProvider {
 
   sendMessage(): void {
     if (!this.isTyping) return;
-    void Outbox.instance.send(textMessage(this.text), this.conversationId);
+    this.send(textMessage(this.text));
     this.text = '';
+  }
+
+  sendClip(): Promise<void> {
+    return this.voice.sendAudio(this.shown.length === 0);
   }
 
   /** Gives up what could not be sent. */
@@ -195,15 +203,11 @@ export class MessagesScreenProvider {
     }
   }
 
-  /**
-   * What can be done with a message. It lives as long as the chat, so a clip plays on when its bubble is far away. What
-   * was deleted is another message.
-   */
+  /** What can be done with a message. It lives as long as the chat, so a clip plays on when its bubble is far away. */
   itemOf(message: ChatMessage): MessageItemProvider {
     const { id = '' } = message;
     const held = this.#items.get(id);
-    if (held && held.chatMessage.messageContent === message.messageContent) return held;
-    held?.dispose();
+    if (held) return held;
     const item = new MessageItemProvider(message, Outbox.instance.localFile(id));
     this.#items.set(id, item);
     void item.start();
@@ -223,8 +227,13 @@ export class MessagesScreenProvider {
     this.isPageVisible = isVisible;
   }
 
+  private send(message: ChatMessage, complete?: Complete): void {
+    void Outbox.instance.send(message, this.conversationId, { complete, isFirst: this.shown.length === 0 });
+  }
+
   /** The stored messages take over the bubbles of those that were on their way. */
   private takeOver(messages: ChatMessage[]): void {
+    for (const message of messages) this.#items.get(`${message.id}`)?.become(message);
     const stored = new Set(messages.map(({ id }) => id));
     Outbox.instance.forget(this.conversationId, ({ message }) => stored.has(message.id));
   }
@@ -235,6 +244,7 @@ export class MessagesScreenProvider {
       const conversation = await ConversationsRepo.instance.getConversation(this.conversationId);
       const { orderId } = conversation;
       const order = orderId ? await ServiceOrdersRepo.instance.getOrder(orderId).catch(() => undefined) : undefined;
+      if (this.#isLeft) return;
       runInAction(() => {
         this.orderStatus = order?.orderStatus ?? this.orderStatus;
         this.conversation = conversation;

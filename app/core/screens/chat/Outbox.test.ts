@@ -3,8 +3,10 @@ import { documents as appDocuments } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
-import { textMessage } from '../../repositories/MessagesRepo.ts';
+import { MessagesRepo, textMessage } from '../../repositories/MessagesRepo.ts';
 import { Outbox } from './Outbox.ts';
+import { RecordedClip } from './RecordedClip.ts';
+import { VoiceRecorder } from './VoiceRecorder.ts';
 
 const { documents } = await servicesForTests();
 const outbox = Outbox.instance;
@@ -46,15 +48,34 @@ test.each([
 test('what belongs to a message is uploaded first, and signing out empties the box', async () => {
   const parts: (number | undefined)[] = [];
   const message = textMessage('');
-  await outbox.send(message, chat, async (progress) => {
-    await Promise.resolve();
-    progress(0.5);
-    parts.push(outbox.of(chat)[0]?.sentPart);
-    return { messageContent: '/services/files/o/1' };
+  await outbox.send(message, chat, {
+    async complete(progress) {
+      await Promise.resolve();
+      progress(0.5);
+      parts.push(outbox.of(chat)[0]?.sentPart);
+      return { messageContent: '/services/files/o/1' };
+    },
   });
   expect([parts, await stored()]).toEqual([[0.5], [[message.id, '/services/files/o/1']]]);
   identity.signOut();
   expect(outbox.of(chat)).toEqual([]);
+});
+
+test('a clip that could not be sent waits in its chat, and goes up once', async () => {
+  const upload = vi.spyOn(MessagesRepo.instance, 'uploadFileToChat');
+  vi.spyOn(appDocuments, 'write').mockRejectedValueOnce(new ServiceError('offline', 'Away.'));
+  const clip = new RecordedClip(new File(['sound'], 'clip.wav', { type: 'audio/wav' }), 1500);
+  outbox.holdClip(chat, clip);
+  // The chat is left while the clip is on its way.
+  const left = new VoiceRecorder(chat);
+  const sending = left.sendAudio(true);
+  left.dispose();
+  await sending;
+  const voice = new VoiceRecorder(chat);
+  expect([voice.clip, clip.isSending, await stored()]).toEqual([clip, false, []]);
+
+  await voice.sendAudio(true);
+  expect([voice.clip, (await stored()).length, upload.mock.calls.length]).toEqual([undefined, 1, 1]);
 });
 
 test.each([

@@ -1,5 +1,5 @@
-// What the person has sent in a chat and the services have not stored yet. Leaving the chat loses nothing of it; a reload
-// and signing out do.
+// What the person has sent or recorded in a chat and the services have not stored yet. Leaving the chat loses nothing of
+// it; a reload and signing out do.
 
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { identity } from '#platform/identity.ts';
@@ -7,9 +7,16 @@ import type { Progress } from '../../data/progress.ts';
 import { chosenIdOf } from '../../data/storeRecord.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
+import type { RecordedClip } from './RecordedClip.ts';
 
 /** Uploads what belongs to a message, and answers what only the stored one holds. */
 export type Complete = (progress: Progress) => Promise<Partial<ChatMessage>>;
+
+interface Sending {
+  complete?: Complete | undefined;
+  /** Nobody has written in the chat yet. */
+  isFirst?: boolean;
+}
 
 /** One message on its way. */
 export class Unsent {
@@ -17,20 +24,20 @@ export class Unsent {
   /** How much of its file has gone up, from 0 to 1. */
   sentPart: number | undefined;
   readonly #conversationId: string;
-  readonly #complete: Complete | undefined;
+  readonly #sending: Sending;
 
   constructor(
     readonly message: ChatMessage,
     conversationId: string,
-    complete?: Complete,
+    sending: Sending,
   ) {
     this.#conversationId = conversationId;
-    this.#complete = complete;
+    this.#sending = sending;
     makeAutoObservable(this, { message: observableRef }, { autoBind: true });
   }
 
   get isFile(): boolean {
-    return this.#complete !== undefined;
+    return this.#sending.complete !== undefined;
   }
 
   /** However often it is tried, the message is stored once. */
@@ -38,8 +45,11 @@ export class Unsent {
     if (this.state === 'stored') return;
     this.state = 'under-way';
     this.sentPart = undefined;
-    const complete = this.#complete && (() => (this.#complete as Complete)(this.follow));
-    const sending = MessagesRepo.instance.sendChatMessage(this.message, this.#conversationId, complete);
+    const { complete, isFirst } = this.#sending;
+    const sending = MessagesRepo.instance.sendChatMessage(this.message, this.#conversationId, {
+      complete: complete && (() => complete(this.follow)),
+      isFirst,
+    });
     // The stored message will have the same, and takes over its place.
     this.message.id = chosenIdOf(this.message);
     const state = await sending.then(
@@ -62,6 +72,7 @@ export class Outbox {
   /** Of files that were sent from here, by their messages' ids. They need not come back over the network. */
   readonly #localFiles = new Map<string, string>();
   private readonly chats = observable.map<string, readonly Unsent[]>({}, { deep: false });
+  private readonly clips = observable.map<string, RecordedClip>({}, { deep: false });
 
   constructor() {
     let { uid } = identity;
@@ -82,10 +93,10 @@ export class Outbox {
   }
 
   /** Shows at once, and tells when it is stored or has failed. */
-  send(message: ChatMessage, conversationId: string, complete?: Complete): Promise<void> {
-    const unsent = new Unsent(message, conversationId, complete);
+  send(message: ChatMessage, conversationId: string, how: Sending = {}): Promise<void> {
+    const unsent = new Unsent(message, conversationId, how);
     const sending = unsent.send();
-    if (complete) this.#localFiles.set(`${message.id}`, `${message.messageContent}`);
+    if (unsent.isFile) this.#localFiles.set(`${message.id}`, `${message.messageContent}`);
     runInAction(() => this.chats.set(conversationId, [...this.of(conversationId), unsent]));
     return sending;
   }
@@ -95,7 +106,23 @@ export class Outbox {
     const left = this.of(conversationId).filter((unsent) => !isGone(unsent));
     if (left.length < this.of(conversationId).length) runInAction(() => this.chats.set(conversationId, left));
   }
+
+  /** The one that waits in the chat to be heard, sent or thrown away. */
+  clipOf(conversationId: string): RecordedClip | undefined {
+    return this.clips.get(conversationId);
+  }
+
+  holdClip(conversationId: string, clip: RecordedClip): void {
+    runInAction(() => this.clips.set(conversationId, clip));
+  }
+
+  dropClip(conversationId: string): void {
+    this.clipOf(conversationId)?.dispose();
+    runInAction(() => this.clips.delete(conversationId));
+  }
+
   private empty(): void {
+    for (const conversationId of [...this.clips.keys()]) this.dropClip(conversationId);
     this.chats.clear();
     for (const address of this.#localFiles.values()) URL.revokeObjectURL(address);
     this.#localFiles.clear();

@@ -1,32 +1,19 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { reportCrash } from '#platform/crashReports.ts';
+import { makeAutoObservable, runInAction } from 'mobx';
 import { type Microphone, microphone, NoMicrophone } from '#platform/microphone.ts';
-import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
-import { ChatMessage } from '../../models/ChatMessage.ts';
-import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
-import { MessageItemProvider } from '../../widgets/chat/MessageItemProvider.ts';
 import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
+import { Outbox } from './Outbox.ts';
+import { RecordedClip } from './RecordedClip.ts';
 
 /** In seconds. A clip ends with the first second that is more. */
 const longest = 30;
-
-/** A clip that was recorded and waits to be heard, sent or thrown away. */
-export interface Clip {
-  file: File;
-  message: ChatMessage;
-  /** Plays it. */
-  item: MessageItemProvider;
-}
 
 /** Records a voice clip while a finger holds the microphone, and sends it. */
 export class VoiceRecorder {
   isRecording = false;
   /** Of the recording, in whole seconds. */
   seconds = 0;
-  clip: Clip | undefined;
-  isSending = false;
   /** How many clips were sent from here. */
   sent = 0;
   readonly #conversationId: string;
@@ -35,10 +22,15 @@ export class VoiceRecorder {
   #microphone: Microphone | undefined;
   #startedAt = 0;
   #ticking: ReturnType<typeof setInterval> | undefined;
+  #isLeft = false;
 
   constructor(conversationId: string) {
     this.#conversationId = conversationId;
-    makeAutoObservable(this, { clip: observableRef }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  get clip(): RecordedClip | undefined {
+    return Outbox.instance.clipOf(this.#conversationId);
   }
 
   /** The press that asks for the microphone records nothing, and so does one that ends before there is one. */
@@ -72,47 +64,34 @@ export class VoiceRecorder {
     this.end();
     if (!recorded) return;
     try {
-      this.hold(await recorded.finish(), durationInMilliSeconds);
+      const file = await recorded.finish();
+      if (!this.#isLeft) Outbox.instance.holdClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
       FeedbackService.instance.showFailure(error);
     }
   }
 
   clearAudio(): void {
-    if (!this.clip) return;
-    this.clip.item.dispose();
-    URL.revokeObjectURL(this.clip.item.content);
-    this.clip = undefined;
+    Outbox.instance.dropClip(this.#conversationId);
   }
 
-  /** The clip stays until it is stored. */
-  async sendAudio(): Promise<void> {
+  /** The clip stays until it is stored, also when the chat is left meanwhile. */
+  async sendAudio(isFirst: boolean): Promise<void> {
     const { clip } = this;
-    if (!clip || this.isSending) return;
-    this.isSending = true;
-    try {
-      await MessagesRepo.instance.sendChatMessage(clip.message, this.#conversationId, async () => ({
-        messageContent: await MessagesRepo.instance.uploadFileToChat(clip.file, this.#conversationId),
-      }));
-      runInAction(() => {
-        this.sent += 1;
-      });
-      this.clearAudio();
-    } catch (error) {
-      reportCrash(error);
-      FeedbackService.instance.showErrorRawSnackBar({ title: 'not_sent', description: 'something_wrong_msg' });
-    }
+    if (!clip || clip.isSending || !(await clip.send(this.#conversationId, isFirst))) return;
+    if (this.clip === clip) this.clearAudio();
     runInAction(() => {
-      this.isSending = false;
+      this.sent += 1;
     });
   }
 
-  /** The chat is left. What is being sent still arrives. */
+  /** The chat is left. A recording that is under way is given up. */
   dispose(): void {
+    this.#isLeft = true;
     const recorded = this.#microphone;
     this.end();
     recorded?.close();
-    this.clip?.item.dispose();
+    this.clip?.item.pauseAudio();
   }
 
   private begin(opened: Microphone): void {
@@ -133,12 +112,5 @@ export class VoiceRecorder {
     this.#press = undefined;
     this.#microphone = undefined;
     this.isRecording = false;
-  }
-
-  private hold(file: File, durationInMilliSeconds: number): void {
-    const about = { messageType: 'USER_VOICE', durationInMilliSeconds } as const;
-    const heard = new ChatMessage({ ...about, messageContent: URL.createObjectURL(file) });
-    const message = new ChatMessage({ ...about, senderId: AuthService.instance.signedInUid(), seen: false });
-    this.clip = { file, message, item: new MessageItemProvider(heard) };
   }
 }

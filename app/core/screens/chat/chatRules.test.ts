@@ -18,9 +18,26 @@ test.each<[string, Partial<Circumstances>, ReturnType<typeof chatRules>]>([
   ],
   ['an order under way', { orderStatus: 'started' }, { mayReply: true, showsPresence: true, blocking: 'block_sender' }],
   ['a finished order', { orderStatus: 'finished' }, { mayReply: false, showsPresence: false, blocking: undefined }],
+  [
+    'a finished order, opened from the list',
+    { orderStatus: 'finished', isFromList: true },
+    { mayReply: true, showsPresence: false, blocking: undefined },
+  ],
+  [
+    'a closed chat, opened from the list',
+    { isEnd: true, isFromList: true },
+    { mayReply: false, showsPresence: false, blocking: undefined },
+  ],
   ['a completed order', { orderStatus: 'completed' }, { mayReply: false, showsPresence: false, blocking: undefined }],
   ['the support', { isWithSupport: true }, { mayReply: true, showsPresence: true, blocking: undefined }],
 ])('%s', (_name, given, rules) => {
-  const open = { uid: 'me', isWithSupport: false, isEnd: false, orderStatus: undefined, block: null };
+  const open = {
+    uid: 'me',
+    isWithSupport: false,
+    isFromList: false,
+    isEnd: false,
+    orderStatus: undefined,
+    block: null,
+  };
   expect(chatRules({ ...open, ...given })).toEqual(rules);
 });

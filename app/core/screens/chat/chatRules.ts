@@ -5,6 +5,8 @@ import type { OrderStatus } from '../../models/enumerations.ts';
 export interface Circumstances {
   uid: string | undefined;
   isWithSupport: boolean;
+  /** Opened from the list of chats, one stays open after the work: people can still write to their provider. */
+  isFromList: boolean;
   /** Both are read once, when the chat opens. */
   isEnd: boolean;
   orderStatus: OrderStatus | undefined;
@@ -21,11 +23,11 @@ export interface ChatRules {
 
 export const isOver = (status: OrderStatus | undefined) => status === 'finished' || status === 'completed';
 
-export function chatRules({ uid, isWithSupport, isEnd, orderStatus, block }: Circumstances): ChatRules {
+export function chatRules({ uid, isWithSupport, isFromList, isEnd, orderStatus, block }: Circumstances): ChatRules {
   const isOpen = !isEnd && !isOver(orderStatus);
   const mayBlock = isOpen && !isWithSupport && block !== undefined && (block === null || block.blockerId === uid);
   return {
-    mayReply: isOpen && !block,
+    mayReply: (isOpen || (isFromList && !isEnd)) && !block,
     showsPresence: isOpen && block === null,
     blocking: mayBlock ? (block ? 'unblock' : 'block_sender') : undefined,
   };

@@ -15,6 +15,8 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 /** The one voice message that plays in the whole app. */
 let speaking: MessageItemProvider | undefined;
 
+const silent: Playback = { isPlaying: false, position: 0 };
+
 /** What can be done with one message of a chat: hearing it, opening what came with it, copying and deleting it. */
 export class MessageItemProvider {
   isDownloading = false;
@@ -22,19 +24,19 @@ export class MessageItemProvider {
   downloadProgress: number | undefined;
   private file: FileCopy | undefined;
   #player: Player | undefined;
-  private playback: Playback = { isPlaying: false, position: 0 };
+  private playback = silent;
   #isShown = false;
   readonly #localFile: string | undefined;
 
   constructor(
-    readonly chatMessage: ChatMessage,
+    public chatMessage: ChatMessage,
     /** Where its file lies on this phone, if it was sent from here. */
     localFile?: string,
   ) {
     this.#localFile = localFile;
     makeAutoObservable<this, 'file' | 'playback'>(
       this,
-      { chatMessage: false, file: observableRef, playback: observableRef },
+      { chatMessage: observableRef, file: observableRef, playback: observableRef },
       { autoBind: true },
     );
   }
@@ -79,8 +81,13 @@ export class MessageItemProvider {
 
   dispose(): void {
     this.#isShown = false;
-    this.#player?.dispose();
-    this.#player = undefined;
+    this.endAudio();
+  }
+
+  /** The message as it is stored now. A sound plays on when its upload ends, and falls silent when it was deleted. */
+  become(message: ChatMessage): void {
+    this.chatMessage = message;
+    if (message.hideMessage) this.endAudio();
   }
 
   /** Goes on where it was paused. Another one that plays stops. */
@@ -138,6 +145,12 @@ export class MessageItemProvider {
     } catch (error) {
       FeedbackService.instance.showFailure(error);
     }
+  }
+
+  private endAudio(): void {
+    this.#player?.dispose();
+    this.#player = undefined;
+    this.playback = silent;
   }
 
   /** An id is unique in its own chat alone, and a name nowhere. */
