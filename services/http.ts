@@ -20,6 +20,7 @@ const statusOf = {
   invalid: 400,
   'signed-out': 401,
   'too-large': 413,
+  'too-long': 413,
   offline: 503,
   failed: 500,
 } as const satisfies Record<ErrorCode, number>;

@@ -55,6 +55,7 @@ export type ErrorCode =
   | 'invalid' // a path, value or query that makes no sense
   | 'signed-out' // a forged or expired token
   | 'too-large'
+  | 'too-long' // what somebody has written: they can shorten it
   | 'offline' // the services cannot be reached
   | 'failed'; // anything else
 

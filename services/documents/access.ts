@@ -2,8 +2,9 @@
 
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
-import type { Json } from '#wire/encoding.ts';
+import { decode, encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
+import { Timestamp } from '#wire/values.ts';
 import type { Caller } from '../Services.ts';
 import { matcher } from './patterns.ts';
 import type { Row } from './store.ts';
@@ -130,9 +131,10 @@ export class Access {
     const asked = { uid: caller.uid, path, at, document: before ?? after, before, after, ...others };
     const test = !after ? rule.remove : ((before ? rule.update : rule.create) ?? rule.write);
     if (!(await test?.(asked))) refuse();
-    if (!after || !rule.services) return after;
+    if (!after) return undefined;
 
     const kept = { ...after };
+    for (const key of writtenAt) if (isAhead(kept[key])) kept[key] = encode(Timestamp.now());
     for (const key of Object.keys({ ...before, ...after }).filter(isOfServices)) {
       const stored = before?.[key];
       if (after[key] !== undefined && !sameOrEmpty(stored, after[key])) {
@@ -149,6 +151,23 @@ export class Access {
     }
     return refuse();
   }
+}
+
+/** The keys that say when something was written. The clock of a phone can be wrong, or set ahead to stay on top. */
+const writtenAt = [
+  'date_time',
+  'last_edit_date_time',
+  'time',
+  'finished_time',
+  'cancel_date',
+  'block_time',
+  'last_seen',
+];
+const mostAhead = 5 * 60_000;
+
+function isAhead(value: Json | undefined): boolean {
+  const moment = value === undefined ? undefined : decode(value);
+  return moment instanceof Timestamp && moment.toMillis() > Date.now() + mostAhead;
 }
 
 function refuse(message = 'This is not allowed.'): never {

@@ -74,6 +74,8 @@ const world: Record<Path, StoredMap> = {
   [`campaigns/majeds${id}`]: { advertiser_uid: majed, is_active: false, need_update: true },
   [`campaigns/expired${id}`]: { advertiser_uid: sara, is_active: false, need_update: true },
   [`campaigns/blocked${id}`]: { advertiser_uid: sara, campaign_status: 'blocked', need_update: true },
+  [`campaigns/odd${id}`]: { advertiser_uid: sara, commission: 'much' },
+  [`campaigns/long${id}`]: { advertiser_uid: omar, description: 'x'.repeat(40_000) },
   [`campaigns/${id}/reports/one`]: { reporter_id: omar },
   [users(omar, '/ratings_as_user/fresh')]: { reviewer_id: sara, rating: 1, date_time: Timestamp.now() },
   [users(omar, '/ratings_as_user/old')]: { reviewer_id: sara, rating: 1, date_time: new Timestamp(1) },
@@ -162,7 +164,7 @@ test.each<[string, Who, Query, number | 'refused']>([
   ['one’s own verification', 'sara', { collection: 'verification', where: whose('uid', sara) }, 2],
   ['one’s own ads', 'sara', { collection: 'sponsored_ads', where: whose('user_id', sara) }, 1],
   ['one’s own reports', 'omar', { collection: `campaigns/${id}/reports`, where: whose('reporter_id', omar) }, 1],
-  ['one’s own campaigns', 'sara', { collection: 'campaigns', where: whose('advertiser_uid', sara) }, 3],
+  ['one’s own campaigns', 'sara', { collection: 'campaigns', where: whose('advertiser_uid', sara) }, 4],
   ['all people', 'sara', { collection: 'users' }, 'refused'],
   ['people by their phone numbers', 'sara', { collection: 'users', where: phone }, 'refused'],
   ['people by their ids', 'guest', { collection: 'users', where: someUsers }, 2],
@@ -230,7 +232,7 @@ const newChat = (a: string, b: string, data: Data) =>
 const message = (name: string, data: Data) => merge(`${chat}/messages/${name}`, data);
 const campaign = (data: Data, which = '') => merge(`campaigns/${which}${id}`, data);
 const ad = { user_id: sara, sponsored_ads_type: 'TopMap', days_count: 7, price: 87.5 };
-const newCampaign = (data: Data) => create('campaigns', { advertiser_uid: sara, ...data });
+const newCampaign = (data: Data) => create('campaigns', { advertiser_uid: sara, area: 1, ...data });
 const district = (name: string) =>
   create('districts_v2', { district_en: name, region_en: 'B', country_en: 'C', rating: 0 });
 const districtRating = (data: Data) => create(`districts_v2/${id}/ratings`, { reviewer_user_id: sara, ...data });
@@ -370,6 +372,11 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a blocked campaign as published', 'sara', campaign({ campaign_status: 'published' }, 'blocked'), 'refused'],
   ['a new form-driven campaign as active', 'sara', newCampaign({ is_new: true, is_active: true }), 'refused'],
   ['a new classic campaign as active', 'sara', newCampaign({ is_active: true, status: '' }), 'done'],
+  ['a campaign that no app can read', 'sara', newCampaign({ area: 'large' }), 'refused'],
+  ['a campaign without an area', 'sara', newCampaign({ area: null }), 'refused'],
+  ['a campaign with a text for a yes', 'sara', campaign({ code_matching: 'yes' }), 'refused'],
+  ['a campaign with the answers of a form', 'sara', campaign({ area: '120', price: '5000', rooms: ['3'] }), 'done'],
+  ['a campaign that could not be read before', 'sara', campaign({ price: 1 }, 'odd'), 'done'],
   ['a classic campaign as form-driven', 'sara', campaign({ is_new: true }), 'refused'],
   ['a report in another’s name', 'sara', create(`campaigns/${id}/reports`, { reporter_id: omar }), 'refused'],
   ['a request', 'sara', create('verification', { uid: sara, price: 50 }), 'done'],
@@ -421,6 +428,30 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
 test('nobody listens for a sign-on', async () => {
   const failed = new Promise((_, reject) => apps.guest.watchQuery(signOns('signature'), () => {}, reject));
   await expect(failed).rejects.toMatchObject({ code: 'refused' });
+});
+
+test('the texts of an advertisement have an end; an older and longer one can be edited as long as it does not grow', async () => {
+  const long = 'ن'.repeat(16_000);
+  const tooLong = { code: 'too-long' };
+  await expect(apps.sara.write(campaign({ description: long }))).rejects.toMatchObject(tooLong);
+  await apps.sara.write(campaign({ description: long.slice(2000), pages: [{ title: long }] }));
+  const older = (data: Data) => apps.omar.write(campaign(data, 'long'));
+  await older({ description: 'x'.repeat(39_000) });
+  await expect(older({ description: 'x'.repeat(39_500) })).rejects.toMatchObject(tooLong);
+});
+
+test('nothing is written ahead of its time, whatever the phone’s clock says', async () => {
+  const { documents } = await servicesForTests();
+  const minutes = (count: number) => Timestamp.fromMillis(Date.now() + count * 60_000);
+  const [soon, reminder] = [minutes(4), minutes(10_000)];
+  const path = `users/${sara}/meetings/${newId()}`;
+  const written = async (date_time: Timestamp) => {
+    await apps.sara.write(merge(path, { date_time, reminder_time: reminder }));
+    return documents.read(path);
+  };
+  expect(await written(soon)).toEqual({ date_time: soon, reminder_time: reminder });
+  const { date_time } = (await written(new Timestamp(250_000_000_000))) as { date_time: Timestamp };
+  expect(Math.abs(date_time.toMillis() - Date.now())).toBeLessThan(60_000);
 });
 
 test('a document that is replaced keeps what only the services write', async () => {

@@ -3,6 +3,7 @@
 import { isNamedAsSupport, membersOf, supportUid } from '../chats.ts';
 import { starsIn } from '../stars.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
+import { canBeRead, isShortEnough } from './advertisement.ts';
 import { correctedBy, isUntouched } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
 import {
@@ -279,7 +280,7 @@ export const rules: Rules = {
         'verified_building_instrument_image_url',
       ],
     },
-    write: all(whoIs('advertiser_uid'), not(isBlocked)),
+    write: all(whoIs('advertiser_uid'), not(isBlocked), canBeRead, isShortEnough),
     services: [
       ...['is_paid', 'is_pending', 'seen_count', 'qr_*', 'verified_building_is_confirmed', 'campaign_type'],
       ...['need_update', 'status', 'campaign_status', 'isQeshOffer', 'is_active', 'is_new', 'id'],

@@ -24,10 +24,12 @@ export const startSearch: StartService = async (services) => {
 
 /**
  * Lists and maps show neither the QR code nor the filled-in form, which make most of a document. Only a card without a
- * thumbnail takes its picture from the form. Left out here, they are not even read.
+ * thumbnail takes its picture from the form, if that is no larger than forms are. Left out here, they are not even read.
  */
 const shortened = `
-  SELECT id, data - CASE WHEN data->'has_thumbnail' = 'true' THEN '{qr_image,pages}' ELSE '{qr_image}'::text[] END AS data
+  SELECT id, data - CASE
+    WHEN data->'has_thumbnail' = 'true' OR pg_column_size(data->'pages') > 100000 THEN '{qr_image,pages}'
+    ELSE '{qr_image}'::text[] END AS data
   FROM documents WHERE collection = $1 AND id = ANY($2::text[])`;
 
 async function answer({ sql }: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {

@@ -11,13 +11,14 @@ export function inPassing(path: Path, write: Promise<void>): Promise<void> {
   return write.catch((error) => logFailure(path, error));
 }
 
-/** For callers who only ask whether it worked. */
+/** For callers who only ask whether it worked. They hear of a text that is too long, since people can shorten it. */
 export async function succeeds(path: Path, work: () => Promise<unknown>): Promise<boolean> {
   try {
     await work();
     return true;
   } catch (error) {
     logFailure(path, error);
+    if (error instanceof ServiceError && error.code === 'too-long') throw error;
     return false;
   }
 }

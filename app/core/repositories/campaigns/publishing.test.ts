@@ -229,6 +229,14 @@ test('the answers give the record its figures, and a phone number is stored as i
   expect(await stored(abroad)).toMatchObject({ phone_number: '+97150123456', area: '250' });
 });
 
+test('people hear that a text is too long, and publish a shorter one from the same form', async () => {
+  const campaign = new Campaign({ advertiserUID: uid, area: 1, description: 'طويل '.repeat(5000) });
+  await expect(repo.createNewOldCampaign(campaign)).rejects.toMatchObject({ code: 'too-long' });
+  campaign.description = 'قصير';
+  expect(await repo.createNewOldCampaign(campaign)).toBe(campaign);
+  expect(await stored(campaign)).toMatchObject({ description: 'قصير' });
+});
+
 test('a classic advertisement shows its first picture, and gets the default one when it has none', async () => {
   await signInAs(uid, { uid, qesh_offers: true });
   const classic = (pickedFiles: File[]) =>
