@@ -4,7 +4,7 @@ import { isArabic } from '../../localization/language.ts';
 import { tr } from '../../localization/tr.ts';
 import { PdfsRepo } from '../../repositories/PdfsRepo.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
-import nothingYet from '../../theme/art/states/nothing-yet.svg';
+import emptyList from '../../theme/art/states/empty-list.svg';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
@@ -46,7 +46,7 @@ export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { page
               isPicture={pageKey === 'services_directory'}
             />
           ) : (
-            <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>
+            <EmptyListText picture={emptyList}>{tr('no_data_yet')}</EmptyListText>
           )
         }
       </WhenRead>

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
-import emptyList from '../../theme/art/states/empty-list.svg';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { ReadList } from '../../widgets/lists/ReadList.tsx';
 import { Reading } from '../../widgets/Reading.ts';
@@ -16,7 +15,7 @@ export const PreviousTicketsScreen = observer(function PreviousTicketsScreen() {
   const tickets = useStateObject(() => new Reading(readTickets));
   return (
     <BaseScaffold title={tr('prev_tickets')} cards>
-      <ReadList reading={tickets} empty={tr('no_tickets')} picture={emptyList}>
+      <ReadList reading={tickets} empty={tr('no_tickets')}>
         {(ticket) => <PreviousTicketItem key={ticket.id} ticket={ticket} />}
       </ReadList>
     </BaseScaffold>

@@ -9,10 +9,12 @@ import styles from './SwitchRow.module.css';
 interface Props<Of> extends Bound<Of, boolean>, Pick<FieldProps, 'error'> {
   /** The question. */
   children: ReactNode;
+  /** The width of the switch, in units of the design. */
+  size?: number;
 }
 
 /** Something that is so or not. */
-export const SwitchRow = observer(function SwitchRow<Of>({ error, children, ...field }: Props<Of>) {
+export const SwitchRow = observer(function SwitchRow<Of>({ error, children, size, ...field }: Props<Of>) {
   const id = useId();
   const { value = false, onChange } = bind<Of, boolean>(field);
   return (
@@ -20,7 +22,7 @@ export const SwitchRow = observer(function SwitchRow<Of>({ error, children, ...f
       <FieldFrame error={error}>
         <div className={styles.row}>
           <label htmlFor={id}>{children}</label>
-          <CustomSwitchButton id={id} value={value} onChange={onChange} />
+          <CustomSwitchButton id={id} value={value} onChange={onChange} size={size} />
         </div>
       </FieldFrame>
     </OwnCard>

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import emptyList from '../../theme/art/states/empty-list.svg';
-import nothingYet from '../../theme/art/states/nothing-yet.svg';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
 
@@ -13,7 +12,7 @@ export const WithAPicture = observer(() => (
 
 export const WithAnAction = observer(() => (
   <EmptyListText
-    picture={nothingYet}
+    picture={emptyList}
     action={
       <FilledButton textSize={18} onClick={() => {}}>
         {tr('app_nav_menu_add_campaign')}

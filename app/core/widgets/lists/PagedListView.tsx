@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
-import nothingYet from '../../theme/art/states/nothing-yet.svg';
+import emptyList from '../../theme/art/states/empty-list.svg';
 import { LoadingIndicator } from '../LoadingIndicator.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
 import type { ListLook } from './ListLook.ts';
@@ -24,7 +24,7 @@ export const PagedListView = observer(function PagedListView<T, Next>({
   items = list.items,
   children,
   empty,
-  picture = nothingYet,
+  picture = emptyList,
   loading = <LoadingIndicator />,
   loadingMore,
   className,

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
-import nothingYet from '../../theme/art/states/nothing-yet.svg';
+import emptyList from '../../theme/art/states/empty-list.svg';
 import type { LiveReading } from '../LiveReading.ts';
 import type { Reading } from '../Reading.ts';
 import { WhenRead } from '../WhenRead.tsx';
@@ -23,7 +23,7 @@ export const ReadList = observer(function ReadList<Read, T = ItemOf<Read>>({
   items,
   children,
   empty,
-  picture = nothingYet,
+  picture = emptyList,
   loading,
   className,
 }: Props<Read, T>) {

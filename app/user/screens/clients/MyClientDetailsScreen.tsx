@@ -5,7 +5,7 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import emptyList from '#core/theme/art/states/empty-list.svg';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
@@ -33,7 +33,7 @@ export const MyClientDetailsScreen = observer(function MyClientDetailsScreen({ c
   return (
     <BaseScaffold title={tr('client_details')}>
       <WhenRead reading={details.live}>
-        {() => <EmptyListText picture={nothingYet}>{tr('client_is_gone')}</EmptyListText>}
+        {() => <EmptyListText picture={emptyList}>{tr('client_is_gone')}</EmptyListText>}
       </WhenRead>
     </BaseScaffold>
   );

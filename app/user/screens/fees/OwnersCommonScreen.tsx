@@ -4,7 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { feeTexts } from '#core/repositories/feeTexts.ts';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import emptyList from '#core/theme/art/states/empty-list.svg';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
@@ -30,7 +30,7 @@ export const OwnersCommonScreen = observer(function OwnersCommonScreen({ docName
   return (
     <WhenRead reading={fees}>
       {({ ownersDoc, categories }) => {
-        if (!ownersDoc) return <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>;
+        if (!ownersDoc) return <EmptyListText picture={emptyList}>{tr('no_data_yet')}</EmptyListText>;
         const { id = docName, feesHintAr, feesHintEn, phoneNumber } = ownersDoc;
         const { selling, rental } = feeTexts(categories);
         return (

@@ -8,7 +8,7 @@ import { getOrderPath } from '#core/models/PaymentCase.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
-import nothingYet from '#core/theme/art/states/nothing-yet.svg';
+import emptyList from '#core/theme/art/states/empty-list.svg';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
@@ -29,7 +29,7 @@ export const SpecialScreen = observer(function SpecialScreen() {
     <BaseScaffold title={tr('premium_subscription')} cards>
       <WhenRead reading={packageDoc}>
         {(offer) =>
-          offer ? <Offer offer={offer} /> : <EmptyListText picture={nothingYet}>{tr('no_data_yet')}</EmptyListText>
+          offer ? <Offer offer={offer} /> : <EmptyListText picture={emptyList}>{tr('no_data_yet')}</EmptyListText>
         }
       </WhenRead>
     </BaseScaffold>

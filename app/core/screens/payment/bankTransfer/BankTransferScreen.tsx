@@ -4,7 +4,7 @@ import { tr } from '../../../localization/tr.ts';
 import type { BankAccount } from '../../../models/BankAccount.ts';
 import { navigateTo } from '../../../navigation/navigation.ts';
 import { BankAccountRepo } from '../../../repositories/BankAccountRepo.ts';
-import nothingYet from '../../../theme/art/states/nothing-yet.svg';
+import emptyList from '../../../theme/art/states/empty-list.svg';
 import { BottomFooterButton } from '../../../widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '../../../widgets/frames/BaseScaffold.tsx';
 import { Card } from '../../../widgets/frames/Card.tsx';
@@ -42,7 +42,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
       <WhenRead reading={accounts}>
         {(accounts) =>
           accounts.length === 0 ? (
-            <EmptyListText picture={nothingYet}>{tr('no_bank_account')}</EmptyListText>
+            <EmptyListText picture={emptyList}>{tr('no_bank_account')}</EmptyListText>
           ) : (
             <>
               <Card title={tr('choose_bank')}>

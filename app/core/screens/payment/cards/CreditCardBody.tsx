@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { tr } from '../../../localization/tr.ts';
 import { navigateTo } from '../../../navigation/navigation.ts';
-import emptyList from '../../../theme/art/states/empty-list.svg';
 import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { ReadList } from '../../../widgets/lists/ReadList.tsx';
@@ -28,7 +27,7 @@ export const CreditCardBody = observer(function CreditCardBody({ state, isEditab
   return (
     <div className={styles.body}>
       {children}
-      <ReadList reading={state.cards} empty={tr('no_credit_cards')} picture={emptyList} className={styles.cards}>
+      <ReadList reading={state.cards} empty={tr('no_credit_cards')} className={styles.cards}>
         {(card, place) => {
           if (!card) return <NewCardPlace key={place} />;
           const { documentId } = card;

@@ -81,17 +81,10 @@ export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card 
             </div>
           </FieldFrame>
           {!card && (
-            <DigitsRow
-              of={form}
-              name="cvv"
-              label="cvv_num"
-              placeholder="123"
-              error={error('cvv')}
-              maxLength={3}
-              autoComplete="cc-csc"
-            />
+            <DigitsRow of={form} name="cvv" label="cvv_num" error={error('cvv')} maxLength={3} autoComplete="cc-csc" />
           )}
         </div>
+        {!card && <small className={styles.cvvHint}>{tr('write_cvv_num')}</small>}
       </Card>
     </FormScreen>
   );

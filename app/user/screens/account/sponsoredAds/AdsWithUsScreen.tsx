@@ -55,7 +55,7 @@ export const AdsWithUsScreen = observer(function AdsWithUsScreen({ type }: { typ
           )}
         </WhenRead>
       </Card>
-      <SwitchRow of={order} name="acceptTerms">
+      <SwitchRow of={order} name="acceptTerms" size={50}>
         {tr('agree_on')}
         <button type="button" className={styles.terms} onClick={() => navigateNamed('/TermsConditionsScreen')}>
           {tr('terms_use')}
