@@ -44,15 +44,18 @@ export async function save<Result>(
   }
   isSaving = false;
   veil.close();
+  // What follows can ask for money, so people hear of it before.
+  if (isSaved && sends && isOutdated(sends)) await sayThatEarlierOneIsSent();
   end();
-  if (isSaved && sends && isOutdated(sends))
-    FeedbackService.instance.showErrorRawSnackBar({
-      title: 'earlier_version_sent',
-      description: 'earlier_version_sent_message',
-      durationInSecond: 8,
-    });
   return isSaved;
 }
+
+const sayThatEarlierOneIsSent = () =>
+  FeedbackService.instance.tell({
+    title: tr('earlier_version_sent'),
+    titleColor: 'title',
+    desc: tr('earlier_version_sent_message'),
+  }).result;
 
 export function sayThatItFailed(error?: unknown): void {
   const { title, description } = failureTexts(error);

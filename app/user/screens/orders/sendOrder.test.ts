@@ -3,7 +3,6 @@ import { tr } from '#core/localization/tr.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
-import { notices } from '#core/widgets/notices/notices.ts';
 import { documents as hosted } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
@@ -32,9 +31,12 @@ test('an order whose answer was lost is sent by the next tap; people hear that a
   const [stored] = await documents.query({ collection: 'orders', where });
   await documents.write({ kind: 'merge', path: `${stored?.path}`, data: { is_offered: true } });
   order.city = 'Jeddah';
-  expect(await sendOrder(order)).toBe(true);
+  stack.top?.close();
+  const sending = sendOrder(order);
+  await vi.waitFor(() => expect(Object(stack.top?.page).props?.title).toBe(tr('earlier_version_sent')));
+  stack.top?.close();
+  expect(await sending).toBe(true);
   expect(order).toMatchObject({ id: stored?.id, isOffered: true, city: undefined });
-  expect(notices.shown.map(({ content }) => Object(content).props.title)).toEqual([tr('earlier_version_sent')]);
   expect(await documents.query({ collection: 'orders', where })).toMatchObject([{ data: { is_offered: true } }]);
 });
 
