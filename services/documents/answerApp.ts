@@ -48,13 +48,12 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
     await store.attempt(paths, once, async (attempt) => {
       // A write may lean on those before it.
       const read = async (path: Path) => (attempt.written.has(path) ? attempt.written.get(path) : others.read(path));
+      // What was found still has to be so when this is stored.
+      const find = async (query: Query) => (await attempt.query(query)).map(({ data }) => data);
       for (const write of writes) {
         const before = await attempt.document(write.path);
         const after = applyWrite(before && decodeMap(before), write);
-        const allowed = await access.writable(caller, write.path, before, after && encodeMap(after), {
-          ...others,
-          read,
-        });
+        const allowed = await access.writable(caller, write.path, before, after && encodeMap(after), { read, find });
         attempt.write(write.path, allowed);
       }
     });

@@ -152,8 +152,16 @@ const knowsTheSignature: Test = ({ query }) => {
   );
 };
 
+const namesOfDistrict = ['district_en', 'region_en', 'country_en'];
+
 const isNamedDistrict: Test = ({ document }) =>
-  ['district_en', 'region_en', 'country_en'].every((key) => `${document?.[key] ?? ''}`.trim() !== '');
+  namesOfDistrict.every((key) => `${document?.[key] ?? ''}`.trim() !== '');
+
+/** Two people can rate a new one at the same moment. */
+const isNewDistrict: Test = async ({ document = {}, find }) => {
+  const where = namesOfDistrict.map((key) => ({ key, is: 'equal' as const, value: `${document[key]}` }));
+  return (await find({ collection: 'districts_v2', where, limit: 1 })).length === 0;
+};
 
 export const rules: Rules = {
   'users/{uid}': {
@@ -306,7 +314,7 @@ export const rules: Rules = {
   'districts_v2/{district}': {
     find: everybody,
     read: everybody,
-    create: all(signedIn, isNamedDistrict),
+    create: all(signedIn, isNamedDistrict, isNewDistrict),
     services: ['rating', 'properties_avg_rating', 'years_halfs'],
   },
   'districts_v2/{district}/ratings/{rating}': {

@@ -39,6 +39,20 @@ test('a point has names in both languages; far from any district the nearest cit
   answering.mockRestore();
 });
 
+test('whoever rates a new district at the same moment as others rates the same one', async () => {
+  await signInAs(newPerson());
+  const names = { districtEn: newPerson('district'), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' };
+  const ids = await Promise.all([1, 2, 3].map(() => repo.createDistrict(new District(names))));
+  expect(new Set(ids).size).toBe(1);
+  expect(await repo.checkIfDistrictExists(names)).toMatchObject({ id: ids[0] });
+  expect(
+    await documents.count({
+      collection: 'districts_v2',
+      where: [{ key: 'district_en', is: 'equal', value: names.districtEn }],
+    }),
+  ).toBe(1);
+});
+
 test('the district on the map has its stars once somebody has rated it', async () => {
   const [first, second] = [newPerson('first'), newPerson('second')];
   await signInAs(first);

@@ -76,10 +76,20 @@ export class MapRepo {
     return district;
   }
 
-  /** Answers its id. Fails for a district without names: nobody could find it again. */
+  /**
+   * Answers its id, or that of the same one which somebody else has stored in this moment. Fails for a district without
+   * names: nobody could find it again.
+   */
   async createDistrict(district: District): Promise<string> {
     if (!district.isNamed) throw new TypeError('A district without names cannot be stored.');
-    return FirestoreService.instance.addDocument({ path: 'districts_v2', data: district.toMap() });
+    try {
+      return await FirestoreService.instance.addDocument({ path: 'districts_v2', data: district.toMap() });
+    } catch (error) {
+      const { countryEn = '', regionEn = '', districtEn = '' } = district;
+      const stored = await this.checkIfDistrictExists({ countryEn, regionEn, districtEn }).catch(() => undefined);
+      if (stored?.id) return stored.id;
+      throw error;
+    }
   }
 
   /** Answers true once it is stored; the district's averages follow by themselves. */
