@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import { Campaign } from '../models/Campaign.ts';
+import { CategoriesRepo } from './CategoriesRepo.ts';
+import { KnownCategories } from './KnownCategories.ts';
+
+test('a category that the platform has added since is found for the first advertisement that names it', async () => {
+  const { documents } = await servicesForTests();
+  const known = KnownCategories.instance;
+  await known.read();
+  const code = newPerson('category');
+  const data = { code, category_type: 'sale', name: { ar: 'فيلا', en: 'Villa' } };
+  await documents.write({ kind: 'replace', path: `categories/${code}`, data });
+  const campaign = new Campaign({ categoryCode: code });
+  expect(known.categoryOf(campaign)).toBeUndefined();
+  await vi.waitFor(() => expect(known.categoryOf(campaign)?.name?.en).toBe('Villa'));
+
+  const read = vi.spyOn(CategoriesRepo.instance, 'getAllCategoriesIncludingSuspended');
+  const unknown = new Campaign({ categoryCode: newPerson('gone') });
+  for (const _time of ['first', 'second']) {
+    known.categoryOf(unknown);
+    await known.read();
+  }
+  expect(read).toHaveBeenCalledOnce();
+  read.mockRestore();
+});
