@@ -2,6 +2,7 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { oneLanguage } from './app/core/localization/texts/oneLanguage.ts';
 import { iconSprite } from './app/core/widgets/icons/iconSprite.ts';
+import { firstSight } from './app/user/firstSight.ts';
 import { notInTheApp } from './app/user/screens/gallery/notInTheApp.ts';
 import { formerBuilds } from './scripts/formerBuilds.ts';
 
@@ -11,19 +12,25 @@ const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 const browsers = ['safari16.4', 'chrome111', 'firefox115'];
 
 /** What every start needs is one file, in place of some forty small ones. */
-const start = { name: 'start', tags: ['$initial' as const], priority: 1 };
+const start = { name: 'start', tags: ['$initial' as const], priority: 2 };
 /** What most screens share is one file too, in place of a file for each component. */
-const kit = { name: 'kit', test: /\/(app\/(core|platform)|wire)\//, minShareCount: 4 };
+const kit = { name: 'kit', test: /\/(app\/(core|platform)|wire)\//, minShareCount: 3, priority: 1 };
+
+/** Home too, though other screens share many of its parts. What it opens comes later. */
+const home = {
+  name: 'home',
+  test: /\/app\/user\/(bar|tutorial|screens\/home\/(?!(district|filter|list|search)\/))/,
+};
 
 export default defineConfig({
   root: 'app',
-  plugins: [react(), oneLanguage(), iconSprite(), notInTheApp(), formerBuilds()],
+  plugins: [react(), oneLanguage(), iconSprite(), notInTheApp(), formerBuilds(), firstSight()],
   build: {
     outDir: '../dist',
     // `formerBuilds` does it.
     emptyOutDir: false,
     target: browsers,
-    rolldownOptions: { output: { codeSplitting: { groups: [start, kit] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: [start, kit, home] } } },
     // In kilobytes: the map's own code, which comes with the first map, is one piece.
     chunkSizeWarningLimit: 1100,
   },

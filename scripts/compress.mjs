@@ -1,4 +1,4 @@
-// Puts a compressed copy beside each new program and style sheet of the build. The services send it, and need not compress
+// Puts a compressed copy beside the page and each new program and style sheet of the build. The services send it, and need not compress
 // the same file again for every visitor, less thoroughly. A first file that has grown too large fails the build.
 
 import { readdir, readFile, writeFile } from 'node:fs/promises';
@@ -10,10 +10,12 @@ import { root } from './packages.mjs';
 const mostOfStart = 110_000;
 
 const compress = promisify(brotliCompress);
+const page = `${root}dist/index.html`;
 const folder = `${root}dist/assets`;
 const stored = new Set(await readdir(folder));
 const files = [...stored].filter((name) => /\.(js|css)$/.test(name) && !stored.has(`${name}.br`));
 
+await writeFile(`${page}.br`, await compress(await readFile(page)));
 await Promise.all(
   files.map(async (name) => {
     const compressed = await compress(await readFile(`${folder}/${name}`));

@@ -21,6 +21,8 @@ export function formerBuilds(): Plugin {
       const builds = [{ since: now, files: Object.keys(bundle) }, ...former].filter(
         (_, place, all) => now - (all[place - 1]?.since ?? now) < patience,
       );
+      // Of the former page.
+      await rm(`${dir}/index.html.br`, { force: true });
       await writeFile(list, JSON.stringify(builds));
 
       const kept = new Set(builds.flatMap(({ files }) => files));

@@ -51,6 +51,6 @@ export function serveBuiltApp(http: Hono, root: string): void {
   });
   http.get('*', serveStatic({ root, precompressed: true }));
   // The app itself knows what to show at its addresses.
-  const app = serveStatic({ root, path: 'index.html' });
+  const app = serveStatic({ root, path: 'index.html', precompressed: true });
   http.get('*', (context, next) => (/^\/services\/|\.[^/]*$/.test(context.req.path) ? next() : app(context, next)));
 }

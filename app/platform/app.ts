@@ -18,6 +18,11 @@ export function isOwnAddress(address: string): boolean {
   return readUrl(address)?.origin === location.origin;
 }
 
+/** The browser keeps a file that will be asked for soon. */
+export async function fetchAhead(address: string): Promise<void> {
+  await (await fetch(address)).blob();
+}
+
 /** From now on the app starts without a network too. */
 export async function keepForOffline(): Promise<void> {
   const worker = navigator.serviceWorker;

@@ -6,15 +6,17 @@
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import { type BuildScreen, type RouteName, registerRoutes } from '#core/navigation/routes.ts';
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
+import { prepareMap } from '#core/widgets/map/openSurface.ts';
 import { preferences } from '#platform/preferences.ts';
 import { BeforeIntroScreen } from './screens/intro/BeforeIntroScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 
 const AuthScreen = lazyScreen(() => import('./screens/auth/AuthScreen.tsx').then((file) => file.AuthScreen));
-const HomeScreen = lazyScreen(() => {
-  // The map's code is large. It does not wait until the screen asks for it.
-  import('#core/widgets/map/MapSurface.ts').catch(() => {});
-  return import('./screens/home/HomeScreen.tsx').then((file) => file.HomeScreen);
+const HomeScreen = lazyScreen(async () => {
+  const { HomeScreen } = await import('./screens/home/HomeScreen.tsx');
+  // The map's code is large. It comes last, and does not wait until the screen asks for it.
+  prepareMap().catch(() => {});
+  return HomeScreen;
 });
 const HomeListScreen = lazyScreen(() =>
   import('./screens/home/list/HomeListScreen.tsx').then((file) => file.HomeListScreen),

@@ -1,6 +1,6 @@
 import './ground.css';
 import { AttributionControl, Map as GroundMap, setWorkerUrl } from 'maplibre-gl';
-import workerUrl from 'maplibre-gl/dist/maplibre-gl-worker.mjs?worker&url';
+import workerAddress from 'maplibre-gl/dist/maplibre-gl-worker.mjs?worker&url';
 import { mapStyleAddress } from '#platform/maps.ts';
 import type { MapLanguage, MapLook } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -12,7 +12,9 @@ import type { MapCamera, MapGestures, MapMarker, MapPolygon, MapPolyline, MovedB
 import { titleBitmap } from './markerPictures.ts';
 import { joinStyles, replaceShapes, shapesOf } from './shapes.ts';
 
-setWorkerUrl(workerUrl);
+export { workerAddress };
+
+setWorkerUrl(workerAddress);
 
 /** Names are drawn with the page's fonts, which have to be there before the first of them. */
 export const loadFonts = () =>

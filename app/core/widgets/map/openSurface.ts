@@ -1,5 +1,12 @@
+import { fetchAhead } from '#platform/app.ts';
 import type { MapEvents, MapSurface } from './MapSurface.ts';
 import type { MapCamera } from './mapTypes.ts';
+
+/** Fetches all that draws maps, while there is none yet. */
+export async function prepareMap(): Promise<void> {
+  const { workerAddress } = await import('./MapSurface.ts');
+  await fetchAhead(workerAddress);
+}
 
 /** Fetches the code that draws maps and opens one with it. Answers how to end it, also while it is still on its way. */
 export function openSurface(

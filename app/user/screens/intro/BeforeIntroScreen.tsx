@@ -6,7 +6,7 @@ import { Heading } from '#core/navigation/Heading.tsx';
 import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
-import picture from '#core/theme/art/backgrounds/first-open.jpg';
+import picture from '#core/theme/art/backgrounds/first-open.webp';
 import { useBarColor } from '#core/theme/useBarColor.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { preferences } from '#platform/preferences.ts';
@@ -27,8 +27,13 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
 
   useEffect(() => {
     preferences.set('is_first_time_to_open_app', false);
-    void prepareScreen('/AuthScreen');
   }, []);
+
+  /** Behind the pages, and after their picture. */
+  async function loadWhatFollows() {
+    await prepareScreen('/AuthScreen');
+    await prepareScreen('/HomeScreen');
+  }
 
   function goOn() {
     // Two quick taps do not pass a page by.
@@ -39,7 +44,7 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
 
   return (
     <div className={styles.screen}>
-      <img className={styles.picture} src={picture} alt="" />
+      <img className={styles.picture} src={picture} alt="" onLoad={loadWhatFollows} onError={loadWhatFollows} />
       <LanguageSwitch className={styles.language} />
       <div ref={row} className={styles.pages} style={{ '--page': page }}>
         {pages.map(([title, description], place) => {

@@ -1,0 +1,28 @@
+import { readFileSync } from 'node:fs';
+import type { Plugin } from 'vite';
+
+const mark = new URL('../core/theme/art/logo/large.svg', import.meta.url);
+
+/**
+ * Makes the page show something before anything else has come: the mark, and the styles that every start needs. The page
+ * also asks for the Arabic texts, which the code would ask for once it runs.
+ */
+export function firstSight(): Plugin {
+  return {
+    name: 'first-sight',
+    transformIndexHtml: {
+      order: 'post',
+      handler(page, { bundle = {} }) {
+        const files = Object.values(bundle);
+        const texts = files.find((file) => file.type === 'chunk' && file.facadeModuleId?.endsWith('/texts/ar.ts'));
+        const ask = texts ? `<link rel="modulepreload" crossorigin href="/${texts.fileName}">` : '';
+        return page
+          .replace('<!-- the mark -->', () => readFileSync(mark, 'utf8'))
+          .replace(/<link rel="stylesheet"[^>]* href="\/(assets\/start-[^"]+)">/, (link, name) => {
+            const styles = bundle[name];
+            return styles?.type === 'asset' ? `${ask}<style>${styles.source}</style>` : link;
+          });
+      },
+    },
+  };
+}
