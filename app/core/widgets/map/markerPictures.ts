@@ -16,7 +16,8 @@ export function campaignMarkerBitmap(fill: string, label: string, ink: string, s
     if (special) box(pen, AppColors.title, 0, 0, 125, 65, 15);
     box(pen, fill, border, border, 120, 60, 15);
     pointer(pen, fill, 60, 40, 70);
-    write(pen, label, ink, size, border + 60, border + 30);
+    // White on yellow would be lost in thin letters.
+    write(pen, label, ink, size, border + 60, border + 30, { weight: special ? 500 : 400 });
   });
 }
 
@@ -81,7 +82,7 @@ export function titleBitmap(title: string): MarkerPicture {
     box(pen, 'white', 8, 8, width, 62, 15);
     pen.shadowColor = 'transparent';
     pointer(pen, 'white', width / 2 + 8, 69, 86);
-    write(pen, title, AppColors.title, size, width / 2 + 8, 39, width - 40);
+    write(pen, title, AppColors.title, size, width / 2 + 8, 39, { widest: width - 40 });
   });
 }
 
@@ -107,11 +108,19 @@ function picture(
   };
 }
 
-const font = (size: number) => `400 ${size}px Tajawal, system-ui, sans-serif`;
+const font = (size: number, weight = 400) => `${weight} ${size}px Tajawal, system-ui, sans-serif`;
 
-function write(pen: Pen, text: string, ink: string, size: number, x: number, y: number, widest?: number) {
+function write(
+  pen: Pen,
+  text: string,
+  ink: string,
+  size: number,
+  x: number,
+  y: number,
+  { weight, widest }: { weight?: number; widest?: number } = {},
+) {
   pen.fillStyle = ink;
-  pen.font = font(size);
+  pen.font = font(size, weight);
   pen.direction = /\p{Script=Arabic}/u.test(text) ? 'rtl' : 'ltr';
   pen.textAlign = 'center';
   pen.textBaseline = 'middle';
