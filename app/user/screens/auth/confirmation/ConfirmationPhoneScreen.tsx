@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
@@ -33,8 +34,8 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
   );
 
   return (
-    <BackgroundScreen imageHeight={264} header={header}>
-      <Form className={forms.form} onSubmit={confirmCode}>
+    <BackgroundScreen imageHeight={284} imageEnd={16} header={header}>
+      <Form className={clsx(forms.form, styles.page)} onSubmit={confirmCode}>
         <RoundedContainer className={forms.card}>
           <CodeField value={code} onChange={type} />
         </RoundedContainer>
