@@ -53,7 +53,8 @@ function dateText(timestamp: AppNotification['timestamp']): ReactNode {
   const date = timestamp.toDate();
   return (
     <>
-      <bdi>{plainDate(date)}</bdi> <bdi>{timeOfDay(date)}</bdi>
+      <bdi>{plainDate(date)}</bdi>
+      <bdi>{timeOfDay(date)}</bdi>
     </>
   );
 }
