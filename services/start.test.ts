@@ -33,7 +33,10 @@ test('a second start in the same data folder is refused while the first runs, th
   const refused = start({});
   await expect(refused).rejects.toThrow(StartError);
   await expect(refused).rejects.toThrow('in use');
-  await remind(first, { uid, client_id: 'huda', client_name: 'Huda', at: Timestamp.fromMillis(Date.now() + 100) });
+  const at = Timestamp.fromMillis(Date.now() + 100);
+  await remind(first, { uid, client_id: 'huda', client_name: 'Huda', at });
+  const meeting = { client_id: 'huda', reminder_active: true, reminder_time: at };
+  await first.documents.add(`users/${uid}/meetings`, meeting);
   await first.close();
 
   const second = await start({});
