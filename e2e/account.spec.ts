@@ -83,4 +83,7 @@ test('a business orders an ad over the map, pays for it, and finds it there once
   await page.unroute('**/search/sponsored_ads');
   await page.goto('/HomeScreen');
   await expect(page.getByText('أثاث لبيتك الجديد')).toBeVisible({ timeout: 60_000 });
+  const strip = page.locator('[class*=strip]').filter({ hasText: 'أثاث لبيتك الجديد' });
+  const widths = () => strip.locator('img').evaluateAll((images) => images.map((image) => Object(image).naturalWidth));
+  await expect.poll(widths).toContain(240);
 });

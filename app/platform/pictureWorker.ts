@@ -13,14 +13,15 @@ addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; edit: Pictu
 });
 
 async function editedPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
-  const { area = whole, mark, longestSide = Infinity, quality } = edit;
+  const { area = whole, mark, longestSide = Infinity, width: widest = Infinity, quality } = edit;
   const photo = await createImageBitmap(picture, { imageOrientation: 'from-image' });
   const left = Math.round(area.x * photo.width);
   const top = Math.round(area.y * photo.height);
   const width = Math.round(area.width * photo.width);
   const height = Math.round(area.height * photo.height);
 
-  const scale = Math.min(1, Math.sqrt(largestCanvas / (width * height)), longestSide / Math.max(width, height));
+  const asked = Math.min(longestSide / Math.max(width, height), widest / width);
+  const scale = Math.min(1, Math.sqrt(largestCanvas / (width * height)), asked);
   const context = whiteCanvas(Math.max(1, width * scale), Math.max(1, height * scale));
   const { canvas } = context;
   context.imageSmoothingQuality = 'high';

@@ -15,6 +15,7 @@ export interface PictureEdit {
   mark?: string;
   /** In pixels. A larger picture is drawn smaller. */
   longestSide?: number;
+  width?: number;
   /** Of the JPEG, from 0 to 1. */
   quality: number;
 }

@@ -1,10 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
+import type { PictureEdit } from '#platform/pictures.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { GeoPoint, Timestamp } from '#wire/values.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
+
+// Outside a browser nothing can be decoded.
+vi.mock('#platform/pictures.ts', () => ({
+  editPicture: async (picture: Blob, { width }: PictureEdit) => new Blob([`${await picture.text()}, ${width} wide`]),
+}));
 
 const repo = SponsoredAdsRepo.instance;
 const { documents } = await servicesForTests();
@@ -40,6 +46,11 @@ test('an ordered advertisement runs around its place once it is approved, until 
   expect(await repo.createNewSponsoredAds(ad)).toBe(true);
   expect(ad).toMatchObject({ campaignNumber: expect.stringMatching(/^RS00\d+$/), pickedImages: [] });
   expect(await (await fetch(serviceAddress(`${ad.imageUrl}`))).text()).toBe('second');
+
+  const inStrip = order();
+  inStrip.sponsoredAdsType = 'TopMap';
+  await repo.createNewSponsoredAds(inStrip);
+  expect(await (await fetch(serviceAddress(`${inStrip.imageUrl}`))).text()).toBe('second, 240 wide');
 
   const running = async (at: GeoPoint, type: 'OnMap' | 'TopMap' = 'OnMap') =>
     (await repo.getSponsoredAdsFromLatLng(at, type)).map(({ id }) => id);

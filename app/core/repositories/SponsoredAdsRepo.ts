@@ -1,5 +1,6 @@
 // Paid advertisements of businesses, shown for some days around a place on the map.
 
+import { editPicture } from '#platform/pictures.ts';
 import { type GeoPoint, Timestamp } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { newNumber } from '../data/newNumber.ts';
@@ -63,14 +64,19 @@ export class SponsoredAdsRepo {
 
   /** Uploads what was picked and stores the order. Answers whether it is stored. The platform looks at it before it shows. */
   async createNewSponsoredAds(ad: SponsoredAds, progress?: Progress): Promise<boolean> {
-    const { userId, pickedImages } = ad;
+    const { userId, pickedImages, sponsoredAdsType } = ad;
     if (!userId) return false;
     return storeNew('sponsored_ads', ad, {
-      complete: async (id) => ({
-        imageUrl: await this.uploadSponsoredAdsImage(pickedImages, id, userId, progress),
-        pickedImages: [],
-      }),
+      complete: async (id) => {
+        const images = sponsoredAdsType === 'TopMap' ? await Promise.all(pickedImages.map(forStrip)) : pickedImages;
+        return { imageUrl: await this.uploadSponsoredAdsImage(images, id, userId, progress), pickedImages: [] };
+      },
       begin: async () => ({ campaignNumber: await newNumber('sponsoredAd'), dateTime: Timestamp.now() }),
     });
   }
+}
+
+/** The strip over the map shows it small, and everybody loads it when the map opens. */
+async function forStrip(picture: PickedFile): Promise<PickedFile> {
+  return new File([await editPicture(picture, { width: 240, quality: 0.8 })], picture.name, { type: 'image/jpeg' });
 }
