@@ -34,9 +34,11 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
   // Phones throw a page away while its person reads the SMS.
   await page.reload();
   await expect(top(page).getByRole('heading')).toHaveText('أدخل الرمز المرسل إلى');
-  await top(page)
-    .getByRole('textbox')
-    .pressSequentially(await readSms(page, '+966500000004'));
+  const code = top(page).getByRole('textbox');
+  await code.pressSequentially('1111');
+  // Whoever was wrong taps the field and types the right one.
+  await code.click();
+  await code.pressSequentially(await readSms(page, '+966500000004'));
   await tap(page, 'تأكيد');
   await expectHome(page);
 });
