@@ -9,8 +9,19 @@ export function callFunction(region: string, name: string, values: { [key: strin
   return identity.withToken((token) => ask(`/services/functions/${region}/${name}`, { body: values, token }));
 }
 
-/** For those that take their values in the address: "sendNotification". They can stand on another server. */
-export function postTo(path: string, query: Record<string, string>, server = '/services/functions/'): Promise<Json> {
+type Posting = {
+  /** They can stand on another one. */
+  server?: string;
+  /** The outcome stands in the body. Without this, an answer with the status of an error is one. */
+  anyStatus?: boolean;
+};
+
+/** For those that take their values in the address: "sendNotification". */
+export function postTo(
+  path: string,
+  query: Record<string, string>,
+  { server = '/services/functions/', anyStatus = true }: Posting = {},
+): Promise<Json> {
   const address = `${server}${path}?${new URLSearchParams(query)}`;
-  return identity.withToken((token) => ask(address, { token, anyStatus: true }));
+  return identity.withToken((token) => ask(address, { token, anyStatus }));
 }

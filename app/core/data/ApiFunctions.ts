@@ -2,6 +2,7 @@
 
 import { postTo } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
+import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { storagePrefix } from '#wire/files.ts';
 import { Coupon } from '../models/Coupon.ts';
@@ -26,12 +27,18 @@ export class ApiFunctions {
     return result;
   }
 
-  /** What the code takes off. Absent when it is not valid. A lost question is asked once more. */
+  /** What the code takes off. Absent when it is not valid. A lost question is asked once more, and then fails. */
   async getCouponDiscount(couponCode: string): Promise<Coupon | undefined> {
     const query = { coupon_code: couponCode, user_id: AuthService.instance.signedInUid() };
-    const ask = () => postToPayments('get_coupon_discount', query);
-    const coupon = Coupon.fromMap(Object(await ask().catch(ask)));
-    return coupon.status === 'success' ? coupon.copy({ couponCode }) : undefined;
+    const ask = () => postToPayments('get_coupon_discount', query, false);
+    try {
+      const answer = await ask().catch((error) => (isLost(error) ? ask() : Promise.reject(error)));
+      const coupon = Coupon.fromMap(Object(answer));
+      return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
+    } catch (error) {
+      if (isLost(error)) throw error;
+      return undefined;
+    }
   }
 
   /** Records a payment that a coupon covers. Answers whether it is settled now. */
@@ -53,8 +60,10 @@ export class ApiFunctions {
 }
 
 /** Where the functions of payments answer may change without a new build. */
-async function postToPayments(path: string, query: Record<string, string>): Promise<Json> {
+async function postToPayments(path: string, query: Record<string, string>, anyStatus = true): Promise<Json> {
   // Without the newest address the last one may still be right.
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});
-  return postTo(path, query, remoteConfig.text('baseServerURl'));
+  return postTo(path, query, { server: remoteConfig.text('baseServerURl'), anyStatus });
 }
+
+const isLost = (error: unknown) => error instanceof ServiceError && error.code === 'offline';

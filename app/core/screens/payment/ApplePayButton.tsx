@@ -2,9 +2,9 @@ import applePay from '../../theme/art/stand-ins/apple-pay.svg';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 import styles from './EntryPaymentScreen.module.css';
 
-export function ApplePayButton({ onClick }: { onClick: () => void }) {
+export function ApplePayButton(button: { disabled: boolean; onClick: () => void }) {
   return (
-    <ButtonFrame className={styles.applePay} aria-label="Apple Pay" onClick={onClick}>
+    <ButtonFrame className={styles.applePay} aria-label="Apple Pay" {...button}>
       <img src={applePay} alt="" />
     </ButtonFrame>
   );

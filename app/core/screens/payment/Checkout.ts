@@ -1,7 +1,7 @@
 import { reportCrash } from '#platform/crashReports.ts';
 import { ServiceError } from '#wire/documents.ts';
 import type { Opened } from '../../navigation/Entry.ts';
-import { openVeil, returnTo } from '../../navigation/navigation.ts';
+import { openVeil, returnTo, stack } from '../../navigation/navigation.ts';
 import { type BegunPayment, PaymentRepo, type PaymentState } from '../../repositories/PaymentRepo.ts';
 import { failureTexts } from '../../services/failureTexts.ts';
 import { showPendingPaymentDialog } from './paymentDialogs.tsx';
@@ -35,12 +35,13 @@ export class Checkout {
   async begin(pay: () => Promise<BegunPayment | 'paid' | undefined>): Promise<void> {
     if (this.isBeginning) return;
     this.isBeginning = true;
+    const begunOn = stack.screens.at(-1);
     try {
       if (!this.isAgreed && !(await this.mayPay())) return;
       this.isAgreed = false;
       const payment = await pay();
       if (payment === 'paid') await this.succeed();
-      else if (payment && this.screen.isOpen) this.watch(payment);
+      else if (payment && this.screen.isOpen) this.watch(payment, begunOn);
     } catch (error) {
       reportCrash(error);
       const isOffline = error instanceof ServiceError && error.code === 'offline';
@@ -64,7 +65,7 @@ export class Checkout {
     for (const stop of this.undecided) stop();
   }
 
-  private watch(payment: BegunPayment): void {
+  private watch(payment: BegunPayment, begunOn: Opened | undefined): void {
     const veil = openVeil();
     let waiting: Opened = veil;
     const losePatience = setTimeout(() => {
@@ -80,16 +81,21 @@ export class Checkout {
     const stopListening = PaymentRepo.instance.paymentStream(payment).listen((state) => {
       if (state.status === 'Pending') return;
       stop();
-      void this.end(payment, state);
+      void this.end(payment, begunOn, state);
     });
     this.undecided.add(stop);
   }
 
-  private async end(payment: BegunPayment, { status, responseCode }: PaymentState): Promise<void> {
+  private async end(
+    payment: BegunPayment,
+    begunOn: Opened | undefined,
+    { status, responseCode }: PaymentState,
+  ): Promise<void> {
     if (status === 'Success') return this.succeed();
     const code = responseCode ?? (await PaymentRepo.instance.getResponseCode(payment).catch(() => undefined));
     await showFeedbackError(code).result;
-    returnTo((entry) => entry === this.screen);
+    // The list of cards. What was opened since, such as the form of a transfer, stays with all that was typed.
+    if (begunOn !== this.screen && stack.screens.at(-1) === begunOn) begunOn?.close();
   }
 
   private async succeed(): Promise<void> {

@@ -48,7 +48,7 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
       cards
       footer={
         <>
-          {hasWallet && !isFree && <ApplePayButton onClick={payWithApplePay} />}
+          {hasWallet && !isFree && <ApplePayButton disabled={payment.isCheckingCode} onClick={payWithApplePay} />}
           <BottomFooterButton disabled={payment.isCheckingCode || (!isFree && !payment.way)} onClick={pay}>
             {tr('comp_payment')}
           </BottomFooterButton>

@@ -68,6 +68,11 @@ test('what the bank decides ends the payment, with all that was opened for it an
   expect(screen.isOpen).toBe(true);
 
   const cardsAgain = navigateTo('cards');
+  const decline = await begin(payment);
+  const form = navigateTo('a new card');
+  await decline('Declined');
+  await vi.waitUntil(() => stack.top === form);
+  expect(cardsAgain.isOpen).toBe(true);
   await (await begin(payment))('Success');
   expect(await screen.result).toBe(true);
   expect([below.isOpen, cardsAgain.isOpen]).toEqual([true, false]);

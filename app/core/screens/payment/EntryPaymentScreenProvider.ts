@@ -107,10 +107,10 @@ export class EntryPaymentScreenProvider {
 
   payWithApplePay(): Promise<void> {
     return this.checkout.begin(async () => {
-      const token = await askWallet(this.finalAmount);
+      const { request } = this;
+      const token = await askWallet(request.amount);
       if (!token) return undefined;
-      const request = { ...this.request, token };
-      const payment = await underVeil(() => PaymentRepo.instance.requestApplePayPayment(request));
+      const payment = await underVeil(() => PaymentRepo.instance.requestApplePayPayment({ ...request, token }));
       if (!payment) throw new ServiceError('failed', 'The payment was not begun.');
       return payment;
     });

@@ -1,6 +1,5 @@
 // How a payment has ended. Only their buttons close them.
 
-import { language } from '../../localization/language.ts';
 import { tr } from '../../localization/tr.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
@@ -20,12 +19,12 @@ export const showSuccessfulPaymentDialog = () =>
 export const showPendingDialog = () =>
   feedback.tell({ ...onlyByButton, header: <Icon name="states/refresh" color="action" />, title: tr('Pending') });
 
-/** `reason` is a code of the bank, or the key of a text. */
+/** `reason` is the key of a text, or a code of the bank: one without a text is shown itself, for the support to know. */
 export const showFeedbackError = (reason = 'unknown_reason') =>
   feedback.tell({
     ...onlyByButton,
     kind: 'failure',
     header: <Icon name="states/failure" color="danger" />,
     title: tr('paying_fail'),
-    desc: tr(Object.hasOwn(language.texts, reason) ? reason : 'unknown_reason'),
+    desc: tr(reason),
   });
