@@ -121,13 +121,16 @@ type Storable<Values> = Values & Stocked<Values>;
 
 const storedHere = new WeakSet<object>();
 
-/** Stores a record as a new document, once, also when it is sent again after that. It takes on what stands there. */
+/**
+ * Stores a record as a new document, once. It takes on what stands there. When it is sent again after that, what was
+ * changed on it is written.
+ */
 export async function storeRecord<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,
   { complete = async () => ({}), ...making }: Partial<Making<Storable<Values>, Partial<Values>>> = {},
 ): Promise<void> {
-  if (storedHere.has(record)) return;
+  if (storedHere.has(record)) return storeChanges(`${collection}/${record.id}`, record);
   const made = await storeOnce(collection, record, {
     ...making,
     complete: async (id) => record.copy({ ...(await complete(id)), id }),
@@ -147,6 +150,8 @@ export function storeNew<Values extends { id: string | undefined }>(
 
 /** Writes what was changed on a record since it was read. */
 export async function storeChanges(path: Path, record: Stocked): Promise<void> {
-  await FirestoreService.instance.update({ path, data: record.changes() });
+  const data = record.changes();
+  if (Object.keys(data).length === 0) return;
+  await FirestoreService.instance.update({ path, data });
   record.remember();
 }

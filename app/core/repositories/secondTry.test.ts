@@ -214,7 +214,11 @@ test.each(cases)('%s whose %s was lost is stored once by the next try', async (n
   expect(await works(send)).toBe(true);
   const found = await stored(collection);
   expect(found).toHaveLength(before + 1);
-  if (record) expect(found.map(({ id }) => id)).toContain(record.id);
+  if (!record) return;
+  expect(found.map(({ id }) => id)).toContain(record.id);
+  // A second tap makes no second one.
+  await works(send);
+  expect(await stored(collection)).toHaveLength(before + 1);
 });
 
 test.each(Object.keys(things))('what is changed on %s after its answer was lost is written', async (name) => {

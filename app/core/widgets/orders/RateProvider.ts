@@ -43,7 +43,7 @@ export class RateProvider {
     const isUser = applicationType() === 'user';
     const review = { revieweeId, rating, comment, requestAdId, reviewerName, isUser };
     if (rating === 0) return;
-    await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.thank });
+    await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.thank, sends: this });
   }
 
   private thank(): void {

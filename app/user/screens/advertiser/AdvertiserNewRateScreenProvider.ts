@@ -30,7 +30,7 @@ export class AdvertiserNewRateScreenProvider {
   }
 
   async sendRateButton(): Promise<void> {
-    await save(this.store, { saved: this.thank });
+    await save(this.store, { saved: this.thank, sends: this });
   }
 
   private async store(): Promise<void> {

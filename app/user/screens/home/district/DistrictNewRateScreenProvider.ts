@@ -41,7 +41,8 @@ export class DistrictNewRateScreenProvider {
   }
 
   async sendRateButton(): Promise<void> {
-    if (ratedTopics.every((topic) => this.rates[topic])) await save(this.store, { saved: this.thank });
+    if (ratedTopics.every((topic) => this.rates[topic]))
+      await save(this.store, { saved: this.thank, sends: this.#rating });
     else
       FeedbackService.instance.showErrorRawSnackBar({
         title: 'district_rate',
