@@ -1,16 +1,18 @@
 import { openSheet } from '#core/navigation/navigation.ts';
 import { type CalendarDay, compareDays, dateOf, dayOf, gregorian } from '#core/widgets/calendar/calendars.ts';
 import { DatePicker } from '#core/widgets/calendar/DatePicker.tsx';
+import { dayInRiyadh, startInRiyadh } from '#core/widgets/calendar/days.ts';
 
 const earliest: CalendarDay = { year: 1950, month: 1, day: 1 };
 const farAhead: CalendarDay = { year: 2030, month: 1, day: 1 };
 
-/** Lets the person pick a day; nothing comes when they close the calendar. */
+/** Lets the person pick a day in Riyadh; nothing comes when they close the calendar. */
 export async function askForDay(start?: Date): Promise<Date | undefined> {
   const today = gregorian.today();
   const inAYear = { ...today, year: today.year + 1 };
   const latest = compareDays(inAYear, farAhead) > 0 ? inAYear : farAhead;
-  const picker = <DatePicker calendar={gregorian} start={start && dayOf(start)} earliest={earliest} latest={latest} />;
+  const marked = start && dayOf(dayInRiyadh(start));
+  const picker = <DatePicker calendar={gregorian} start={marked} earliest={earliest} latest={latest} />;
   const day = await openSheet<CalendarDay>(picker).result;
-  return day && dateOf(day);
+  return day && startInRiyadh(dateOf(day));
 }

@@ -3,6 +3,7 @@ import { shortDate } from '#core/localization/dates.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { dayInRiyadh } from '#core/widgets/calendar/days.ts';
 import { UploadImageWidget } from '#core/widgets/forms/UploadImageWidget.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
@@ -82,7 +83,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
           label="start_contract_date"
           note="date_ad"
           hint="choose_contract_start_date"
-          value={startDate && shortDate(startDate)}
+          value={startDate && shortDate(dayInRiyadh(startDate))}
           onClick={details.showContractStartDatePicker}
         />
         <ChoiceField

@@ -1,0 +1,16 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { dayInRiyadh, startInRiyadh } from './days.ts';
+
+afterEach(() => vi.unstubAllEnvs());
+
+test.each(['America/New_York', 'Asia/Riyadh', 'Asia/Dubai', 'Pacific/Auckland'])(
+  'a day in Riyadh is the same one in %s',
+  (zone) => {
+    vi.stubEnv('TZ', zone);
+    const stored = new Date('2026-12-30T21:00:00Z');
+    expect(dayInRiyadh(stored)).toEqual(new Date(2026, 11, 31));
+    // Moments within the day are stored too.
+    expect(dayInRiyadh(new Date('2026-12-31T20:30:00Z'))).toEqual(new Date(2026, 11, 31));
+    expect(startInRiyadh(new Date(2026, 11, 31))).toEqual(stored);
+  },
+);
