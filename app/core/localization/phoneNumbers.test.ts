@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { internationalPhone, nationalPhone } from './phoneNumbers.ts';
+import { fittingPhone, internationalPhone, nationalPhone } from './phoneNumbers.ts';
 
 test.each([
   ['0512345678', '+966512345678', '0512345678'],
@@ -19,3 +19,19 @@ test.each([
 ])('"%s" is %s, here %s', (typed, international, national) => {
   expect([internationalPhone(typed), nationalPhone(typed)]).toEqual([international, national]);
 });
+
+test.each([
+  ['national', 10, '', '+966 55 512 3456', '0555123456'],
+  ['national', 10, '', '0555123456', '0555123456'],
+  ['national', 10, '05', '0097333445566', '05'],
+  // What is too much by one was typed, and the field drops it where it stands.
+  ['national', 10, '0555123456', '05551234567', '05551234567'],
+  ['national', 10, '971501234567', '97150123456', '97150123456'],
+  ['international', 12, '', '00966555123456', '966555123456'],
+  ['international', 12, '', '0097333445566', '97333445566'],
+] as const)(
+  'a field of %s numbers with %i digits that held "%s" takes "%s" as "%s"',
+  (as, maxLength, before, text, shown) => {
+    expect(fittingPhone(before, { text, caret: text.length }, { as, maxLength }).text).toBe(shown);
+  },
+);

@@ -1,4 +1,5 @@
 import { getEnglishNumbersFromArabic } from './numbers.ts';
+import type { Typed } from './typedNumbers.ts';
 
 /** The longest number of this country, with the zero in front or as a number that is free of charge. */
 const longestHere = 10;
@@ -19,4 +20,21 @@ export function internationalPhone(typed: string): string | undefined {
 export function nationalPhone(typed: string): string | undefined {
   const [, number] = /^\+966(.+)/.exec(internationalPhone(typed) ?? '') ?? [];
   return number && `0${number}`;
+}
+
+/**
+ * What stands in a field after somebody has typed, pasted or let the phone fill in a number. One that is too long with its
+ * beginning takes the field's own; one from abroad that does not fit is not taken. Cut to the length, either would look
+ * like a whole number, and reach somebody else.
+ */
+export function fittingPhone(
+  before: string,
+  typed: Typed,
+  { as, maxLength }: { as: 'national' | 'international'; maxLength: number },
+): Typed {
+  const surplus = typed.text.replace(/[^\d+\u0660-\u0669]/g, '').length - maxLength;
+  if (surplus <= 0 || typed.text.length <= before.length) return typed;
+  const phone = as === 'national' ? nationalPhone(typed.text) : internationalPhone(typed.text)?.slice(1);
+  if (phone && phone.length <= maxLength) return { text: phone, caret: phone.length };
+  return surplus === 1 ? typed : { text: before, caret: before.length };
 }

@@ -34,6 +34,7 @@ test.each<[rules: NumberRules, before: string, typed: string, shown: string]>([
   [digits, '12', '12a|3', '12|3'],
   [{ ...digits, maxLength: 10 }, '', '055 512 3456|', '0555123456|'],
   [{ ...digits, maxLength: 10 }, '9715012345678', '971501234567|', '971501234567|'],
+  [{ ...digits, isPhone: true }, '', '055.5123456|', '0555123456|'],
   [{ ...digits, plus: true }, '', '+966 5|0', '+9665|0'],
   [{ ...digits, plus: true }, '051', '05+|1', '05|1'],
   [range, '12', '12.|', '12.|'],

@@ -11,8 +11,9 @@ export interface Typed {
 export interface NumberRules {
   /** Drops what is no digit. */
   digitsOnly?: boolean;
-  /** Lets one decimal point stay. Without it, those of a pasted "1,500.00" go with the point. */
+  /** Lets one decimal point stay. Without it, those of a pasted "1,500.00" go with the point, but for a phone number. */
   decimals?: boolean;
+  isPhone?: boolean;
   /** Lets a plus stay in front. */
   plus?: boolean;
   /** 1234567 as "1,234,567", 42424242 as "4242-4242". */
@@ -24,7 +25,8 @@ export interface NumberRules {
 /** What shows after a change of a field that held `before`. */
 export function typedNumber(before: string, field: Typed, rules: NumberRules): Typed {
   let typed = { ...field, text: getEnglishNumbersFromArabic(field.text) };
-  if (rules.digitsOnly) typed = onlyNumber(rules.decimals ? typed : withoutDecimals(before, typed), rules);
+  if (rules.digitsOnly)
+    typed = onlyNumber(rules.decimals || rules.isPhone ? typed : withoutDecimals(before, typed), rules);
   const shown = () => (rules.group ? groupings[rules.group](before, typed) : typed);
   // A stored number can be longer than what may be typed. It can get shorter step by step.
   const longest = Math.max(rules.maxLength ?? Number.POSITIVE_INFINITY, before.length);

@@ -1,6 +1,6 @@
 import type { ChangeEvent, InputHTMLAttributes, ReactNode } from 'react';
-import { internationalPhone, nationalPhone } from '../../localization/phoneNumbers.ts';
-import { type Typed, typedNumber } from '../../localization/typedNumbers.ts';
+import { fittingPhone } from '../../localization/phoneNumbers.ts';
+import { typedNumber } from '../../localization/typedNumbers.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './RoundedTextField.module.css';
 
@@ -44,10 +44,12 @@ export function RoundedTextField({
 
   function change({ currentTarget: field }: ChangeEvent<HTMLInputElement>) {
     if (isNumeric) {
-      const typed = phone && maxLength ? phoneIn(field, value, phone, maxLength) : typedIn(field);
+      const whole = { text: field.value, caret: field.selectionEnd ?? field.value.length };
+      const typed = phone && maxLength ? fittingPhone(value, whole, { as: phone, maxLength }) : whole;
       const { text, caret } = typedNumber(value, typed, {
         digitsOnly,
         decimals: input.inputMode === 'decimal',
+        isPhone: phone !== undefined || input.inputMode === 'tel',
         plus: input.inputMode === 'tel',
         group: thousands ? 'thousands' : cardNumber ? 'card' : undefined,
         maxLength,
@@ -78,23 +80,4 @@ export function RoundedTextField({
       )}
     </FieldFrame>
   );
-}
-
-const typedIn = ({ value, selectionEnd }: HTMLInputElement): Typed => ({
-  text: value,
-  caret: selectionEnd ?? value.length,
-});
-
-/** Cut to the length of the field, a number with another beginning would look like a whole one, and reach somebody else. */
-function phoneIn(
-  field: HTMLInputElement,
-  before: string,
-  kind: 'national' | 'international',
-  maxLength: number,
-): Typed {
-  const surplus = field.value.replace(/[^\d+\u0660-\u0669]/g, '').length - maxLength;
-  if (surplus <= 0 || field.value.length <= before.length) return typedIn(field);
-  const phone = kind === 'national' ? nationalPhone(field.value) : internationalPhone(field.value)?.slice(1);
-  if (phone && phone.length <= maxLength) return { text: phone, caret: phone.length };
-  return surplus === 1 ? typedIn(field) : { text: before, caret: before.length };
 }
