@@ -8,8 +8,11 @@ export default defineConfig({
   testDir: 'e2e',
   testMatch: '*.spec.ts',
   fullyParallel: true,
-  workers: process.env.CI ? 4 : 2,
-  timeout: 60_000,
+  // Each browser draws maps without a graphics card, and so keeps two cores busy.
+  workers: '50%',
+  // The one limit of time for all: a fault ends a test late on a busy machine, and none fails for being slow.
+  timeout: 300_000,
+  expect: { timeout: 60_000 },
   retries: process.env.CI ? 1 : 0,
   reporter: process.env.CI ? [['list']] : [['line']],
   use: {

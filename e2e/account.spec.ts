@@ -40,7 +40,6 @@ test('somebody corrects their name, which shows once it is stored, and looks thr
 });
 
 test('a business orders an ad over the map, pays for it, and finds it there once it is approved', async ({ page }) => {
-  test.setTimeout(180_000);
   await knowTheApp(page, { withMap: true });
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');
@@ -64,7 +63,7 @@ test('a business orders an ad over the map, pays for it, and finds it there once
   await expect(async () => {
     const confirm = top(page).getByRole('button', { name: 'تحديد مكان الإعلان' });
     if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
-    await expectScreen(page, 'أعلن معنا');
+    await expectScreen(page, 'أعلن معنا', { timeout: 5000 });
   }).toPass();
   await field(page, 'نشاط الشركة').fill('معرض أثاث');
   await expect(top(page).getByRole('button', { name: 'إرسال' })).toBeDisabled();
@@ -82,7 +81,7 @@ test('a business orders an ad over the map, pays for it, and finds it there once
   await ordered.getByRole('button', { name: 'موافقة' }).click();
   await page.unroute('**/search/sponsored_ads');
   await page.goto('/HomeScreen');
-  await expect(page.getByText('أثاث لبيتك الجديد')).toBeVisible({ timeout: 60_000 });
+  await expect(page.getByText('أثاث لبيتك الجديد')).toBeVisible();
   const strip = page.locator('[class*=strip]').filter({ hasText: 'أثاث لبيتك الجديد' });
   const widths = () => strip.locator('img').evaluateAll((images) => images.map((image) => Object(image).naturalWidth));
   await expect.poll(widths).toContain(240);

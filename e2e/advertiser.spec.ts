@@ -1,11 +1,8 @@
 import { fileURLToPath } from 'node:url';
-import { expect as expectSoon, type Page, test } from '@playwright/test';
+import { expect, type Page, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
-
-test.describe.configure({ timeout: 120_000 });
-const expect = expectSoon.configure({ timeout: 20_000 });
 
 const picture = fileURLToPath(new URL('../services/seeds/pictures/blog/majlis.jpg', import.meta.url));
 const dialog = (page: Page) => page.getByRole('dialog');

@@ -58,7 +58,7 @@ test('after the national sign-on a form is left to fill in, and the account is t
   await site.getByRole('button', { name: 'مواطن جديد' }).click();
 
   // The app looks every five seconds, and at once when a phone shows it again.
-  await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('', { timeout: 15_000 });
+  await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('');
 
   // What is missing lies above the button, on a small phone out of sight.
   await page.setViewportSize({ width: 320, height: 568 });

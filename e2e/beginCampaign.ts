@@ -17,7 +17,7 @@ export async function beginCampaign(page: Page, category: string, next: string):
   await expect(async () => {
     const confirm = top(page).getByRole('button', { name: 'تحديد موقع العقار' });
     if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
-    await expectScreen(page, next);
+    await expectScreen(page, next, { timeout: 5000 });
   }).toPass();
 }
 

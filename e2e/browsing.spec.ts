@@ -3,9 +3,6 @@ import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
 
-// Without a graphics card the map, from which both begin, takes its time.
-test.describe.configure({ timeout: 120_000 });
-
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
 
 /** The map over the capital, as somebody sees it who has been there before. */
@@ -13,7 +10,7 @@ async function openMap(page: Page, uid: string) {
   await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await signIn(page, uid);
-  await expect(top(page)).toContainText(/من \d+ إعلان/, { timeout: 30_000 });
+  await expect(top(page)).toContainText(/من \d+ إعلان/);
 }
 
 /** How many campaigns the map has found. */
@@ -80,7 +77,7 @@ test('a rating of a district counts at once, and each person gives one, also whe
   for (const topic of await topics.all()) await topic.getByRole('radio', { name: '4', exact: true }).click();
   await top(page).getByRole('textbox').fill('هادئ ليلًا');
   await button(page, 'إرسال').click();
-  await expect(top(page)).toContainText('تعذر إتمام العملية', { timeout: 30_000 });
+  await expect(top(page)).toContainText('تعذر إتمام العملية');
   await button(page, 'موافق').click();
   network.isLost = false;
   await button(page, 'إرسال').click();

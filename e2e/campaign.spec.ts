@@ -1,10 +1,7 @@
-import { expect as expectSoon, type Page, test } from '@playwright/test';
+import { expect, type Page, test } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
-
-test.describe.configure({ timeout: 120_000 });
-const expect = expectSoon.configure({ timeout: 20_000 });
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
 const pictures = (page: Page) => top(page).getByRole('button', { name: 'الصور والفيديوهات' });

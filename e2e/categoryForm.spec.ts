@@ -11,7 +11,6 @@ const next = (page: Page) => top(page).getByRole('button', { name: 'التالي
 test('a chalet is advertised through the form of its category, page by page, and published at the second try', async ({
   page,
 }) => {
-  test.setTimeout(240_000);
   await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await signIn(page, 'abdullahalshehri');
@@ -24,7 +23,7 @@ test('a chalet is advertised through the form of its category, page by page, and
   await tap(page, 'معرض الصور');
   await (await chooser).setFiles(photo('front.jpg'));
   await tap(page, 'تم');
-  await expect(top(page).getByRole('button', { name: 'حذف' })).toHaveCount(1, { timeout: 60_000 });
+  await expect(top(page).getByRole('button', { name: 'حذف' })).toHaveCount(1);
   await next(page).click();
 
   await expectScreen(page, 'عن الشاليه');
@@ -87,11 +86,10 @@ test('a chalet is advertised through the form of its category, page by page, and
 test('an owner changes a chalet and reserves days; a visitor sees them and asks for others, in one chat', async ({
   page,
 }) => {
-  test.setTimeout(240_000);
   await knowTheApp(page);
   await page.goto('/campaign_details_screen?id=listing712');
   await signIn(page, 'abdullahalshehri');
-  await expect(top(page)).toContainText('1,100', { timeout: 20_000 });
+  await expect(top(page)).toContainText('1,100');
   const changePrice = async (price: string) => {
     await tap(page, 'تعديل');
     await tap(page, /^السعر/);

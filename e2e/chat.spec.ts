@@ -51,7 +51,7 @@ test('two people write to each other; what a lost network has held back is sent 
   network.cut();
   await write(mohammed, 'الأولى');
   await write(mohammed, 'الثانية');
-  await expect(messages(mohammed).getByText('لم تُرسل')).toHaveCount(2, { timeout: 30_000 });
+  await expect(messages(mohammed).getByText('لم تُرسل')).toHaveCount(2);
   await mohammed.goBack();
   await openChat();
   const again = messages(mohammed).getByRole('button', { name: 'إعادة الإرسال' });
@@ -61,7 +61,7 @@ test('two people write to each other; what a lost network has held back is sent 
   await again.first().click();
   await expect(again).toHaveCount(1);
   await again.click();
-  await expect(messages(mohammed).getByText('من نورة')).toBeVisible({ timeout: 30_000 });
+  await expect(messages(mohammed).getByText('من نورة')).toBeVisible();
   for (const page of [mohammed, noura])
     for (const text of ['الأولى', 'الثانية']) await expect(messages(page).getByText(text)).toHaveCount(1);
 });
@@ -94,5 +94,5 @@ test('a clip is recorded while the microphone is held, and plays in the chat; a 
   await expect(file).toContainText('تم التنزيل');
   const opened = page.context().waitForEvent('page');
   await file.click();
-  expect((await opened).url()).toContain('quote-2.pdf');
+  await expect(await opened).toHaveURL(/quote-2\.pdf/);
 });

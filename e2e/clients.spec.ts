@@ -49,7 +49,7 @@ test('an advertiser notes what was agreed with a client, and is reminded of it',
     await page.goBack();
     await tap(page, /^الإشعارات/);
     await expect(meeting(page)).toHaveCount(told + 1, { timeout: 2000 });
-  }).toPass({ timeout: 60_000 });
+  }).toPass();
   await meeting(page).first().click();
   await expect(notes(page)).toHaveCount(3);
 });

@@ -2,10 +2,6 @@ import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { top } from './screen.ts';
 
-// Without a graphics card a map takes its time.
-test.describe.configure({ timeout: 120_000 });
-const patience = { timeout: 30_000 };
-
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true });
 
 async function draw(page: Page, [first, ...others]: [x: number, y: number][]) {
@@ -27,9 +23,9 @@ test('what opens by itself comes one after the other; then the map shows only wh
   await signIn(page, 'hindalmutairi');
 
   const dialog = page.getByRole('dialog');
-  await expect(dialog).toBeVisible(patience);
+  await expect(dialog).toBeVisible();
   await expect(dialog.getByRole('button')).toHaveCount(0);
-  await dialog.getByRole('button', { name: 'إغلاق' }).click(patience);
+  await dialog.getByRole('button', { name: 'إغلاق' }).click();
   await expect(dialog).toContainText('قيّم التطبيق');
   await page.goBack();
   await expect(dialog).toContainText('توثيق الحساب');
@@ -38,7 +34,7 @@ test('what opens by itself comes one after the other; then the map shows only wh
 
   const count = top(page).getByRole('status').last();
   const all = /^50 من \d+ إعلان/;
-  await expect(count).toHaveText(all, patience);
+  await expect(count).toHaveText(all);
   await button(page, 'ارسم منطقة على الخريطة').click();
   await draw(page, [[200, 400]]);
   await expect(count).toHaveText(all);
@@ -51,7 +47,7 @@ test('what opens by itself comes one after the other; then the map shows only wh
     [90, 620],
     [90, 340],
   ]);
-  await expect(count).toHaveText(/^(\d+) من \1 إعلان$/, patience);
+  await expect(count).toHaveText(/^(\d+) من \1 إعلان$/);
   await button(page, 'ارسم منطقة على الخريطة').click();
-  await expect(count).toHaveText(all, patience);
+  await expect(count).toHaveText(all);
 });

@@ -2,10 +2,6 @@ import { expect, type Page, test } from '@playwright/test';
 import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
 
-// Without a graphics card a map takes its time.
-test.describe.configure({ timeout: 120_000 });
-const patience = { timeout: 30_000 };
-
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => top(page).getByRole('group', { name });
 const count = (page: Page) => page.getByRole('status').filter({ hasText: 'إعلان' });
@@ -16,7 +12,7 @@ test('people narrow the map down by what the form of a category asks, typing as 
   await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await button(page, 'تخطي').click();
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
 
   await button(page, 'فلتر البحث').click();
   await expect(button(page, 'بحث')).toBeDisabled();
@@ -42,11 +38,11 @@ test('people narrow the map down by what the form of a category asks, typing as 
     numericFilters: ['price >= 1000'],
   });
   await expect(button(page, 'شاليه للإيجار اليومي')).toBeVisible();
-  await expect(count(page)).toHaveText(/^([1-9]\d*) من \1 إعلان$/, patience);
+  await expect(count(page)).toHaveText(/^([1-9]\d*) من \1 إعلان$/);
 
   await button(page, 'مسح الفلتر').click();
   await expect(button(page, 'جميع الفئات')).toBeVisible();
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
   await button(page, 'فلتر البحث').click();
   await page.goBack();
   await expect(button(page, 'جميع الفئات')).toBeVisible();

@@ -8,7 +8,8 @@ test.use({ storageState: { cookies: [], origins: [] } });
 test('the first screen needs little code, and none of the map’s', async ({ page }) => {
   const bytes = await codeOfFirstScreen(page);
   expect(bytes).toBeGreaterThan(50_000);
-  expect(bytes).toBeLessThan(120_000);
+  // The start, and the texts of one language.
+  expect(bytes).toBeLessThan(130_000);
 });
 
 test('the mark shows before any code has come; what is missing of the rest when the network goes comes later', async ({

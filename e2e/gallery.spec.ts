@@ -25,7 +25,7 @@ test('every example shows in both languages without an error, within the screen,
 
   await open(page, 'all');
   const examples = page.locator('section section');
-  await expect(examples.first()).toBeVisible({ timeout: 30_000 });
+  await expect(examples.first()).toBeVisible();
   await page.waitForLoadState('networkidle');
   for (const locale of ['ar_SA', 'en_US'] as const) {
     await page.evaluate((locale) => trial.speak(locale), locale);

@@ -2,10 +2,6 @@ import { expect, type Page, test } from '@playwright/test';
 import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
 
-// Without a graphics card a map takes its time.
-test.describe.configure({ timeout: 120_000 });
-const patience = { timeout: 30_000 };
-
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
 const count = (page: Page) => top(page).getByRole('status').last();
 const field = (page: Page) => top(page).getByRole('searchbox');
@@ -46,7 +42,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
 
   await page.goto('/');
   await button(page, 'تخطي').click();
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
   await expect(button(page, /النرجس/)).toBeVisible();
   expect(searches).toHaveLength(1);
 
@@ -60,24 +56,24 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   expect(searches).toHaveLength(1);
   await page.touchscreen.tap(60, 250);
   await expect(button(page, /#760$/)).toHaveCount(0);
-  await expect.poll(() => searches.length, patience).toBe(2);
+  await expect.poll(() => searches.length).toBe(2);
 
   await button(page, 'جميع الفئات').click();
   await button(page, 'أرض للبيع').click();
   await page.goBack();
   await expect(button(page, 'أرض للبيع')).toBeVisible();
-  await expect(count(page)).toHaveText(/^(\d+) من \1 إعلان$/, patience);
+  await expect(count(page)).toHaveText(/^(\d+) من \1 إعلان$/);
 
   await field(page).fill('الياسم');
   await button(page, 'الياسمين، الرياض').click();
-  await expect(button(page, /^الياسمين/)).toBeVisible(patience);
+  await expect(button(page, /^الياسمين/)).toBeVisible();
   await button(page, 'مسح البحث').click();
   await button(page, 'مسح الفلتر').click();
   await expect(button(page, 'جميع الفئات')).toBeVisible();
 
   await field(page).fill('بإطلالة');
   await field(page).press('Enter');
-  await expect(count(page)).toHaveText('1 من 1 إعلان', patience);
+  await expect(count(page)).toHaveText('1 من 1 إعلان');
 });
 
 test('map and advertisements that nobody answered for come by themselves once the services are back', async ({
@@ -88,9 +84,9 @@ test('map and advertisements that nobody answered for come by themselves once th
   await page.route(/\/services\/(search|maps|config)/, (route) => (areAway ? route.abort() : route.fallback()));
   await page.goto('/');
   await button(page, 'تخطي').click();
-  await expect(button(page, /حدث خطأ/)).toBeVisible(patience);
-  await expect(top(page).getByText('تحقق من اتصالك')).toBeVisible(patience);
+  await expect(button(page, /حدث خطأ/)).toBeVisible();
+  await expect(top(page).getByText('تحقق من اتصالك')).toBeVisible();
   areAway = false;
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/, patience);
-  await expect(top(page).getByText('تحقق من اتصالك')).toHaveCount(0, patience);
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
+  await expect(top(page).getByText('تحقق من اتصالك')).toHaveCount(0);
 });

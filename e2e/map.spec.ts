@@ -5,9 +5,8 @@ import { serveTrial } from './serveTrial.ts';
 declare const trial: typeof Trial;
 
 // One server for all of them. Without a graphics card a map takes its time, and less when it is small.
-test.describe.configure({ mode: 'default', timeout: 120_000 });
+test.describe.configure({ mode: 'default' });
 test.use({ viewport: { width: 300, height: 400 } });
-const patience = { timeout: 30_000 };
 
 let server: Awaited<ReturnType<typeof serveTrial>>;
 test.beforeAll(async ({ baseURL }) => {
@@ -18,8 +17,8 @@ test.afterAll(() => server.close());
 const credits = (page: Page) => page.getByText('Data from Who’s On First');
 
 async function expectMap(page: Page) {
-  await expect(credits(page)).toBeAttached(patience);
-  await expect(page.getByRole('status')).toHaveCount(0, patience);
+  await expect(credits(page)).toBeAttached();
+  await expect(page.getByRole('status')).toHaveCount(0);
 }
 
 async function openMap(page: Page) {
@@ -34,7 +33,7 @@ async function expectName(page: Page, name: string, latitude: number, longitude:
       trial.controller.moveTo({ target: new trial.GeoPoint(latitude, longitude), zoom }, { animated: false }),
     [latitude, longitude, zoom] as const,
   );
-  await expect.poll(() => page.evaluate(() => trial.controller.names()), patience).toContain(name);
+  await expect.poll(() => page.evaluate(() => trial.controller.names())).toContain(name);
 }
 
 const reports = (page: Page) => page.evaluate(() => trial.reports);
@@ -65,13 +64,13 @@ for (const look of ['plain', 'satellite'] as const)
 test('the upper marker answers a tap, then the ground, also in another look and language', async ({ page }) => {
   await openMap(page);
   await tapAt(page, 24.7, 46.68, 30);
-  await expect.poll(() => reports(page), patience).toEqual(['marker above']);
+  await expect.poll(() => reports(page)).toEqual(['marker above']);
 
   await page.evaluate(() => trial.show('en_US', 'satellite'));
   await tapAt(page, 24.72, 46.68, 30);
-  await expect.poll(() => reports(page), patience).toEqual(['marker above', 'marker alone']);
+  await expect.poll(() => reports(page)).toEqual(['marker above', 'marker alone']);
   await tapAt(page, 24.68, 46.68);
-  await expect.poll(() => reports(page), patience).toEqual(['marker above', 'marker alone', 'ground']);
+  await expect.poll(() => reports(page)).toEqual(['marker above', 'marker alone', 'ground']);
 });
 
 test('the camera tells who moved it, and where it is', async ({ page }) => {
@@ -90,17 +89,15 @@ test('the camera tells who moved it, and where it is', async ({ page }) => {
   await page.mouse.move(150, 200);
   await page.mouse.down();
   await page.mouse.move(210, 300, { steps: 5 });
-  await expect.poll(() => reports(page), patience).toEqual([...byApp, 'moved by the person']);
+  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the person']);
   await page.mouse.up();
-  await expect
-    .poll(() => reports(page), patience)
-    .toEqual([...byApp, 'moved by the person', 'at rest after the person']);
+  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the person', 'at rest after the person']);
 });
 
 test('without a connection the map says so, and comes when it is asked again', async ({ page }) => {
   await page.route('**/services/maps/**', (route) => route.abort());
   await page.goto(server.address);
-  await expect(page.getByText('يرجى التحقق من اتصالك بالإنترنت')).toBeVisible(patience);
+  await expect(page.getByText('يرجى التحقق من اتصالك بالإنترنت')).toBeVisible();
   await page.unroute('**/services/maps/**');
   await page.getByRole('button', { name: 'إعادة التحميل' }).click();
   await expectMap(page);
@@ -113,7 +110,7 @@ test('what the network did not bring comes when it is back', async ({ page }) =>
   await page.evaluate(() => trial.controller.moveTo({ target: new trial.GeoPoint(21.5, 39.5), zoom: 9 }));
   await lost;
   await page.unroute('**/services/maps/**');
-  await expect.poll(() => page.evaluate(() => trial.controller.names()), patience).toContain('جدة');
+  await expect.poll(() => page.evaluate(() => trial.controller.names())).toContain('جدة');
 });
 
 test('a browser that cannot draw the map says so', async ({ page }) => {
@@ -126,7 +123,7 @@ test('a browser that cannot draw the map says so', async ({ page }) => {
     });
   });
   await page.goto(server.address);
-  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible(patience);
+  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible();
 });
 
 test('the map comes back after the browser has lost its drawing', async ({ page }) => {
@@ -136,9 +133,9 @@ test('the map comes back after the browser has lost its drawing', async ({ page 
     return canvas?.getContext('webgl2')?.getExtension('WEBGL_lose_context');
   });
   await drawing.evaluate((drawing) => drawing?.loseContext());
-  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible(patience);
+  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible();
 
   await drawing.evaluate((drawing) => drawing?.restoreContext());
-  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeHidden(patience);
+  await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeHidden();
   await expectName(page, 'العليا', 24.7, 46.68, 14);
 });

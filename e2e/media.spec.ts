@@ -222,7 +222,7 @@ test('a large video comes back smaller', async ({ page }) => {
   space.write('free', 4);
   await open(page, 'اضغط هنا لرفع الصور');
   await choose(page, 'معرض الصور', { ...film, buffer: Buffer.concat([film.buffer, space]) });
-  await expect(returned(page)).toHaveText(/^property-video-short.mp4, video\/mp4, \d{1,3} kB$/, { timeout: 50_000 });
+  await expect(returned(page)).toHaveText(/^property-video-short.mp4, video\/mp4, \d{1,3} kB$/);
 });
 
 test('the editor gives back photos small, marked and upright, and other files as they were, in their order', async ({

@@ -13,7 +13,7 @@ async function choosePhotos(page: Page, names: string[]) {
   await (await chooser).setFiles(names.map(photo));
   await tap(page, 'تم');
   // Each is made smaller and marked first.
-  await expect(top(page).getByRole('button', { name: 'حذف' })).toHaveCount(names.length, { timeout: 60_000 });
+  await expect(top(page).getByRole('button', { name: 'حذف' })).toHaveCount(names.length);
 }
 
 /** The files that have arrived in the store, each as often as it was sent. */
@@ -26,7 +26,6 @@ function watchUploads(page: Page): string[] {
 }
 
 test('a villa is advertised step by step, over a lost connection too, and changed afterwards', async ({ page }) => {
-  test.setTimeout(300_000);
   await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await signIn(page, 'abdullahalshehri');

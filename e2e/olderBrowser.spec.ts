@@ -27,14 +27,12 @@ function growOlder(): void {
 }
 
 test('in a browser of spring 2023 a guest finds a home on the map, and somebody signs in', async ({ page }) => {
-  // Without a graphics card a map takes its time.
-  test.setTimeout(120_000);
   await knowTheApp(page, { withMap: true });
   await page.addInitScript(growOlder);
   await page.goto('/');
   expect(await page.evaluate(() => 'canParse' in URL || 'navigation' in window)).toBe(false);
   await tap(page, 'تخطي');
-  await expect(top(page)).toContainText(/من \d+ إعلان/, { timeout: 30_000 });
+  await expect(top(page)).toContainText(/من \d+ إعلان/);
   await tap(page, 'عرض كقائمة');
   await top(page).getByRole('button', { name: /#\d+$/ }).first().click();
   await expect(top(page).getByRole('heading').first()).toContainText(/للبيع|للإيجار/);

@@ -1,11 +1,8 @@
-import { expect as expectSoon, type Page, test } from '@playwright/test';
+import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { atBank } from './pay.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
-
-test.describe.configure({ timeout: 120_000 });
-const expect = expectSoon.configure({ timeout: 20_000 });
 
 const prices = (page: Page) => top(page).getByText(/^[\d,]+ ريال$/);
 
@@ -50,7 +47,7 @@ test('a service is ordered, and the first offer opens by itself', async ({ page 
   await expect(async () => {
     const confirm = top(page).getByRole('button', { name: 'تحديد موقع العقار' });
     if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
-    await expectScreen(page, 'تفاصيل طلب الخدمة');
+    await expectScreen(page, 'تفاصيل طلب الخدمة', { timeout: 5000 });
   }).toPass();
 
   const field = (name: string) => top(page).getByLabel(name, { exact: true });

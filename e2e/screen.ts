@@ -7,9 +7,10 @@ export const top = (page: Page): Locator => page.locator('main > section:not([in
 
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).click();
 
-export const expectScreen = (page: Page, title: string) =>
-  expect(top(page).getByRole('heading').first()).toHaveText(title);
+/** With `options`, for a step that is tried again when the screen does not come soon. */
+export const expectScreen = (page: Page, title: string, options?: { timeout: number }) =>
+  expect(top(page).getByRole('heading').first()).toHaveText(title, options);
 
-/** By its bar, since a map has no heading. On a busy machine its code takes some seconds to load. */
+/** By its bar, since a map has no heading. */
 export const expectHome = (page: Page) =>
-  expect(top(page).getByRole('button', { name: 'الرئيسية', exact: true })).toBeDisabled({ timeout: 20_000 });
+  expect(top(page).getByRole('button', { name: 'الرئيسية', exact: true })).toBeDisabled();

@@ -26,7 +26,7 @@ test('somebody proves who they are on another page, and a sign-on that is switch
   await site.getByRole('button', { name: 'مواطن جديد' }).click();
   await expect.poll(() => site.isClosed()).toBe(true);
   // The app looks every five seconds, and at once when a phone shows it again.
-  await expect(top(page).getByText('حسابك موثق عبر نفاذ')).toBeVisible({ timeout: 15_000 });
+  await expect(top(page).getByText('حسابك موثق عبر نفاذ')).toBeVisible();
   await page.goBack();
   await expect(top(page).getByRole('img', { name: 'حساب موثق' })).toBeVisible();
 });

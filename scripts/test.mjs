@@ -1,11 +1,16 @@
 // `npm test`: installs what is missing, a browser included, then runs the logic's tests and the roads through the app.
 
 import { spawnSync } from 'node:child_process';
+import { availableParallelism } from 'node:os';
 import { ensureBuild } from './build.mjs';
 import { ensurePackages, root } from './packages.mjs';
 
 process.chdir(root);
 ensurePackages();
+
+// One core would need some 80 minutes.
+const minutes = Math.ceil(80 / availableParallelism());
+console.info(`First the logic, then the roads through the app in a browser: some ${minutes} minutes on this machine.`);
 
 function run(program, ...words) {
   const { status } = spawnSync(process.execPath, [`node_modules/${program}`, ...words], { stdio: 'inherit' });

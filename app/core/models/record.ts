@@ -41,21 +41,16 @@ const origins = new WeakMap<object, Source | Record<string, unknown>>();
 export function record<T extends Table>(table: T): RecordClass<T> {
   const fields = Object.entries(table);
   const early = fields.filter(([, field]) => !field.isReadLate);
-  const blank = Object.fromEntries(early.map(([name]) => [name, undefined]));
 
   class Made {
     static readonly fields = table;
     [name: string]: unknown;
 
     constructor(values: Record<string, unknown> | Source = {}) {
-      // An object that begins with all its keys is filled several times faster than one that grows by each.
-      const made = Object.setPrototypeOf({ ...blank }, new.target.prototype);
       if (values instanceof Source) {
-        origins.set(made, values);
-        for (const [name, field] of early) made[name] = field.read(values);
-      } else for (const [name, field] of fields) made[name] = values[name] ?? field.start();
-      // biome-ignore lint/correctness/noConstructorReturn: it takes the place of the object that would grow
-      return made;
+        origins.set(this, values);
+        for (const [name, field] of early) this[name] = field.read(values);
+      } else for (const [name, field] of fields) this[name] = values[name] ?? field.start();
     }
 
     static fromMap(map: StoredMap | undefined, documentId?: string): Made | undefined {
