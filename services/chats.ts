@@ -1,14 +1,12 @@
 // What the services know of a chat's document.
 
 import type { Path } from '#wire/documents.ts';
+import { supportUid } from '#wire/supportUid.ts';
 import { isStoredMap, type StoredMap, Timestamp } from '#wire/values.ts';
 import { oneSpelling } from './oneSpelling.ts';
 import type { Services } from './Services.ts';
 
 type Text = { ar: string; en: string };
-
-/** The team that answers tickets. It has an id in its chats and no account. */
-export const supportUid = 'QeshSupportTeam';
 
 export function membersOf(chat: StoredMap | undefined): StoredMap[] {
   return Array.isArray(chat?.members) ? chat.members.filter(isStoredMap) : [];

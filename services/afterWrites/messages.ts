@@ -1,5 +1,6 @@
+import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { asTheyAre, chatRoute, membersOf, nameOf, summaryOf, supportUid } from '../chats.ts';
+import { asTheyAre, chatRoute, membersOf, nameOf, summaryOf } from '../chats.ts';
 import { wordsFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';

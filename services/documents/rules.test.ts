@@ -1,12 +1,12 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { Documents } from '#platform/documents.ts';
 import { ask } from '#platform/http.ts';
-import { supportUid } from '#services/chats.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { encodeQuery } from '#wire/documentMessages.ts';
 import { type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
+import { supportUid } from '#wire/supportUid.ts';
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 
 // Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both. Tariq has proven his

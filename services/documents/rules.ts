@@ -1,6 +1,7 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
-import { isNamedAsSupport, membersOf, supportUid } from '../chats.ts';
+import { supportUid } from '#wire/supportUid.ts';
+import { isNamedAsSupport, membersOf } from '../chats.ts';
 import { starsIn } from '../stars.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
 import { canBeRead, isShortEnough } from './advertisement.ts';

@@ -1,7 +1,7 @@
 // One person's chats about advertisements and an order.
 
+import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
-import { supportUid } from '../chats.ts';
 import { mohammed, personNamed, phoneOf } from './people.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 

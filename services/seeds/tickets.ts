@@ -1,7 +1,7 @@
 // What people can ask the support, and what some have asked: two of one person, and two that wait for an answer.
 
+import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { supportUid } from '../chats.ts';
 import { type Chat, chatId, documentsOf } from './chats.ts';
 import type { Seed } from './Seed.ts';
 

@@ -13,7 +13,7 @@ import {
   returnTo,
   stack,
 } from './navigation.ts';
-import { followRoute, openFirstAddress } from './openFromOutside.ts';
+import { followRoute, openFirstAddress, openFromOutside } from './openFromOutside.ts';
 import { registerRoutes } from './routes.ts';
 
 const open = () => stack.open.map(({ page, kind }) => page ?? kind);
@@ -26,6 +26,7 @@ registerRoutes({
   '/HomeScreen': () => 'map',
   '/intro_screen': () => 'start',
   '/BlockedUserScreen': () => 'blocked',
+  '/messages_screen': ({ id }) => `chat ${id}`,
 });
 
 beforeEach(() => {
@@ -123,6 +124,15 @@ test.each(['/intro_screen', '/BlockedUserScreen'])('%s leads through the start, 
   navigateNamed('/OrderScreen');
   followRoute(address);
   expect(open()).toEqual(['start']);
+});
+
+test('a blocked person gets to an answer of the support, and nowhere else', () => {
+  SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara', isBlocked: true }));
+  navigateNamedRemoveUntil('/BlockedUserScreen');
+  openFromOutside('/messages_screen?id=omar-sara-null');
+  expect(open()).toEqual(['blocked']);
+  openFromOutside('/messages_screen?id=QeshSupportTeam-sara-1');
+  expect(open()).toEqual(['blocked', 'chat QeshSupportTeam-sara-1']);
 });
 
 test('the page that is on top does not open once more, by whatever address it is named', () => {

@@ -1,14 +1,27 @@
 import { when } from 'mobx';
+import { supportUid } from '#wire/supportUid.ts';
+import { SettingsProvider } from '../services/SettingsProvider.ts';
 import type { Entry } from './Entry.ts';
-import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
+import { navigateNamed, navigateNamedRemoveUntil, stack } from './navigation.ts';
 import { type Parameters, type RouteName, readAddress } from './routes.ts';
-import { openTab, tabOf } from './tabs.ts';
+import { tabOf } from './tabs.ts';
 
 /** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
 /** Both lead to the start, which lets everybody through to the one screen that fits them. */
 const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
+
+/** Blocked people have passed no gate, and get nowhere but to the support. */
+function isAnswerToBlocked(address: string): boolean {
+  const route = readAddress(address);
+  return (
+    route?.name === '/messages_screen' &&
+    route.parameters.id?.includes(supportUid) === true &&
+    SettingsProvider.instance.appUser?.isBlocked === true &&
+    stack.screens.some(({ name }) => name === '/BlockedUserScreen' || name === '/ContactUsScreen')
+  );
+}
 
 let forget = () => {};
 
@@ -19,7 +32,7 @@ let forget = () => {};
 export function openFromOutside(address: string): void {
   forget();
   forget = when(
-    () => stack.screens.some(isMainScreen),
+    () => stack.screens.some(isMainScreen) || isAnswerToBlocked(address),
     () => followRoute(address),
   );
 }
@@ -38,11 +51,15 @@ export function isOnTop(address: string): boolean {
   return route !== undefined && route.name === top?.name && idIn(route.parameters) === idIn(top.parameters);
 }
 
+/** A page without an id can have something new to tell, though the person looks at it. */
+export const isReadAlready = (address: string) =>
+  isOnTop(address) && idIn(readAddress(address)?.parameters ?? {}) !== undefined;
+
 const idIn = ({ id, campaignId }: Parameters) => id ?? campaignId;
 
 /**
- * Opens what an address names, in an app that stands. What it should not name, what is none, and what the person looks
- * at already opens nothing.
+ * Opens what an address names, in an app that stands, above whatever is there: a form may be half filled in. What it should
+ * not name, what is none, and what the person looks at already opens nothing.
  */
 export function followRoute(address: string): void {
   const [path, query] = address.split(/\?(.*)/s);
@@ -52,10 +69,6 @@ export function followRoute(address: string): void {
   if (!route || isOnTop(named)) return;
 
   const { name, parameters } = route;
-  const tab = tabOf(name);
-  if (tab === 'home' && returnTo((entry) => entry.name === name)) return;
   if (gates.has(name)) navigateNamedRemoveUntil('/intro_screen');
-  else if (name === '/HomeScreen') navigateNamedRemoveUntil(name);
-  else if (tab && tab !== 'home') openTab(tab);
   else navigateNamed(name, parameters);
 }

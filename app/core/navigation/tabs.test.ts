@@ -42,9 +42,12 @@ test.each<[Screens, (keyof typeof pages)[], string]>([
   expect(stack.top).not.toBe(before);
 });
 
-test('a message that leads to a tab does not open it twice', () => {
+test('a message that leads to a tab opens it above a form, and the bar takes both away', () => {
   lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
-  followRoute('/account_screen');
+  navigateTo('form');
+  for (const _ of ['first', 'once more']) followRoute('/account_screen');
+  expect(open()).toBe('home account orders form account');
+  openTab('account');
   expect(open()).toBe('home account');
 });
 

@@ -1,6 +1,7 @@
 // Chats: who talks with whom about what, and who blocked whom.
 
 import { ArrayUnion, ServiceError, type WrittenMap } from '#wire/documents.ts';
+import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
@@ -24,8 +25,6 @@ type Blocking = { blockerId: string; blockedId: string };
 
 const isUserApp = () => applicationType() === 'user';
 
-/** The team that answers tickets. It has an id in its chats and no account. */
-export const supportUid = 'QeshSupportTeam';
 const support = () =>
   new AppProviderUser({
     uid: supportUid,

@@ -21,12 +21,14 @@ test('the newest 200 notifications are listed, one is seen, then all, and all ar
   await repo.updateSeenNotification({ notificationDocId: 'n249' });
   expect((await repo.getUserNotificationList(uid, { limit: 2 })).map(({ seen }) => seen)).toEqual([true, false]);
 
-  await repo.markAllSeen(uid);
-  const unseen = await documents.count({
+  const older = { title: 'older', timestamp: Timestamp.now() };
+  await documents.write({ kind: 'replace', path: `users/${uid}/user_notifications/older`, data: older });
+  await repo.markAllSeen(uid, await repo.getUserNotificationList(uid));
+  const seen = await documents.count({
     collection: `users/${uid}/user_notifications`,
-    where: [{ key: 'seen', is: 'equal', value: false }],
+    where: [{ key: 'seen', is: 'equal', value: true }],
   });
-  expect(unseen).toBe(0);
+  expect(seen).toBe(251);
 
   await repo.deleteUserNotificationsList(uid);
   expect(await documents.count({ collection: `users/${uid}/user_notifications` })).toBe(0);

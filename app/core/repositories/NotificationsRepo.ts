@@ -1,7 +1,6 @@
 // What the services told a person. They write the notifications and count the unseen ones.
 
 import { AuthService } from '../data/AuthService.ts';
-import type { DocumentQuery } from '../data/DocumentQuery.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { inPassing } from '../data/logFailure.ts';
@@ -28,12 +27,23 @@ export class NotificationsRepo {
     await inPassing(path, FirestoreService.instance.set({ path, data: { seen: true } }));
   }
 
-  /** All at once, however old they are. */
-  async markAllSeen(uid: string): Promise<void> {
+  /** All at once, however old they are. Of those that were read, also what some senders have left without the mark. */
+  async markAllSeen(uid: string, read: AppNotification[]): Promise<void> {
     const path = FirestorePath.userNotificationCollection(uid);
-    const isUnseen = (query: DocumentQuery) => query.where('seen', 'equal', false);
-    const seen = FirestoreService.instance.updateData({ path, queryBuilder: isUnseen, data: { seen: true } });
-    await inPassing(path, seen);
+    const { instance: service } = FirestoreService;
+    const mark = async () => {
+      const unseen = await service.getCollectionListWithCondition({
+        path,
+        builder: (_, id) => id,
+        queryBuilder: (query) => query.where('seen', 'equal', false),
+        limit: Number.POSITIVE_INFINITY,
+      });
+      const ids = new Set([...unseen, ...read.flatMap(({ id, seen }) => (id && !seen ? [id] : []))]);
+      await service.writeTogether(
+        [...ids].map((id) => ({ kind: 'update', path: `${path}/${id}`, data: { seen: true } })),
+      );
+    };
+    await inPassing(path, mark());
   }
 
   deleteUserNotificationsList(uid: string): Promise<void> {

@@ -6,7 +6,7 @@ import { playSound } from '#platform/sound.ts';
 import { systemNotices } from '#platform/systemNotices.ts';
 import { untilSeen } from '#platform/untilSeen.ts';
 import { stack } from '../navigation/navigation.ts';
-import { isOnTop, openFromOutside } from '../navigation/openFromOutside.ts';
+import { isReadAlready, openFromOutside } from '../navigation/openFromOutside.ts';
 import noticeSound from '../theme/sounds/notice.mp3';
 import orderSound from '../theme/sounds/order.mp3';
 import { notices } from '../widgets/notices/notices.ts';
@@ -43,7 +43,7 @@ export class FirebaseNotifications {
     if (this.latest !== message) return;
 
     if (!SettingsProvider.instance.appUser?.muteUserNotificationSound) playSound(soundOf(message));
-    if (isOnTop(route)) return;
+    if (isReadAlready(route)) return;
     const end = notices.show({
       kind: 'push',
       place: 'top',

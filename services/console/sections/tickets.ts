@@ -2,8 +2,9 @@
 
 import { faHeadset } from '@fortawesome/free-solid-svg-icons/faHeadset';
 import type { FoundDocument } from '#wire/documents.ts';
+import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { chatRoute, membersOf, supportUid, writeTo } from '../../chats.ts';
+import { chatRoute, membersOf, writeTo } from '../../chats.ts';
 import { type Notice, notify } from '../../notify.ts';
 import type { Services } from '../../Services.ts';
 import { decisions } from '../decisions.tsx';

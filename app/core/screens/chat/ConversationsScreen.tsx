@@ -15,7 +15,7 @@ import styles from './ConversationsScreen.module.css';
 export const ConversationsScreen = observer(function ConversationsScreen() {
   const chats = useStateObject(() => new ConversationsProvider());
   return (
-    <BaseScaffold title={tr('msgs')}>
+    <BaseScaffold title={tr('msgs')} height={90}>
       <ReadList reading={chats.reading} items={chats.conversations} empty={tr('no_chats_yet')} className={styles.list}>
         {(conversation) => <Row key={conversation.uid} chats={chats} conversation={conversation} />}
       </ReadList>

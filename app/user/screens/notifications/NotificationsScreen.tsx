@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { NotificationsRepo } from '#core/repositories/NotificationsRepo.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { ClearableList } from '#core/widgets/lists/ClearableList.ts';
 import { ClearButton } from '#core/widgets/lists/ClearButton.tsx';
@@ -34,8 +35,11 @@ export const NotificationsScreen = observer(function NotificationsScreen() {
 async function readAndMarkSeen() {
   const uid = AuthService.instance.signedInUid();
   const notifications = await NotificationsRepo.instance.getUserNotificationList(uid);
-  void NotificationsRepo.instance.markAllSeen(uid);
+  void NotificationsRepo.instance.markAllSeen(uid, notifications);
   return notifications;
 }
 
-const deleteAll = () => NotificationsRepo.instance.deleteUserNotificationsList(AuthService.instance.signedInUid());
+async function deleteAll() {
+  await NotificationsRepo.instance.deleteUserNotificationsList(AuthService.instance.signedInUid());
+  await UsersRepo.instance.updateUserNotificationsCount(0);
+}
