@@ -8,18 +8,19 @@ import { ask } from './http.ts';
 /** A hosted maps service may answer for places, in place of the project's own: where it is, and the key that it wants. */
 const host: string = import.meta.env.VITE_MAPS_ADDRESS || '/services';
 const key: string = import.meta.env.VITE_MAPS_KEY || '';
+/** A picture that stands for the pin on its maps. The project's own service draws one. */
+const pin: string = import.meta.env.VITE_MAPS_PIN || '';
 
 export const mapStyleAddress = (look: MapLook, language: MapLanguage) =>
   serviceAddress(`/services/maps/style/${look}?language=${language}`);
 
-/** A picture of a place with a pin in its middle. */
-export function mapPictureAddress(
-  { latitude, longitude }: GeoPoint,
-  { width, height }: { width: number; height: number },
-  language: MapLanguage,
-): string {
-  const given = { size: `${width}x${height}`, center: `${latitude},${longitude}`, language };
-  return serviceAddress(`/services/maps/api/staticmap?${new URLSearchParams(given)}`);
+/** A picture of a place and its street, with a pin in the middle. */
+export function mapPictureAddress({ latitude, longitude }: GeoPoint): string {
+  const center = `${latitude},${longitude}`;
+  const markers = pin ? `icon:${pin}|${center}` : center;
+  const query = new URLSearchParams({ size: '600x800', markers, zoom: '20', center, key, maptype: 'terrain' });
+  const address = `${host}/maps/api/staticmap?${query}`;
+  return address.startsWith('/') ? serviceAddress(address) : address;
 }
 
 /** The addresses of a point, the best first. There are none in the sea and abroad. */

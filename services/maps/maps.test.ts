@@ -131,11 +131,16 @@ test('a street map of the deployment’s choice takes the place of the ground', 
   expect(answer.headers.get('location')).toBe('https://streets.test/satellite/en.json');
 });
 
-test('a picture of a place names its district', async () => {
-  const size = { width: 250, height: 160 };
-  const answer = await fetch(mapPictureAddress(new GeoPoint(24.7114, 46.6744), size, 'ar'));
-  expect(answer.headers.get('content-type')).toContain('image/svg+xml');
-  expect(await answer.text()).toContain('>العليا</text>');
+test('a picture of a place shows its streets, and the whole district where none are known', async () => {
+  const picture = async (latitude: number, longitude: number) => {
+    const answer = await fetch(mapPictureAddress(new GeoPoint(latitude, longitude)));
+    expect(answer.headers.get('content-type')).toContain('image/svg+xml');
+    return answer.text();
+  };
+  const [riyadh, jeddah] = [await picture(24.7114, 46.6744), await picture(21.5158, 39.1451)];
+  expect([riyadh.includes('>العليا</text>'), jeddah.includes('>الحمراء</text>')]).toEqual([true, true]);
+  const lines = (svg: string) => svg.match(/ d="M[^"]+" stroke-width/g)?.length ?? 0;
+  expect(lines(riyadh)).toBeGreaterThan(lines(jeddah));
 });
 
 test.each([

@@ -64,9 +64,9 @@ export const startMaps: StartService = async ({ http, settings }) => {
 
   http.get('/services/maps/api/staticmap', async (context) => {
     const [center, size] = [pointOf(context.req.query('center') ?? ''), sizeOf(context.req.query('size') ?? '')];
-    const language = languageOf(context);
-    const name = [...center, size.width, size.height, language].join();
-    const picture = await keptPicture(name, () => drawPicture(center, size, language));
+    const [zoom, language] = [Number(context.req.query('zoom') ?? 0), languageOf(context)];
+    const name = [...center, size.width, size.height, zoom, language].join();
+    const picture = await keptPicture(name, () => drawPicture(center, size, zoom, language));
     const headers = { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' };
     return context.body(picture, 200, { ...headers, ...packed });
   });

@@ -1,15 +1,21 @@
-// A small picture of a place, such as for a message: the plain ground with a pin in the middle. It is an SVG, so that it
-// is sharp on every screen, and brings its letters along, since a picture cannot use those of the page.
+// A small picture of a place, such as for a message: the streets around it, or the plain ground where none are known, with
+// a pin in the middle. It is an SVG, so that it is sharp on every screen, and brings its letters along, since a picture
+// cannot use those of the page.
 
 import { readFileSync } from 'node:fs';
-import type { FeatureCollection, MultiPolygon, Position } from 'geojson';
+import type { FeatureCollection, LineString, MultiPolygon, Position } from 'geojson';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { looks } from './looks.ts';
 import { placeAt } from './placeAt.ts';
 import { districts, geoFile, type Language, nameOf, type Point, roads } from './places.ts';
+import { hasStreets, readStreets } from './streets.ts';
 
 /** The width of the whole world in pixels, at which a picture shows a few kilometres. */
 const worldSize = 256 * 2 ** 13.5;
+/** How much closer it goes where the streets are known. Closer still, most pictures would show none. */
+const closeUp = 2 ** 3;
+/** Of this width on the screen, a picture has letters and a pin of their usual size. */
+const usualWidth = 250;
 const pinPath = 'M0 0C-3-9-11-12-11-21a11 11 0 1 1 22 0C11-12 3-9 0 0Z';
 
 const colours = looks.plain;
@@ -17,21 +23,32 @@ const colours = looks.plain;
 type Pixel = [x: number, y: number];
 type Size = { width: number; height: number };
 
-export function drawPicture(center: Point, { width, height }: Size, language: Language): string {
+/** The zoom is that of other maps services, and none for a look at the whole district. */
+export function drawPicture(center: Point, { width, height }: Size, zoom: number, language: Language): string {
   const [x, y] = onWorld(center);
-  const frame: Frame = { left: x - width / 2, right: x + width / 2, top: y - height / 2, bottom: y + height / 2 };
+  const isClose = zoom > 14 && hasStreets([[center[1], center[0]]]);
+  const times = isClose ? closeUp : 1;
+  const [across, down] = [width / 2 / times, height / 2 / times];
+  const frame: Frame = { left: x - across, right: x + across, top: y - down, bottom: y + down };
+  const inPicture = ([pointX, pointY]: Pixel): Pixel => [(pointX - frame.left) * times, (pointY - frame.top) * times];
   const path = (line: Pixel[]) =>
-    `M${line.map(([x, y]) => `${(x - frame.left).toFixed(1)} ${(y - frame.top).toFixed(1)}`).join('L')}`;
+    `M${line
+      .map((pixel) => inPicture(pixel).map((length) => length.toFixed(1)))
+      .map((pixel) => pixel.join(' '))
+      .join('L')}`;
+  const unit = Math.max(width / usualWidth, 1);
 
   const grounds = districtShapes.filter(({ line }) => reaches(line, frame));
-  const ways = roadShapes.filter(({ line }) => reaches(line, frame));
+  const ways = isClose ? [] : roadShapes.filter(({ line }) => reaches(line, frame));
+  const streets = isClose ? streetShapes().filter(({ line }) => reaches(line, frame)) : [];
   const seas = seaShapes().map((line) => cut(line, frame));
   const here = placeAt(center);
   const below = here && (here.district ?? here.city);
   /** Whole, and off the pin with its own name. */
-  const hasRoom = ([nameX, nameY]: Pixel) => {
-    const [across, down] = [Math.abs(nameX - x), Math.abs(nameY - y)];
-    return across < width / 2 - 40 && down < height / 2 - 10 && (across > 70 || down > 45);
+  const hasRoom = (pixel: Pixel) => {
+    const [nameX, nameY] = inPicture(pixel);
+    const [across, down] = [Math.abs(nameX - width / 2), Math.abs(nameY - height / 2)];
+    return across < width / 2 - 40 * unit && down < height / 2 - 10 * unit && (across > 70 * unit || down > 45 * unit);
   };
 
   return renderToStaticMarkup(
@@ -51,38 +68,44 @@ export function drawPicture(center: Point, { width, height }: Size, language: La
         fillRule="evenodd"
       />
       {[colours.roadEdge, colours.road].map((colour, index) => (
-        <path
-          key={colour}
-          d={ways.map(({ line }) => path(line)).join('')}
-          fill="none"
-          stroke={colour}
-          strokeWidth={6 - 2 * index}
-        />
+        <g key={colour} fill="none" stroke={colour} strokeLinecap="round" strokeLinejoin="round">
+          <path d={ways.map(({ line }) => path(line)).join('')} strokeWidth={6 - 2 * index} />
+          {Object.entries(streetWidths).map(([kind, lanes]) => (
+            <path
+              key={kind}
+              d={streets
+                .filter((street) => street.kind === kind)
+                .map(({ line }) => path(line))
+                .join('')}
+              strokeWidth={(lanes - 1.6 * index) * unit}
+            />
+          ))}
+        </g>
       ))}
       <g
         fontFamily="Tajawal"
-        fontSize="12"
+        fontSize={12 * unit}
         textAnchor="middle"
         fill={colours.text}
         stroke={colours.halo}
-        strokeWidth="3"
+        strokeWidth={3 * unit}
         paintOrder="stroke"
       >
         {grounds
           .filter(({ place, middle }) => place !== below && hasRoom(middle))
           .map(({ place, middle }) => (
-            <text key={place.center.join()} x={middle[0] - frame.left} y={middle[1] - frame.top}>
+            <text key={place.center.join()} x={inPicture(middle)[0]} y={inPicture(middle)[1]}>
               {nameOf(place, language)}
             </text>
           ))}
         {below && (
-          <text x={width / 2} y={height / 2 + 18}>
+          <text x={width / 2} y={height / 2 + 18 * unit}>
             {nameOf(below, language)}
           </text>
         )}
       </g>
-      <g transform={`translate(${width / 2} ${height / 2})`}>
-        <path d={pinPath} fill="#f44336" />
+      <g transform={`translate(${width / 2} ${height / 2}) scale(${unit})`}>
+        <path d={pinPath} fill="#1E4488" />
         <circle cy="-21" r="4" fill="white" />
       </g>
     </svg>,
@@ -105,6 +128,19 @@ const districtShapes = districts.map((place, index) => ({
   tone: index % colours.districts.length,
 }));
 const roadShapes = roads.map((road) => ({ line: road.geometry.coordinates.map(onWorldToo) }));
+
+/** In pixels of a picture of the usual width. */
+const streetWidths: Record<string, number> = { ramp: 4, lane: 6, street: 8, main: 10, highway: 12 };
+
+type Street = { kind: string; line: Pixel[] };
+let knownStreets: Street[] | undefined;
+function streetShapes(): Street[] {
+  knownStreets ??= readStreets().flatMap(({ geometry, properties }) => {
+    const kind = `${properties?.class}`;
+    return kind in streetWidths ? [{ kind, line: (geometry as LineString).coordinates.map(onWorldToo) }] : [];
+  });
+  return knownStreets;
+}
 
 let seaLines: Pixel[][] | undefined;
 function seaShapes(): Pixel[][] {

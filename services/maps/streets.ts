@@ -1,6 +1,6 @@
 // The real streets, parks and waters of the capital.
 
-import type { FeatureCollection, Position } from 'geojson';
+import type { Feature, FeatureCollection, Position } from 'geojson';
 import { geoFile } from './places.ts';
 import { cutter } from './tiles.ts';
 
@@ -24,11 +24,16 @@ const area = [46.4, 24.49, 47, 24.98] as const;
 export const hasStreets = (line: Position[]) =>
   line.every(([x = 0, y = 0]) => x >= area[0] && y >= area[1] && x <= area[2] && y <= area[3]);
 
-export function cutStreets() {
+export function readStreets(): Feature[] {
   const { features } = JSON.parse(geoFile('riyadh-streets.geojson').toString()) as FeatureCollection;
   for (const { properties } of features) {
     // The signs of a bus line are no names of streets.
     if (/^BRT/.test(properties?.name_ar)) delete properties?.name_ar;
   }
+  return features;
+}
+
+export function cutStreets() {
+  const features = readStreets();
   return cutter({ streets: { features, isAt: (zoom, way) => streetsFrom[way.class as Way] <= zoom } });
 }

@@ -42,8 +42,9 @@ export class Attachments {
     if (!video) return;
     let smaller: PickedFile | undefined;
     let thumbnail: string | undefined;
-    this.sendFile('USER_VIDEO', video, {}, async (upload, progress) => {
+    this.sendUploaded('USER_VIDEO', video, {}, async (upload, progress) => {
       smaller ??= await makeVideoSmaller(video);
+      if (!isSmallEnough(smaller)) throw new RangeError('The video is too large.');
       const messageContent = await upload(smaller, progress);
       const still = thumbnail ? undefined : await thumbnails.stillOf(smaller);
       if (still) thumbnail = await upload(new File([still], 'still.jpg', { type: still.type }));
@@ -77,13 +78,19 @@ export class Attachments {
     if (selected) this.send('USER_LOCATION', { messageContent: selected.location, name: selected.address });
   }
 
-  private sendFile(
+  private sendFile(messageType: MessageTypes, file: PickedFile, about: Partial<ChatMessage> = {}): void {
+    if (!isSmallEnough(file)) return;
+    this.sendUploaded(messageType, file, about, async (upload, progress) => ({
+      messageContent: await upload(file, progress),
+    }));
+  }
+
+  private sendUploaded(
     messageType: MessageTypes,
     file: PickedFile,
-    about: Partial<ChatMessage> = {},
-    complete: CompleteFile = async (upload, progress) => ({ messageContent: await upload(file, progress) }),
+    about: Partial<ChatMessage>,
+    complete: CompleteFile,
   ): void {
-    if (!isSmallEnough(file)) return;
     // What has gone up stays there for the next try.
     const addresses = new Map<PickedFile, string>();
     const upload: Upload = async (part, progress) => {

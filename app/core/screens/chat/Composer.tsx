@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
+import { useGrowingArea } from '../../widgets/forms/useGrowingArea.ts';
 import { Spinner } from '../../widgets/Spinner.tsx';
 import { AttachmentMenu } from './AttachmentMenu.tsx';
 import { ClipBar } from './ClipBar.tsx';
@@ -12,19 +13,10 @@ import { SendButton } from './SendButton.tsx';
 export const Composer = observer(function Composer({ chat }: { chat: MessagesScreenProvider }) {
   const { voice } = chat;
   if (voice.clip) return <ClipBar clip={voice.clip} chat={chat} />;
-  const hint = voice.isRecording ? tr('currently recording') : tr('write_msg_text');
   return (
     <div className={styles.bar}>
       <div className={styles.box}>
-        <textarea
-          rows={1}
-          // An empty field has the direction of its hint.
-          dir={chat.text ? 'auto' : undefined}
-          value={chat.text}
-          placeholder={hint}
-          aria-label={hint}
-          onChange={({ currentTarget }) => chat.type(currentTarget.value)}
-        />
+        <TextField chat={chat} />
         {voice.isRecording ? (
           <time className={styles.recorded}>{getTimeFromDuration(voice.seconds)}</time>
         ) : (
@@ -36,5 +28,22 @@ export const Composer = observer(function Composer({ chat }: { chat: MessagesScr
       </div>
       <SendButton chat={chat} />
     </div>
+  );
+});
+
+const TextField = observer(function TextField({ chat }: { chat: MessagesScreenProvider }) {
+  const growing = useGrowingArea();
+  const hint = chat.voice.isRecording ? tr('currently recording') : tr('write_msg_text');
+  return (
+    <textarea
+      ref={growing}
+      rows={1}
+      // An empty field has the direction of its hint.
+      dir={chat.text ? 'auto' : undefined}
+      value={chat.text}
+      placeholder={hint}
+      aria-label={hint}
+      onChange={({ currentTarget }) => chat.type(currentTarget.value)}
+    />
   );
 });

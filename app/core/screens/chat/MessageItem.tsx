@@ -7,6 +7,7 @@ import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { type RowAction, SlidingRow } from '../../widgets/lists/SlidingRow.tsx';
 import { Avatar } from '../../widgets/pictures/Avatar.tsx';
+import { SpokenOnly } from '../../widgets/SpokenOnly.tsx';
 import { hasContent, MessageContent } from './MessageContent.tsx';
 import styles from './MessageItem.module.css';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
@@ -37,10 +38,11 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
     );
 
   return (
-    <SlidingRow end={isOwn ? 'start' : 'end'} actions={actions}>
+    <SlidingRow end={isOwn ? 'start' : 'end'} actions={actions} className={styles.slides}>
       <div className={clsx(styles.row, isOwn && styles.own, chat.isWithSupport && styles.support)}>
         {!isOwn && <Avatar address={chat.peer?.image} size={40} placeholder="logo" className={styles.avatar} />}
         <div className={styles.content}>
+          <SpokenOnly>{isOwn ? tr('you') : chat.peerName}</SpokenOnly>
           <MessageContent item={item} unsent={unsent} />
           {hasFailed && (
             <button type="button" className={styles.again} aria-label={tr('send_again')} onClick={unsent.send} />

@@ -33,9 +33,12 @@ export const MessagesScreen = observer(function MessagesScreen({ conversationId,
   const isOnTop = !isCovered && pages.currentPage === 0;
   useEffect(() => chat.setOnTop(isOnTop), [chat, isOnTop]);
 
-  const name = chat.isWithSupport ? tr('Vorlen support') : (chat.peer?.name ?? '');
   const bar = (
-    <TitleBar title={name} subtitle={chat.presence && presenceText(chat.presence)} action={<ChatMenu chat={chat} />} />
+    <TitleBar
+      title={chat.peerName}
+      subtitle={chat.presence && presenceText(chat.presence)}
+      action={<ChatMenu chat={chat} />}
+    />
   );
   const messages = <Messages key="messages" chat={chat} />;
   const details = opened?.offerOrderDetails;

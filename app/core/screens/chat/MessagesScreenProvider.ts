@@ -4,6 +4,7 @@ import { visibility } from '#platform/visibility.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { AuthService } from '../../data/AuthService.ts';
+import { tr } from '../../localization/tr.ts';
 import type { Block } from '../../models/Block.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import type { Conversation } from '../../models/Conversation.ts';
@@ -79,6 +80,10 @@ export class MessagesScreenProvider {
 
   get peer(): ConversationMembers | undefined {
     return this.#opened.conversationMember ?? (this.conversation && getConversationPeer(this.conversation));
+  }
+
+  get peerName(): string {
+    return this.isWithSupport ? tr('Vorlen support') : (this.peer?.name ?? '');
   }
 
   get isWithSupport(): boolean {

@@ -1,6 +1,7 @@
 import type { TextareaHTMLAttributes } from 'react';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './RoundedTextArea.module.css';
+import { useGrowingArea } from './useGrowingArea.ts';
 
 interface Props extends Omit<TextareaHTMLAttributes<HTMLTextAreaElement>, 'value' | 'onChange'>, FieldProps {
   /** How many lines it has at least. It grows with the text up to ten, and then scrolls. */
@@ -9,10 +10,12 @@ interface Props extends Omit<TextareaHTMLAttributes<HTMLTextAreaElement>, 'value
 
 /** The house's field for a text of several lines. */
 export function RoundedTextArea({ value, onChange, label, error, rows = 4, className, ...area }: Props) {
+  const growing = useGrowingArea();
   return (
     <FieldFrame label={label} error={error} placeholder={area.placeholder} className={className}>
       {(texts) => (
         <textarea
+          ref={growing}
           {...texts}
           // An empty one follows the app, for its placeholder.
           dir={value ? 'auto' : undefined}

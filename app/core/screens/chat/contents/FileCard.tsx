@@ -16,9 +16,9 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
   return (
     <button type="button" className={styles.card} disabled={unsent !== undefined} onClick={item.openFile}>
       <span className={styles.file}>
-        <Icon name="file-lines" size={26} />
+        <Icon name="file-lines" size={30} />
         <FileName name={name} />
-        {isMoving ? <Ring part={part} /> : <Icon name={state} size={22} />}
+        {isMoving ? <Ring part={part} /> : <Icon name={state} size={30} />}
       </span>
       <span className={styles.facts}>
         <bdi>{sizeText(size)}</bdi>

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { mapPictureAddress } from '#platform/maps.ts';
 import { openMap } from '#platform/openMap.ts';
 import { GeoPoint } from '#wire/values.ts';
-import { language } from '../../../localization/language.ts';
 import { tr } from '../../../localization/tr.ts';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { Picture } from '../../../widgets/pictures/Picture.tsx';
@@ -21,7 +20,7 @@ export const PlaceCard = observer(function PlaceCard({ item }: ContentProps) {
       onClick={() => openMap(place, name)}
     >
       <span className={styles.map}>
-        <Picture address={mapPictureAddress(place, { width: 500, height: 330 }, language.code)} />
+        <Picture address={mapPictureAddress(place)} />
       </span>
       <span className={styles.place}>
         <Icon name="location-dot" size={22} />

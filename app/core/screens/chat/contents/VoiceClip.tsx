@@ -15,7 +15,7 @@ export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
       aria-pressed={isPlaying}
       onClick={isPlaying ? item.pauseAudio : item.playAudio}
     >
-      <Icon name={isPlaying ? 'pause' : 'play'} size={10} className={styles.play} />
+      <Icon name={isPlaying ? 'pause' : 'play'} size={9} className={styles.play} />
       <ClipLine part={playedPart} />
     </button>
   );

@@ -66,9 +66,7 @@ const Commission = observer(function Commission({ of: { priceType, priceTypeValu
   return (
     <RoundedContainer className={styles.commission}>
       {tr('service_comm')}
-      <strong dir="auto">
-        {priceType === 'percentage' ? `${priceTypeValue} %` : `${priceTypeValue} ${tr('rial')}`}
-      </strong>
+      <strong>{priceType === 'percentage' ? `${priceTypeValue} %` : `${priceTypeValue} ${tr('rial')}`}</strong>
     </RoundedContainer>
   );
 });

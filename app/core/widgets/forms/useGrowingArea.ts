@@ -1,0 +1,13 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+
+/** For a text area that grows with its text, as far as its style lets it. Most iPhones do not do so by themselves. */
+export function useGrowingArea(): RefObject<HTMLTextAreaElement | null> {
+  const area = useRef<HTMLTextAreaElement>(null);
+  useLayoutEffect(() => {
+    if (!area.current || CSS.supports('field-sizing', 'content')) return;
+    const { style } = area.current;
+    style.height = '0';
+    style.height = `${area.current.scrollHeight}px`;
+  });
+  return area;
+}
