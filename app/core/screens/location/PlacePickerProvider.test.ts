@@ -80,8 +80,8 @@ test('without an answer in the other language its names are missing, and the pla
 
 test('a double tap comes closer to what the first tap has brought under the pin', async () => {
   const { picker, state } = pick(narjis, 14);
-  await picker.onMapTap(jeddah);
-  await picker.onMapTap(narjis);
+  await picker.onMapTap(jeddah, 1000);
+  await picker.onMapTap(narjis, 1200);
   expect(state).toEqual({ center: [jeddah.longitude, jeddah.latitude], zoom: 15 });
 });
 

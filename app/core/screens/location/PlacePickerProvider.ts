@@ -123,12 +123,12 @@ export class PlacePickerProvider {
   }
 
   /** What was tapped comes under the pin. A second tap at once brings it closer. */
-  async onMapTap(place: GeoPoint): Promise<void> {
+  async onMapTap(place: GeoPoint, at: number): Promise<void> {
     if (this.isRegionsView) return;
     this.wish();
     this.hasPlace = true;
-    const isSecond = performance.now() - this.#tappedAt < quickly;
-    this.#tappedAt = performance.now();
+    const isSecond = at - this.#tappedAt < quickly;
+    this.#tappedAt = at;
     const { target, zoom, ...turned } = await this.mapController.aim();
     const camera = isSecond ? { target, zoom: zoom + 1 } : { target: place, zoom };
     await this.mapController.moveTo({ ...turned, ...camera });

@@ -30,7 +30,8 @@ export type GroundState = 'loading' | 'shown' | 'unreachable' | 'undrawable';
 
 export type MapEvents = {
   onGround(state: GroundState): void;
-  onTap(point: GeoPoint): void;
+  /** Also tells when, in milliseconds: a busy phone tells later. */
+  onTap(point: GeoPoint, at: number): void;
   onCameraMoveStarted(by: MovedBy): void;
   onCameraMove(camera: MapCamera): void;
   onCameraIdle(by: MovedBy): void;
@@ -62,11 +63,11 @@ export class MapSurface {
     drawCloseGround(this.map);
     this.reportGround(events);
     this.reportCamera(events);
-    this.map.on('click', ({ point, lngLat }) => {
+    this.map.on('click', ({ point, lngLat, originalEvent }) => {
       const marker = this.canvas.markerAt(point);
       this.titled = marker?.id;
       this.showMarkers(this.markers);
-      if (!marker) events.onTap(pointOf(lngLat));
+      if (!marker) events.onTap(pointOf(lngLat), originalEvent.timeStamp);
       else marker.onTap?.();
     });
   }

@@ -52,7 +52,7 @@ export const MapView = observer(function MapView(props: Props) {
         setGround(state);
         if (state === 'shown') latest().onShown?.();
       },
-      onTap: (point) => latest().onTap?.(point),
+      onTap: (point, at) => latest().onTap?.(point, at),
       onCameraMoveStarted: (by) => latest().onCameraMoveStarted?.(by),
       onCameraMove: (camera) => latest().onCameraMove?.(camera),
       onCameraIdle: (by) => latest().onCameraIdle?.(by),
