@@ -1,27 +1,37 @@
 import { expect, test } from 'vitest';
+import { Campaign } from '../../models/Campaign.ts';
 import { Commission } from '../../models/Commission.ts';
+import type { RentType } from '../../models/enumerations.ts';
 import { commissionOf } from './commission.ts';
 
 const rule = (key: string, type: string, value?: string) => new Commission({ key, type, value });
 const rules = [rule('sales', 'percentage', '2.5'), rule('Monthly', 'fixed', '1,500'), rule('daily', 'share')];
+const deal = (rentType?: RentType, price?: number) => new Campaign({ rentType, price });
 
 test.each<[string, Parameters<typeof commissionOf>, number]>([
-  ['a share of the price', [{ rentType: undefined, price: 1_200_000 }, terms(rules), '500'], 30_000],
-  ['nothing of no price', [{ rentType: undefined, price: undefined }, terms(rules), '500'], 0],
-  ['a fixed sum, whatever the price', [{ rentType: 'monthly', price: 20_000 }, terms(rules), '500'], 1500],
-  ['a rule without a value', [{ rentType: 'daily', price: 300 }, terms(rules), '500'], 0],
-  ['the flat fee without a rule', [{ rentType: 'yearly', price: 20_000 }, terms(rules), '2,500'], 2500],
-  ['the price of the category without a flat fee', [{ rentType: 'yearly', price: 1 }, terms(undefined), undefined], 90],
+  ['a share of the price', [deal(undefined, 1_200_000), terms(rules), '500'], 30_000],
+  ['nothing of no price', [deal(undefined), terms(rules), '500'], 0],
+  ['a fixed sum, whatever the price', [deal('monthly', 20_000), terms(rules), '500'], 1500],
+  ['a rule without a value', [deal('daily', 300), terms(rules), '500'], 0],
+  ['the flat fee without a rule', [deal('yearly', 20_000), terms(rules), '2,500'], 2500],
+  ['the price of the category without a flat fee', [deal('yearly', 1), terms(undefined), undefined], 90],
 ])('%s', (_, given, commission) => {
   expect(commissionOf(...given)).toBe(commission);
 });
 
 test('a fee that is no number is none', () => {
   for (const fee of ['free', '', '-5']) {
-    expect(() => commissionOf({ rentType: undefined, price: 1 }, terms([]), fee)).toThrow(TypeError);
+    expect(() => commissionOf(deal(undefined, 1), terms([]), fee)).toThrow(TypeError);
   }
 });
 
+test('a flat let by the year in the fixed steps pays what is laid down for years', () => {
+  const yearly = { ...terms([rule('yearly', 'percentage', '2.5')]), categoryType: 'rent' } as const;
+  const flat = new Campaign({ price: 20_000, moreDetails: { leasing: 'yearly' } });
+  expect(commissionOf(flat, yearly, '250')).toBe(500);
+  expect(commissionOf(flat, { ...yearly, categoryType: 'sale' }, '250')).toBe(250);
+});
+
 function terms(commission: Commission[] | undefined) {
-  return { commission: commission as Commission[], categoryPrice: '90' };
+  return { commission: commission as Commission[], categoryPrice: '90', categoryType: 'sale' } as const;
 }

@@ -7,8 +7,8 @@ import type { ListingCategory } from '../../models/ListingCategory.ts';
 import { AdsPricesRepo } from '../AdsPricesRepo.ts';
 import { KnownCategories } from '../KnownCategories.ts';
 
-type Deal = Pick<Campaign, 'rentType' | 'price'>;
-type Terms = Pick<ListingCategory, 'commission' | 'categoryPrice'>;
+type Deal = Pick<Campaign, 'periodIn' | 'price'>;
+type Terms = Pick<ListingCategory, 'categoryType' | 'commission' | 'categoryPrice'>;
 
 /** In riyals, by what is laid down now. Fails when that cannot be read. */
 export async function findCommission(campaign: Campaign): Promise<number> {
@@ -24,11 +24,12 @@ export async function findCommission(campaign: Campaign): Promise<number> {
  * By the category's rule for such a deal, or else the flat fee, or the category's own price where there is none. Fails
  * when what is laid down is no number.
  */
-export function commissionOf({ rentType, price = 0 }: Deal, category: Terms, flatFee: string | undefined): number {
-  const rule = category.commission?.find(({ key }) => key?.toLowerCase() === (rentType ?? 'sales'));
+export function commissionOf(deal: Deal, category: Terms, flatFee: string | undefined): number {
+  const kind = deal.periodIn(category) ?? 'sales';
+  const rule = category.commission?.find(({ key }) => key?.toLowerCase() === kind);
   if (!rule) return amountIn(flatFee ?? category.categoryPrice);
   const value = amountIn(rule.value);
-  return rule.type === 'fixed' ? value : (value * price) / 100;
+  return rule.type === 'fixed' ? value : (value * (deal.price ?? 0)) / 100;
 }
 
 /** Prices are texts, such as "1,500". Where nobody has named one, nothing is charged. */

@@ -5,7 +5,7 @@ import { thumbnails } from '#platform/thumbnails.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
-import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { CampaignReport } from '../../models/CampaignReport.ts';
@@ -129,6 +129,19 @@ test('editing a copy that was read before the approval takes nothing back', asyn
   await services.documents.write({ kind: 'update', path: `campaigns/${campaign.id}`, data: { price: '3000' } });
   expect(await repo.updateCampaign(old)).toBe(true);
   expect(await stored(campaign)).toMatchObject({ price: '3000', rooms: null });
+});
+
+test('days that two phones reserve at once are all kept', async () => {
+  const campaign = withForm(field('price', '300'));
+  await repo.createNewCampaign(campaign);
+  const day = (date: number) => Timestamp.fromDate(new Date(Date.UTC(2027, 0, date, 21)));
+  const both = [
+    repo.addReservedDays(`${campaign.id}`, [day(1), day(2)]),
+    repo.addReservedDays(`${campaign.id}`, [day(2), day(3)]),
+  ];
+  expect(await Promise.all(both)).toEqual([true, true]);
+  const { rentDailyValues = [] } = (await repo.getCampaign(`${campaign.id}`)) ?? {};
+  expect(rentDailyValues.map((time) => time.toDate().getUTCDate()).toSorted()).toEqual([1, 2, 3]);
 });
 
 test('when no number can be given nothing is stored, and the second try publishes the same files', async () => {

@@ -1,7 +1,7 @@
 // Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a
 // failure it is as it was, with the picked files still in it.
 
-import type { Write } from '#wire/documents.ts';
+import { ArrayUnion, type Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import { FirestorePath } from '../../data/FirestorePath.ts';
@@ -47,6 +47,13 @@ export function updateCampaign(campaign: Campaign, progress?: Progress): Promise
 /** Of a classic advertisement. Answers whether all is stored. */
 export function updateOldCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
   return update(campaign, (draft) => addClassicMedia(draft, progress));
+}
+
+/** Of what is let by the day. Those that another phone has added meanwhile stay. Answers whether it is stored. */
+export function addReservedDays(campaignId: string, days: readonly Timestamp[]): Promise<boolean> {
+  const path = FirestorePath.campaignDocument(campaignId);
+  const data = { rent_daily_values: new ArrayUnion([...days]), last_edit_date_time: Timestamp.now() };
+  return succeeds(path, () => FirestoreService.instance.update({ path, data }));
 }
 
 /** Stores what the advertiser says and shows to prove the title deed. Answers whether all is stored. */
@@ -102,7 +109,7 @@ async function create(
 ): Promise<Campaign | false> {
   const uid = AuthService.instance.currentUserUid();
   if (!uid) return false;
-  const isStored = await storeNew('campaigns', campaign, {
+  const isStored = await storeNew<Campaign>('campaigns', campaign, {
     async complete(id) {
       const draft = campaign.copy({ id });
       await complete(draft, uid);

@@ -23,7 +23,8 @@ interface Props {
 /** What a tile shows while it is near the screen. */
 export const CampaignCard = observer(function CampaignCard({ tile, category }: Props) {
   const { campaign, picture, canBeFavourite } = tile;
-  const { id = '', campaignNumber = '', locationName, area, price = 0, rentType } = campaign;
+  const { id = '', campaignNumber = '', locationName, area, price = 0 } = campaign;
+  const period = campaign.periodIn(category);
   const number = `#${campaignNumber.replaceAll('RL00', '')}`;
   const name = categoryName(campaign, category);
   useEffect(() => tile.follow(), [tile]);
@@ -45,7 +46,7 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
           <strong>
             {decimalNumber(price)} <small>{tr('rial_short')}</small>
           </strong>
-          {rentType && ` - ${tr(rentType)}`}
+          {period && ` - ${tr(period)}`}
           <Age tile={tile} />
           <p>{number}</p>
         </div>

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import logo from '../../theme/art/logo/logo.svg';
 import person from '../../theme/art/states/person.svg';
 import styles from './Avatar.module.css';
+import { useSecondTry } from './useSecondTry.ts';
 
 interface Props {
   address: string | undefined;
@@ -19,6 +20,7 @@ const placeholders = { person, logo };
 export function Avatar({ address, size = 60, placeholder = 'person', className }: Props) {
   const [broken, setBroken] = useState<string>();
   const picture = address && address !== broken ? address : undefined;
+  useSecondTry(broken !== undefined && broken === address, () => setBroken(undefined));
   return (
     <img
       className={clsx(styles.avatar, !picture && styles[placeholder], className)}

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Spinner } from '../Spinner.tsx';
 import { LoadAgain } from './LoadAgain.tsx';
 import styles from './Picture.module.css';
+import { useSecondTry } from './useSecondTry.ts';
 
 interface Props {
   address: string | undefined;
@@ -22,8 +23,8 @@ interface Props {
 }
 
 /**
- * A photo from the network, as large as the space that it is given. It loads when it comes near the screen, and can be
- * asked for again when that failed.
+ * A photo from the network, as large as the space that it is given. It loads when it comes near the screen. When that
+ * failed, it tries again by itself once the network is back, and people can ask for it.
  */
 export function Picture({ address, placeholder, className, ...picture }: Props) {
   const source = address || placeholder;
@@ -44,7 +45,9 @@ function LoadingPicture({
 }: Omit<Props, 'address'> & { address: string }) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
 
-  if (state === 'failed') return <LoadAgain onClick={() => setState('loading')} />;
+  const tryAgain = () => setState('loading');
+  useSecondTry(state === 'failed', tryAgain);
+  if (state === 'failed') return <LoadAgain onClick={tryAgain} />;
 
   /** What the browser still has at hand is there at once, without the fade. */
   const showAtOnce = (image: HTMLImageElement | null) => {

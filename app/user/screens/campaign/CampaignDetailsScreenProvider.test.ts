@@ -2,7 +2,6 @@ import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
-import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -28,7 +27,6 @@ let page: CampaignDetailsScreenProvider;
 beforeEach(() => {
   owner = newPerson('owner');
   id = `${owner}villa`;
-  navigateRemoveUntil('home');
 });
 afterEach(() => page.dispose());
 
@@ -54,7 +52,6 @@ async function signIn(uid: string): Promise<void> {
 }
 
 const isAnswered = () => when(() => page.isShown !== undefined);
-const dialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
 
 test('what a card knows is there before any answer; the page follows the stored one, and notes that it was seen', async () => {
   await advertise({ price: 500 });
@@ -74,7 +71,7 @@ test('what a card knows is there before any answer; the page follows the stored 
 
   await documents.write({ kind: 'delete', path: `campaigns/${id}` });
   await when(() => page.advertiser.state === 'done');
-  expect([page.campaign?.price, dialogs()]).toEqual([600, 0]);
+  expect([page.campaign?.price, page.isShown]).toEqual([600, true]);
 });
 
 test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
@@ -87,7 +84,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   open(new Campaign({ id, isActive: false, advertiserUID: owner }));
   expect(page.campaign !== undefined).toBe(viewer === 'owner');
   await isAnswered();
-  expect([page.isShown, page.campaign !== undefined, dialogs()]).toEqual([isShown, isShown, isShown ? 0 : 1]);
+  expect([page.isShown, page.campaign !== undefined]).toEqual([isShown, isShown]);
 });
 
 test('once an expired one is back on the market its link is there before anybody shares it', async () => {

@@ -9,7 +9,6 @@ import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { noteSeen } from '#core/services/noteSeen.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
@@ -90,11 +89,6 @@ export class CampaignDetailsScreenProvider {
     if (stored.value) act(stored.value);
   }
 
-  /** Whoever was elsewhere when it turned out to be gone is told now, and led back. */
-  comeBack(): void {
-    if (this.isShown === false) FeedbackService.instance.showCampaignIsDeletedDialog();
-  }
-
   dispose(): void {
     for (const end of this.#ends) end();
     this.stored.dispose();
@@ -138,7 +132,6 @@ export class CampaignDetailsScreenProvider {
   private admit(): void {
     const { value: campaign } = this.stored;
     this.isShown = campaign !== undefined && mayBeSeen(campaign);
-    if (!this.isShown) FeedbackService.instance.showCampaignIsDeletedDialog();
     if (this.isShown && campaign?.id) noteSeen(campaign.id);
   }
 

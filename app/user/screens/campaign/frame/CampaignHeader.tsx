@@ -16,13 +16,14 @@ interface Props {
 
 /** What it is, what it costs and where: all that people look for first. */
 export const CampaignHeader = observer(function CampaignHeader({ campaign, category }: Props) {
-  const { price, rentType, districtPrice, locationName, area, isNew } = campaign;
+  const { price, districtPrice, locationName, area, isNew } = campaign;
+  const period = campaign.periodIn(category);
   return (
     <Section>
       <div className={styles.first}>
         <Heading>
           {categoryName(campaign, category)}
-          {rentType && <small className={styles.small}> - {tr(rentType)}</small>}
+          {period && <small className={styles.small}> - {tr(period)}</small>}
         </Heading>
         <Badges campaign={campaign} />
         <strong className={styles.price}>

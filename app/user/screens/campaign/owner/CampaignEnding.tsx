@@ -8,6 +8,7 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { findCommission } from '#core/repositories/campaigns/commission.ts';
+import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.tsx';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
@@ -29,9 +30,11 @@ export class CampaignEnding {
 
   /** The deal is done. */
   complete = async (): Promise<void> => {
+    const campaign = this.#campaign();
+    const period = campaign?.periodIn(KnownCategories.instance.categoryOf(campaign));
     const isSure = await FeedbackService.instance.ask({
       header: <Icon name="check" color="title" />,
-      title: tr(this.#campaign()?.rentType ? 'rent_complete' : 'sale_complete'),
+      title: tr(period ? 'rent_complete' : 'sale_complete'),
       desc: tr('sale_complete_message'),
       yes: tr('yes'),
     });

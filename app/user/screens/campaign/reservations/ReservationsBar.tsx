@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
-import type { Campaign } from '#core/models/Campaign.ts';
 import { openSheet } from '#core/navigation/navigation.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { AvailableReservationsCalenderScreen } from './AvailableReservationsCalenderScreen.tsx';
 import styles from './ReservationsBar.module.css';
+import type { PageOfDays } from './ReservedDays.ts';
 
 /** Leads to the reserved days of what is let by the day. */
-export const ReservationsBar = observer(function ReservationsBar({ campaign }: { campaign: Campaign }) {
-  const { rentType, campaignStatus } = campaign;
+export const ReservationsBar = observer(function ReservationsBar({ page }: { page: PageOfDays }) {
+  const { rentType, campaignStatus } = page.campaign ?? {};
   if (rentType !== 'daily' || campaignStatus !== 'published') return null;
   return (
     <FilledButton
@@ -18,7 +18,7 @@ export const ReservationsBar = observer(function ReservationsBar({ campaign }: {
       textSize={20}
       leading={<Icon name="calendar-days" size={18} />}
       trailing={<Icon name="chevron-right" size={14} directional />}
-      onClick={() => openSheet(<AvailableReservationsCalenderScreen campaign={campaign} />, { corners: '2.5rem' })}
+      onClick={() => openSheet(<AvailableReservationsCalenderScreen page={page} />, { corners: '2.5rem' })}
     >
       {tr('view available reservations')}
     </FilledButton>
