@@ -1,14 +1,18 @@
 // The answers of a form stand in its pages, and once more among the keys of the document, where the search finds them.
 
-import type { StoredMap } from '#wire/values.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
 import { numberIn } from '../../localization/numbers.ts';
 import { internationalPhone } from '../../localization/phoneNumbers.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
+/** Takes out of a draft what the record that people fill in keeps, and nobody else is to read. */
+export type LeaveOut = (draft: Campaign) => void;
+
 /** What others will read of an advertisement whose form is still being filled in. Picked files are there too. */
-export function asItWillBeRead(campaign: Campaign): Campaign {
+export function asItWillBeRead(campaign: Campaign, leaveOut: LeaveOut): Campaign {
   const draft = campaign.copy();
+  leaveOut(draft);
   takeAnswers(draft);
   return Object.assign(Campaign.fromMap(documentOf(draft)), { pages: draft.pages });
 }
@@ -16,8 +20,12 @@ export function asItWillBeRead(campaign: Campaign): Campaign {
 /**
  * Before it is stored: the record's figures follow the form, and phone numbers take the form in which they are found. An
  * answer that is no number changes nothing. Without an area no advertisement can be read, so one that has none gets 1.
+ * Files that nobody asks for any more stay behind.
  */
 export function takeAnswers(campaign: Campaign): void {
+  for (const page of campaign.pages)
+    for (const attribute of page.attributes)
+      if (!page.applies(attribute)) Object.assign(attribute, { pickedFiles: [], urlFiles: [] });
   const attributes = campaign.pages.flatMap((page) => page.attributes);
   const figure = (key: string) => numberIn(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
   campaign.campaignType ??= 'normal';
@@ -54,6 +62,14 @@ export function changesOf(campaign: Campaign, since = campaign.asStored()): Stor
 function answersOf(campaign: Campaign | undefined): StoredMap {
   const answers: StoredMap = {};
   for (const { parameterKey, answer } of campaign?.pages.flatMap(({ attributes }) => attributes) ?? [])
-    if (parameterKey?.trim() && answer) answers[parameterKey] = answer.en ?? null;
+    if (parameterKey?.trim() && answer) answers[parameterKey] = storedAnswer(parameterKey, answer);
   return answers;
+}
+
+const truths: Partial<Record<string, boolean>> = { true: true, false: false };
+
+/** The record has a yes or no of its own under some keys, and could not be read with a text there. */
+function storedAnswer(key: string, { en }: Name): Stored {
+  const isYesOrNo = key === 'code_matching' || key === 'is_restrictions';
+  return (isYesOrNo ? truths[en ?? ''] : undefined) ?? en ?? null;
 }

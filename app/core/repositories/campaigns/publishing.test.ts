@@ -61,7 +61,9 @@ test('an advertisement with two pictures and a video appears on the map once it 
   const campaign = withForm(
     field('rooms', '3'),
     field(' ', 'no key'),
+    field('code_matching', 'true'),
     media(picture('front'), video('tour'), picture('garden')),
+    Object.assign(media(picture('unasked')), { isChild: true, relatedId: 'pool' }),
   );
   expect(await repo.createNewCampaign(campaign)).toBe(campaign);
 
@@ -78,6 +80,7 @@ test('an advertisement with two pictures and a video appears on the map once it 
     id: campaign.id,
     campaign_number: campaign.campaignNumber,
     rooms: '3',
+    code_matching: true,
     is_active: false,
     status: 'pending',
     campaign_status: 'published',

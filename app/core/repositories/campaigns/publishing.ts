@@ -13,13 +13,22 @@ import { storeNew, storeOnce } from '../../data/storeRecord.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { FinancialMovement } from '../../models/FinancialMovement.ts';
 import { UsersRepo } from '../UsersRepo.ts';
-import { changesOf, documentOf, takeAnswers } from './answers.ts';
+import { changesOf, documentOf, type LeaveOut, takeAnswers } from './answers.ts';
 import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';
 import { prepareRepricing } from './repricing.ts';
 
+interface Publishing {
+  progress?: Progress;
+  leaveOut?: LeaveOut;
+}
+
 /** Publishes an advertisement that was filled in through its category's form. The platform looks at it first. */
-export function createNewCampaign(campaign: Campaign, progress?: Progress): Promise<Campaign | false> {
+export function createNewCampaign(
+  campaign: Campaign,
+  { progress, leaveOut }: Publishing = {},
+): Promise<Campaign | false> {
   return create(campaign, async (draft) => {
+    leaveOut?.(draft);
     takeAnswers(draft);
     await addFormMedia(draft, progress);
     Object.assign(draft, { isNew: true, campaignStatus: 'published', isActive: false, status: 'pending' });
@@ -27,8 +36,12 @@ export function createNewCampaign(campaign: Campaign, progress?: Progress): Prom
 }
 
 /** Publishes an advertisement of the classic wizard. It is on the market at once. */
-export function createNewOldCampaign(campaign: Campaign, progress?: Progress): Promise<Campaign | false> {
+export function createNewOldCampaign(
+  campaign: Campaign,
+  { progress, leaveOut }: Publishing = {},
+): Promise<Campaign | false> {
   return create(campaign, async (draft, uid) => {
+    leaveOut?.(draft);
     const user = await UsersRepo.instance.getAppUser(uid);
     draft.isQeshOffer = user?.qeshOffers ?? false;
     await storeClassicMedia(draft, progress);

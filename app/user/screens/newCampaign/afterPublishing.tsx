@@ -1,8 +1,9 @@
+import { when } from 'mobx';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { isFirst, navigateNamed, stack } from '#core/navigation/navigation.ts';
+import type { Entry } from '#core/navigation/Entry.ts';
+import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from '#core/navigation/navigation.ts';
 import { save } from '#core/navigation/save.tsx';
-import { returnToTab } from '#core/navigation/tabs.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { photographyCode, ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
@@ -36,16 +37,25 @@ async function leadOn(campaign: Campaign): Promise<void> {
     dismissOnTouchOutside: false,
   });
   if (goesHome === undefined) return;
-  if (goesHome) return goHome(campaign);
-  returnToTab();
-  navigateNamed('/campaign_details_screen', { id: campaign.id ?? '', isAfterPublish: '1' });
+  returnHome();
+  if (goesHome) await offerMarketing(campaign);
+  else navigateNamed('/campaign_details_screen', { id: campaign.id ?? '', isAfterPublish: '1' });
 }
 
-async function goHome(campaign: Campaign): Promise<void> {
-  returnToTab();
+/** To the map, below all else, wherever the advertisement was begun. */
+export function returnHome(): void {
+  if (!returnTo(isHome)) navigateNamedRemoveUntil('/HomeScreen');
+}
+
+const isHome = ({ name }: Entry) => name === '/HomeScreen';
+
+/** On the home screen. Whoever has turned to something else meanwhile is asked once they are back there. */
+async function offerMarketing(campaign: Campaign): Promise<void> {
+  const home = stack.top;
   const services = await ServicesRepo.instance.getServiceByCode(photographyCode).catch(() => []);
-  // Nobody is held up at what they have turned to meanwhile.
-  if (services.length === 0 || !stack.top || !isFirst(stack.top)) return;
+  if (services.length === 0) return;
+  await when(() => stack.top === home || !home?.isOpen);
+  if (!home?.isOpen) return;
   const wantsTo = await FeedbackService.instance.ask({
     header: <Icon name="house" color="chosen" />,
     title: tr('take_propetry_offer'),

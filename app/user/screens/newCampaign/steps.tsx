@@ -2,8 +2,10 @@
 // stored before the last. A step knows what it asks, and only this file what follows it.
 
 import type { Campaign } from '#core/models/Campaign.ts';
+import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateNamed, navigateTo } from '#core/navigation/navigation.ts';
+import { feeTexts } from '#core/repositories/feeTexts.ts';
 import { NewCampaignCategoryScreen } from './category/NewCampaignCategoryScreen.tsx';
 import { NewCampaignDetailsScreen } from './details/NewCampaignDetailsScreen.tsx';
 import { NewCampaignTerms2Screen } from './fees/NewCampaignTerms2Screen.tsx';
@@ -19,10 +21,12 @@ declare module '#core/navigation/routes.ts' {
 }
 
 export const openCategory = (campaign: Campaign) =>
-  navigateTo(<NewCampaignCategoryScreen campaign={campaign} onNext={() => openFees(campaign)} />);
+  navigateTo(<NewCampaignCategoryScreen campaign={campaign} onNext={(all) => openFees(campaign, all)} />);
 
-const openFees = (campaign: Campaign) =>
-  navigateTo(<NewCampaignTerms2Screen campaign={campaign} onNext={() => openLocation(campaign)} />);
+const openFees = (campaign: Campaign, categories: ListingCategory[]) =>
+  navigateTo(
+    <NewCampaignTerms2Screen campaign={campaign} fees={feeTexts(categories)} onNext={() => openLocation(campaign)} />,
+  );
 
 const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);

@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
@@ -9,7 +10,7 @@ export type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs' | 'isDefaultImage'
 interface Props {
   /** Without any, the default picture stands in. */
   media: Media;
-  /** A tap anywhere on the pictures. */
+  /** A tap anywhere on the pictures. Without it a swipe turns them, and a tap opens the one that shows. */
   onClick?: () => void;
 }
 
@@ -18,7 +19,7 @@ export const CampaignMedia = observer(function CampaignMedia({ media, onClick }:
   const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (
     <>
-      <div className={styles.slides}>
+      <div className={clsx(styles.slides, onClick && styles.covered)}>
         <ImagesVideosSlider height="100%" imageUrls={imagesURLs} movieUrls={videoURLs} localFiles={pickedFiles} />
       </div>
       {onClick && (

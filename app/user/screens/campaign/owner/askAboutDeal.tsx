@@ -26,6 +26,7 @@ export const askForDeal = () =>
 export const askForFees = () =>
   feedback.tell({
     ...look,
+    header: <Icon name="sack-dollar" color="title" />,
     title: tr('fees_payment'),
     desc: tr('fees_payment_message'),
     button: tr('fees_payment'),

@@ -17,7 +17,8 @@ import { NewCampaignCategoryScreenProvider } from './NewCampaignCategoryScreenPr
 
 interface Props {
   campaign: Campaign;
-  onNext: () => unknown;
+  /** Takes all categories. */
+  onNext: (categories: ListingCategory[]) => unknown;
 }
 
 /** What is offered, and whether it is for sale or for rent. */
@@ -25,7 +26,7 @@ export const NewCampaignCategoryScreen = observer(function NewCampaignCategorySc
   const step = useStateObject(() => new NewCampaignCategoryScreenProvider(campaign));
   const goNext = () => {
     step.write();
-    onNext();
+    onNext(step.categories.value ?? []);
   };
   const header = (
     <>
@@ -72,6 +73,6 @@ interface ListProps {
 
 const Categories = observer(function Categories({ step, categories }: ListProps) {
   const items = categories.flatMap(({ code, name }) => (code ? { value: code, label: name?.shown ?? code } : []));
-  if (items.length === 0) return <EmptyListText>{tr('no_data_yet')}</EmptyListText>;
+  if (items.length === 0) return <EmptyListText>{tr('no_results')}</EmptyListText>;
   return <ChoicesList className={styles.list} items={items} value={step.code} onChange={step.choose} />;
 });

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { Campaign } from '#core/models/Campaign.ts';
+import { Name } from '#core/models/Name.ts';
 import { servicesForTests } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
+import { clearUnasked } from '../features.ts';
 import { NewCampaignCategoryScreenProvider } from './NewCampaignCategoryScreenProvider.ts';
 
 const { documents } = await servicesForTests();
@@ -14,38 +16,50 @@ async function choose(campaign: Campaign, code: string) {
   return step;
 }
 
-test('another category keeps only the answers that it asks for too, and the same one keeps all', async () => {
-  const category = (code: string, more: StoredMap = {}) => ({
-    kind: 'replace' as const,
-    path: `categories/${code}`,
-    data: { code, deleted: false, name: { ar: `ar ${code}`, en: `en ${code}` }, ...more },
-  });
-  const page = { page_number: 1, attributes: [{ parameter_key: 'rooms', values: [] }] };
+const category = (code: string, more: StoredMap = {}) => ({
+  kind: 'replace' as const,
+  path: `categories/${code}`,
+  data: { code, deleted: false, name: { ar: `ar ${code}`, en: `en ${code}` }, ...more },
+});
+
+test('a wrong category that is put right loses no answer, and is not heard of by others', async () => {
+  const page = { page_number: 1, attributes: [{ parametar_key: 'rooms', values: [] }] };
   const sale = { key: 'sales', type: 'percentage', value: '2.5' };
   await documents.write(
     category('cat_1'),
     category('cat_2'),
     category('cat_form', { pages: [page], commission: [sale] }),
   );
-
   const campaign = new Campaign();
+  const asOthersReadIt = () => {
+    const draft = campaign.copy();
+    clearUnasked(draft);
+    return draft;
+  };
+
   await choose(campaign, 'cat_1');
   expect(campaign).toMatchObject({ isNew: false, searchData: { category_en: 'en cat_1' } });
-  Object.assign(campaign, {
-    campaignRelationShip: 'married',
-    moreDetails: { floor_no: '3', leasing: 'yearly', coverage: ['stc'], building_side_code: 'north' },
-  });
-  await choose(campaign, 'cat_1');
-  expect(campaign).toMatchObject({ campaignRelationShip: 'married', moreDetails: { leasing: 'yearly' } });
+  const answers = { floor_no: '3', leasing: 'yearly', coverage: ['stc'], building_side_code: 'north' };
+  const said = { campaignRelationShip: 'married', rights: 'None', price: 900 } as const;
+  Object.assign(campaign, said, { moreDetails: { ...answers } });
+
   await choose(campaign, 'cat_2');
-  expect(campaign.moreDetails).toEqual({ floor_no: '3', coverage: ['stc'], building_side_code: 'north' });
-  expect(campaign.campaignRelationShip).toBeUndefined();
+  expect(asOthersReadIt()).toMatchObject({
+    campaignRelationShip: undefined,
+    rights: 'None',
+    moreDetails: { ...answers, leasing: null },
+  });
 
   const step = await choose(campaign, 'cat_form');
   expect(campaign).toMatchObject({ isNew: true, pages: [{ pageNumber: 1 }], commissions: [sale] });
+  expect(asOthersReadIt()).toMatchObject({ rights: undefined, price: undefined, moreDetails: undefined });
   // What is filled in belongs to this advertisement alone.
-  campaign.pages[0]?.attributes.pop();
-  expect(step.chosen?.attributes).toHaveLength(1);
-  await choose(campaign, 'cat_2');
-  expect(campaign).toMatchObject({ isNew: false, pages: [], commissions: [] });
+  const [rooms] = campaign.pages.flatMap(({ attributes }) => attributes);
+  Object.assign(rooms ?? {}, { values: [Name.ofText('4')] });
+  expect(step.chosen?.attributes[0]?.values).toEqual([]);
+
+  await choose(campaign, 'cat_1');
+  expect(campaign).toMatchObject({ ...said, isNew: false, pages: [], commissions: [], moreDetails: answers });
+  await choose(campaign, 'cat_form');
+  expect(campaign.pages[0]?.attributes[0]?.answer?.en).toBe('4');
 });

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { DropDown } from '#core/widgets/choices/DropDown.tsx';
 import { NumberCounterButtons } from '#core/widgets/choices/NumberCounterButtons.tsx';
+import { LineRow } from '#core/widgets/forms/LineRow.tsx';
 import { CustomSwitchButton } from '#core/widgets/toggles/CustomSwitchButton.tsx';
 import type { Stored } from '#wire/values.ts';
 import { type Feature, featureText } from '../features.ts';
-import { DetailRow } from './DetailRow.tsx';
 import { floors, leasings } from './NewCampaignDetailsScreenProvider.ts';
 
 interface Props {
@@ -18,7 +18,7 @@ interface Props {
 export const FeatureRow = observer(function FeatureRow({ feature, value, onChange }: Props) {
   const label = tr(feature.label);
   return (
-    <DetailRow label={label}>
+    <LineRow label={label}>
       {feature.kind === 'switch' ? (
         <CustomSwitchButton aria-label={label} value={value === true} onChange={onChange} />
       ) : feature.kind === 'counter' ? (
@@ -31,7 +31,7 @@ export const FeatureRow = observer(function FeatureRow({ feature, value, onChang
       ) : (
         <Choice feature={feature} value={value} onChange={onChange} />
       )}
-    </DetailRow>
+    </LineRow>
   );
 });
 

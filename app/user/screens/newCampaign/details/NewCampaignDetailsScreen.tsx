@@ -4,15 +4,14 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { DropDown } from '#core/widgets/choices/DropDown.tsx';
+import { LineRow } from '#core/widgets/forms/LineRow.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { type Feature, featuresOf } from '../features.ts';
 import { useKeptAnswers } from '../useKeptAnswers.ts';
-import { DetailRow } from './DetailRow.tsx';
 import { FeatureRow } from './FeatureRow.tsx';
-import styles from './NewCampaignDetailsScreen.module.css';
 import { NewCampaignDetailsScreenProvider } from './NewCampaignDetailsScreenProvider.ts';
 
 interface Props {
@@ -49,6 +48,7 @@ export const NewCampaignDetailsScreen = observer(function NewCampaignDetailsScre
   return (
     <BaseScaffold
       title={tr('building_details')}
+      cards
       footer={<BottomFooterButton onClick={step.canGoOn ? goNext : undefined}>{tr('next')}</BottomFooterButton>}
     >
       <WhenRead reading={step.sides}>
@@ -56,26 +56,25 @@ export const NewCampaignDetailsScreen = observer(function NewCampaignDetailsScre
           const faces = sides.flatMap(({ code, shown }) => (code ? { value: code, label: shown ?? code } : []));
           const side = faces.find(({ value }) => value === answers.building_side_code);
           return (
-            <div className={styles.page}>
-              <RoundedContainer className={styles.card}>
-                <DetailRow label={tr('building_face')}>
+            <>
+              <Card>
+                <LineRow label={tr('building_face')}>
                   <DropDown items={faces} value={side?.value} onChange={(code) => answer('building_side_code', code)}>
                     {side?.label ?? tr('not_selected')}
                   </DropDown>
-                </DetailRow>
+                </LineRow>
                 {choices.map(rowOf)}
-              </RoundedContainer>
-              <RoundedContainer className={styles.coverage}>
-                <h2>{tr('coverage')}</h2>
+              </Card>
+              <Card title={tr('coverage')}>
                 <ChoicesButtonsPicker
                   isMultiple
                   choices={Campaign.coverageTypes.map((value) => ({ value, label: tr(value) }))}
                   value={step.coverage}
                   onChange={(networks) => answer('coverage', networks)}
                 />
-              </RoundedContainer>
-              {others.length > 0 && <RoundedContainer className={styles.card}>{others.map(rowOf)}</RoundedContainer>}
-            </div>
+              </Card>
+              {others.length > 0 && <Card>{others.map(rowOf)}</Card>}
+            </>
           );
         }}
       </WhenRead>

@@ -3,7 +3,7 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
-import { features } from '../features.ts';
+import { emptyAnswers } from '../features.ts';
 
 export const floors = Array.from({ length: 21 }, (_, floor) => String(floor));
 export const leasings = ['monthly', 'yearly'] as const;
@@ -43,15 +43,4 @@ export class NewCampaignDetailsScreenProvider {
     this.#campaign.moreDetails = this.answers;
     this.#campaign.isActive = true;
   }
-}
-
-function emptyAnswers(): StoredMap {
-  const empty = { counter: 0, switch: false, floor: null, leasing: null };
-  return {
-    ...Object.fromEntries(features.map(({ key, kind }) => [key, empty[kind]])),
-    coverage: [],
-    other_features: '',
-    hall_staircase: false,
-    building_side_code: null,
-  };
 }

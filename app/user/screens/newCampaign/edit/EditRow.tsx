@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import type { ReactNode } from 'react';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -7,15 +8,17 @@ interface Props {
   label: string;
   /** Without it, that part stays as it is. */
   onEdit?: (() => unknown) | undefined;
+  /** Cut where it is longer than its line. */
+  isOneLine?: boolean;
   children: ReactNode;
 }
 
 /** One part of an advertisement, in a word or two. */
-export function EditRow({ label, onEdit, children }: Props) {
+export function EditRow({ label, onEdit, isOneLine = false, children }: Props) {
   const content = (
     <>
       <strong>{label}</strong>
-      <span className={styles.value}>{children}</span>
+      <span className={clsx(styles.value, isOneLine && styles.line)}>{children}</span>
       {onEdit && <Icon name="account/edit" size={16} color="chosen" />}
     </>
   );

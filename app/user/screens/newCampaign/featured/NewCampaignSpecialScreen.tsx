@@ -7,12 +7,11 @@ import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { FeaturedRow } from './FeaturedRow.tsx';
-import styles from './NewCampaignSpecialScreen.module.css';
 import { payFeatured } from './payFeatured.tsx';
 
 /**
@@ -38,6 +37,7 @@ export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScre
   return (
     <BaseScaffold
       title={tr('the_special_campaign')}
+      cards
       footer={
         <BottomFooterButton onClick={isWanted && fee.state === 'done' ? pay : undefined}>
           {tr('send_order')}
@@ -46,13 +46,12 @@ export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScre
     >
       <WhenRead reading={fee}>
         {() => (
-          <div className={styles.page}>
+          <>
             <FeaturedRow value={isWanted} onChange={setIsWanted} />
-            <RoundedContainer className={styles.terms}>
-              <h2>{tr('special_campaign_terms')}</h2>
+            <Card title={tr('special_campaign_terms')}>
               <p>{tr('campaign_special_description')}</p>
-            </RoundedContainer>
-          </div>
+            </Card>
+          </>
         )}
       </WhenRead>
     </BaseScaffold>

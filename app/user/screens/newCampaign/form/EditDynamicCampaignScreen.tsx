@@ -12,7 +12,6 @@ import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { EditRow } from '../edit/EditRow.tsx';
-import styles from './NewCampaignDynamicDetailsScreen.module.css';
 import { NewCampaignDynamicDetailsScreen } from './NewCampaignDynamicDetailsScreen.tsx';
 
 /**
@@ -48,6 +47,7 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
   return (
     <BaseScaffold
       title={tr('edit_campaigns_details')}
+      cards
       footer={
         isStored && (
           <BottomFooterButton onClick={isPreparingMedia(edited.pages) ? undefined : saveEdits}>
@@ -56,14 +56,14 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
         )
       }
     >
-      <div className={styles.page}>
-        <EditRow label={tr('campaign_location')}>{edited.locationName}</EditRow>
-        {edited.pages.map((page) => (
-          <EditRow key={page.pageNumber} label={tr(page.name?.shown ?? '')} onEdit={() => edit(page)}>
-            {tr('interior_details')}
-          </EditRow>
-        ))}
-      </div>
+      <EditRow isOneLine label={tr('campaign_location')}>
+        {edited.locationName}
+      </EditRow>
+      {edited.pages.map((page) => (
+        <EditRow key={page.pageNumber} label={tr(page.name?.shown ?? '')} onEdit={() => edit(page)}>
+          {tr('interior_details')}
+        </EditRow>
+      ))}
     </BaseScaffold>
   );
 });

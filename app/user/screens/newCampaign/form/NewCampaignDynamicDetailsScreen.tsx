@@ -12,7 +12,6 @@ import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { adviseAPhoto } from '../media/adviseAPhoto.tsx';
 import { isAsked, isWorkedOut } from './formRules.ts';
-import styles from './NewCampaignDynamicDetailsScreen.module.css';
 import { NewCampaignDynamicDetailsScreenProvider } from './NewCampaignDynamicDetailsScreenProvider.ts';
 import { NewDynamicCampaignPreviewScreen } from './NewDynamicCampaignPreviewScreen.tsx';
 
@@ -30,7 +29,13 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   const form = useStateObject(() => new NewCampaignDynamicDetailsScreenProvider(campaign, editMode));
   const { page } = form;
   const screen = useEntry();
-  const leaveEdit = () => (form.missing.length > 0 ? askFor(form.missing) : screen.close());
+  async function leaveEdit() {
+    if (form.missing.length > 0) {
+      if ((await askToFillIn(form.missing)) !== false) return;
+      form.restoreMissing();
+    }
+    screen.close();
+  }
   useBackKey(editMode ? leaveEdit : () => form.turn(-1), editMode || form.place > 0);
 
   const goOn = () =>
@@ -46,21 +51,22 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
     <BaseScaffold
       key={form.place}
       title={tr(page.name?.shown ?? '')}
+      cards
       footer={!editMode && <NextButton form={form} onClick={goNext} />}
     >
-      <div className={styles.page}>
-        {page.attributes.map((attribute) => (
-          <Field key={attribute.key} form={form} attribute={attribute} />
-        ))}
-      </div>
+      {page.attributes.map((attribute) => (
+        <Field key={attribute.key} form={form} attribute={attribute} />
+      ))}
     </BaseScaffold>
   );
 });
 
-const askFor = (missing: Attributes[]) =>
-  FeedbackService.instance.tell({
+/** Answers false when the person would rather leave it as it was. */
+const askToFillIn = (missing: Attributes[]) =>
+  FeedbackService.instance.ask({
     title: tr('empty_fields'),
     desc: missing.map(({ title }) => tr(title?.shown ?? '')).join(' - '),
+    no: tr('leave_as_before'),
   });
 
 interface PartProps {

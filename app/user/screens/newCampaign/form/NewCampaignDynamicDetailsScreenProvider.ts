@@ -4,6 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { Pages } from '#core/models/Pages.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { setAnswers } from '#core/widgets/attributes/answers.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { isAsked, openFields, settleAnswers } from './formRules.ts';
 import { prepareForm } from './prepareForm.ts';
@@ -14,6 +15,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
   place: number;
   /** What an edit finds without an answer may stay so. */
   readonly #openBefore: readonly Attributes[];
+  readonly #answersBefore = new Map<Attributes, Pick<Attributes, 'values' | 'pickedFiles' | 'urlFiles'>>();
   #stopSettling = () => {};
   readonly #campaign: Campaign;
 
@@ -29,6 +31,10 @@ export class NewCampaignDynamicDetailsScreenProvider {
       0,
     );
     this.#openBefore = openFields(this.page, { isEdit });
+    for (const field of this.page.attributes) {
+      const { values, pickedFiles, urlFiles } = field;
+      this.#answersBefore.set(field, { values, pickedFiles, urlFiles });
+    }
     makeAutoObservable(this, { pages: false, isEdit: false }, { autoBind: true });
   }
 
@@ -66,6 +72,15 @@ export class NewCampaignDynamicDetailsScreenProvider {
   /** Whose answers an edit has taken back, or asks for newly. */
   get missing(): Attributes[] {
     return openFields(this.page, { isEdit: this.isEdit }).filter((field) => !this.#openBefore.includes(field));
+  }
+
+  /** What an edit has left open is answered as before, with all that hangs on the same answer. */
+  restoreMissing(): void {
+    const { missing } = this;
+    const groups = new Set(missing.flatMap(({ relatedId }) => relatedId ?? []));
+    for (const field of this.page.attributes)
+      if (missing.includes(field) || groups.has(field.relatedId ?? ''))
+        setAnswers(field, this.#answersBefore.get(field) ?? {});
   }
 
   turn(by: 1 | -1): void {

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
-import { returnToTab } from '#core/navigation/tabs.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
@@ -14,6 +13,7 @@ import { CampaignFrame } from '../../campaign/frame/CampaignFrame.tsx';
 import { CampaignHeader } from '../../campaign/frame/CampaignHeader.tsx';
 import { CampaignMedia } from '../../campaign/frame/CampaignMedia.tsx';
 import { MediaButtons } from '../../campaign/frame/MediaButtons.tsx';
+import { returnHome } from '../afterPublishing.tsx';
 import { openEditing } from '../openStored.ts';
 import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
 
@@ -26,9 +26,8 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
   const screen = useEntry();
   const preview = useStateObject(() => new NewDynamicCampaignPreviewScreenProvider(campaign));
   const { shown, isStored, isReady } = preview;
-  const goHome = () => returnToTab();
   // No way leads back into the form of what is published.
-  useBackKey(goHome, isStored);
+  useBackKey(returnHome, isStored);
 
   return (
     <CampaignFrame
@@ -50,7 +49,7 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
       }
       footer={
         isStored ? (
-          <BottomFooterButton onClick={goHome}>{tr('back_home')}</BottomFooterButton>
+          <BottomFooterButton onClick={returnHome}>{tr('back_home')}</BottomFooterButton>
         ) : (
           <BottomFooterButton onClick={isReady ? preview.publish : undefined}>
             {tr('publish_campaign')}

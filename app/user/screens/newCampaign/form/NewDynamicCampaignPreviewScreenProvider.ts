@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import type { Progress } from '#core/data/progress.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { save } from '#core/navigation/save.tsx';
 import { asItWillBeRead } from '#core/repositories/campaigns/answers.ts';
@@ -6,6 +7,7 @@ import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { followPublishing } from '../afterPublishing.tsx';
+import { clearUnasked } from '../features.ts';
 
 export class NewDynamicCampaignPreviewScreenProvider {
   shown: Campaign;
@@ -15,7 +17,7 @@ export class NewDynamicCampaignPreviewScreenProvider {
 
   constructor(campaign: Campaign) {
     this.#campaign = campaign;
-    this.shown = asItWillBeRead(campaign);
+    this.shown = asItWillBeRead(campaign, clearUnasked);
     makeAutoObservable(this, { shown: observableRef }, { autoBind: true });
   }
 
@@ -38,12 +40,15 @@ export class NewDynamicCampaignPreviewScreenProvider {
 
   /** Pages of the form may have been changed. */
   comeBack(): void {
-    if (!this.isStored) this.shown = asItWillBeRead(this.#campaign);
+    if (!this.isStored) this.shown = asItWillBeRead(this.#campaign, clearUnasked);
   }
 
   /** After a failure all answers and pictures are still there, and a second try makes no second advertisement. */
   async publish(): Promise<void> {
-    await save((progress) => CampaignsRepo.instance.createNewCampaign(this.#campaign, progress), {
+    const publish = (progress: Progress) =>
+      CampaignsRepo.instance.createNewCampaign(this.#campaign, { progress, leaveOut: clearUnasked });
+    await save(publish, {
+      sends: this.#campaign,
       saved: () => {
         runInAction(() => {
           this.isStored = true;

@@ -28,6 +28,7 @@ test.each<[string, boolean, Attributes[]]>([
   ['a child that must be answered', false, [pool('true'), ofPool()]],
   ['a child that is answered', true, [pool('true'), ofPool('Indoor')]],
   ['a child of another answer', true, [pool('empty'), ofPool('', required)]],
+  ['a child that is 0', true, [pool('true'), ofPool('0', { textfieldType: 'number' })]],
   ['a switch below a switch', true, [pool('true'), ofPool('', { attributeType: 'Switch' })]],
   ['required pictures', false, [field('media', '', { ...required, attributeType: 'Select_Images' })]],
   [
@@ -52,7 +53,7 @@ const prices = (price: string, area: string, ofMetre = '') => [
 ];
 
 test.each<[string, Attributes[], answers: string[]]>([
-  ['what no longer applies goes', [pool(), ofPool('Indoor', files)], ['', '']],
+  ['what no longer applies goes, but for files', [pool(), ofPool('Indoor', files)], ['', '']],
   ['what applies stays', [pool('true'), ofPool('Indoor')], ['true', 'Indoor']],
   ['the price of a square metre', prices('500000', '250'), ['500000', '250', '2000.00']],
   ['a new price of a square metre', prices('500000', '200', '2000.00'), ['500000', '200', '2500.00']],
@@ -63,7 +64,7 @@ test.each<[string, Attributes[], answers: string[]]>([
   settleAnswers(page, undefined);
   expect(page.attributes.map(({ answer }) => answer?.en ?? '')).toEqual(answers);
   expect(isWorkedOut(page, attributes.at(-1) as Attributes)).toBe(answers.at(-1)?.endsWith('.00') ?? false);
-  if (!answers[0]) expect(attributes[1]?.urlFiles).toEqual([]);
+  if (!answers[0]) expect(attributes[1]?.urlFiles).toHaveLength(1);
 });
 
 test('a parent is left out of the page while its child says it all', () => {

@@ -15,16 +15,18 @@ export function openFields(page: Pages, options?: Parameters<typeof isAsked>[2])
   return page.attributes.filter((attribute) => isAsked(page, attribute, options) && !isSettled(attribute));
 }
 
-/** Whoever has said yes to a pool must say which. */
+/** Whoever has said yes to a pool must say which. There any answer counts, 0 too. */
 function isSettled(attribute: Attributes): boolean {
-  const { isChild, isMedia, isFromMap, attributeType, isAnswered, hasAnswer } = attribute;
+  const { isChild, isMedia, isFromMap, attributeType, isAnswered, values } = attribute;
   if (isFromMap) return true;
-  return isChild && !isMedia && attributeType !== 'Switch' ? hasAnswer : isAnswered;
+  return isChild && !isMedia && attributeType !== 'Switch' ? values.length > 0 : isAnswered;
 }
 
 /** Puts right what hangs on another answer of the page. `ofCategory` is the same page as nobody has filled it in yet. */
 export function settleAnswers(page: Pages, ofCategory: Pages | undefined): void {
-  for (const attribute of page.attributes) if (!page.applies(attribute)) clear(attribute);
+  // Files take longer to choose than answers, so they stay for whoever changes the other answer back.
+  for (const attribute of page.attributes)
+    if (!page.applies(attribute) && attribute.values.length > 0) setAnswers(attribute, { values: [] });
 
   const price = squareMetrePrice(page);
   const priceField = withKey(page, 'district_price');
@@ -33,7 +35,7 @@ export function settleAnswers(page: Pages, ofCategory: Pages | undefined): void 
   for (const parent of new Set(page.attributes.filter(({ isChild }) => isChild).map((child) => page.parentOf(child)))) {
     if (!parent) continue;
     const isToldByChild = page.attributes.some(
-      (child) => child.isChild && child.hasAnswer && page.parentOf(child) === parent,
+      (child) => child.isChild && isGiven(page, child) && page.parentOf(child) === parent,
     );
     const before = ofCategory?.attributes.find(({ parameterKey }) => parameterKey === parent.parameterKey);
     parent.isHiddenInDetails = (isToldByChild && !parent.isRequired) || before?.isHiddenInDetails;
@@ -52,8 +54,5 @@ function squareMetrePrice(page: Pages): string | undefined {
 
 const withKey = (page: Pages, key: string) => page.attributes.find(({ parameterKey }) => parameterKey === key);
 
-function clear(attribute: Attributes): void {
-  const { values, pickedFiles, urlFiles } = attribute;
-  if (values.length + pickedFiles.length + urlFiles.length > 0)
-    setAnswers(attribute, { values: [], pickedFiles: [], urlFiles: [] });
-}
+const isGiven = (page: Pages, attribute: Attributes) =>
+  page.applies(attribute) && (attribute.values.length > 0 || attribute.hasAnswer);

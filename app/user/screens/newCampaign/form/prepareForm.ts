@@ -14,9 +14,10 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
     page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);
     for (const attribute of page.attributes) {
       followAnswers(attribute);
+      const place = attribute.isFromMap ? ofPlace(campaign, attribute) : [];
       if (attribute.parameterKey === 'licence_id' && advertiser?.profileType === 'user') attribute.isRequired = false;
-      // The place of what is stored is not edited.
-      if (attribute.isFromMap && !campaign.id) setAnswers(attribute, { values: ofPlace(campaign, attribute) });
+      // Of a place without a name, an advertisement that is stored keeps the one it has.
+      if (attribute.isFromMap && (place.length > 0 || !campaign.id)) setAnswers(attribute, { values: place });
       else if (!attribute.answer) setAnswers(attribute, { values: ofAdvertiser(advertiser, attribute) });
     }
   }

@@ -35,28 +35,27 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
   return (
     <BaseScaffold
       title={tr('building_photos')}
+      cards
       footer={<BottomFooterButton onClick={step.isPreparing ? undefined : goNext}>{tr('next')}</BottomFooterButton>}
     >
-      <div className={styles.page}>
-        <UploadArea
-          title={tr('click_here_to_upload_files')}
-          note={tr('campaign_upload_files_note')}
-          onClick={step.selectFiles}
+      <UploadArea
+        title={tr('click_here_to_upload_files')}
+        note={tr('campaign_upload_files_note')}
+        onClick={step.selectFiles}
+      />
+      {step.isPreparing ? (
+        <p className={styles.work} role="status">
+          <Spinner />
+          {tr('compressing video')}
+        </p>
+      ) : (
+        <UploadingFilesGridView
+          files={step.files}
+          imageUrls={step.imageUrls}
+          videoUrls={step.videoUrls}
+          onRemove={step.remove}
         />
-        {step.isPreparing ? (
-          <p className={styles.work} role="status">
-            <Spinner />
-            {tr('compressing video')}
-          </p>
-        ) : (
-          <UploadingFilesGridView
-            files={step.files}
-            imageUrls={step.imageUrls}
-            videoUrls={step.videoUrls}
-            onRemove={step.remove}
-          />
-        )}
-      </div>
+      )}
     </BaseScaffold>
   );
 });

@@ -4,12 +4,12 @@ import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ImagesVideosSlider } from '#core/widgets/media/ImagesVideosSlider.tsx';
 import { Coverage } from '../../campaign/frame/Coverage.tsx';
 import { FactRow, Tick } from '../../campaign/frame/FactRow.tsx';
-import { asksForDistrictPrice, type Feature, featuresOf, featureText } from '../features.ts';
+import { asksForDistrictPrice, type Feature, featureText, heldFeaturesOf } from '../features.ts';
 import styles from './CampaignPreview.module.css';
 import type { Preview } from './NewCampaignPreviewScreenProvider.ts';
 
@@ -20,9 +20,9 @@ export const CampaignPreview = observer(function CampaignPreview({ campaign, cat
   const { coverage } = moreDetails;
   const riyals = (amount = 0) => `${decimalNumber(amount)} ${tr('rial_short')}`;
   return (
-    <div className={styles.page}>
+    <>
       <ImagesVideosSlider height="20rem" imageUrls={imagesURLs} movieUrls={videoURLs} localFiles={pickedFiles} />
-      <RoundedContainer className={styles.card}>
+      <Card>
         <p className={styles.summary}>
           <strong>{category?.name?.shown}</strong>
           <strong>{riyals(price)}</strong>
@@ -37,7 +37,7 @@ export const CampaignPreview = observer(function CampaignPreview({ campaign, cat
           <Icon name="location-dot" color="hint" />
           {locationName}
         </p>
-      </RoundedContainer>
+      </Card>
       <Text title={tr('description')}>{description}</Text>
       {rights && (
         <Text title={tr('Rights and obligations over real estate not documented in the real estate document')}>
@@ -47,8 +47,7 @@ export const CampaignPreview = observer(function CampaignPreview({ campaign, cat
       {campaign.codeMatching && <Fact>{tr('Saudi building code matching')}</Fact>}
       {campaign.isRestrictions && <Fact>{tr('A lien or restrictions that limit the use of the property ?')}</Fact>}
       {info && <Text title={tr('Other information that may affect the property?')}>{info}</Text>}
-      <RoundedContainer className={styles.card}>
-        <h2>{tr('campaign_details')}</h2>
+      <Card title={tr('campaign_details')}>
         <Coverage networks={Array.isArray(coverage) ? coverage.map(String) : []} />
         <FactRow label={tr('publisherName')}>{publisherName}</FactRow>
         <FactRow label={tr('campaign_ownership_advertiser')}>{tr(campaignOwnership ?? 'agent')}</FactRow>
@@ -60,35 +59,34 @@ export const CampaignPreview = observer(function CampaignPreview({ campaign, cat
         </FactRow>
         {side && <FactRow label={tr('building_face')}>{side.shown}</FactRow>}
         {!category?.isField && <Features campaign={campaign} />}
-      </RoundedContainer>
-    </div>
+      </Card>
+    </>
   );
 });
 
 const Text = ({ title, children }: { title: string; children: ReactNode }) => (
-  <RoundedContainer className={styles.card}>
-    <h2>{title}</h2>
+  <Card title={title}>
     <p className={styles.text} dir="auto">
       {children}
     </p>
-  </RoundedContainer>
+  </Card>
 );
 
 const Fact = ({ children }: { children: ReactNode }) => (
-  <RoundedContainer className={styles.fact}>
+  <Card className={styles.fact}>
     {children}
     <Tick />
-  </RoundedContainer>
+  </Card>
 );
 
 /** What the building has. What it lacks has no row. */
 const Features = observer(function Features({ campaign }: { campaign: Campaign }) {
   const { moreDetails = {} } = campaign;
-  return featuresOf(campaign).map((feature) => {
+  return heldFeaturesOf(campaign).map((feature) => {
     const value = answerOf(feature, moreDetails);
     return (
       value && (
-        <FactRow key={feature.key} label={tr(feature.label)}>
+        <FactRow key={feature.key} label={tr(feature.labelInReading ?? feature.label)}>
           {value}
         </FactRow>
       )
@@ -100,8 +98,8 @@ function answerOf(feature: Feature, moreDetails: NonNullable<Campaign['moreDetai
   const answer = moreDetails[feature.key];
   if (feature.key === 'building_age')
     return moreDetails.new_building || !answer ? tr('new') : `${answer} ${tr('year')}`;
-  if (!answer || feature.key === 'new_building') return undefined;
+  if (!answer) return undefined;
   if (feature.kind === 'switch') return <Tick />;
-  if (feature.kind === 'counter') return `${answer} ${feature.unit ? tr(feature.unit) : ''}`;
+  if (feature.kind === 'counter') return `${answer} ${feature.unit ? tr('meter_short') : ''}`;
   return featureText(feature, String(answer));
 }

@@ -3,12 +3,12 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { returnToTab } from '#core/navigation/tabs.ts';
 import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { returnHome } from '../afterPublishing.tsx';
 import { NewCampaignEditScreen } from '../edit/NewCampaignEditScreen.tsx';
 import { CampaignPreview } from './CampaignPreview.tsx';
 import styles from './NewCampaignPreviewScreen.module.css';
@@ -22,15 +22,15 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
 }) {
   const step = useStateObject(() => new NewCampaignPreviewScreenProvider(campaign));
   const isPreparing = mediaWorkOf(campaign).isUnderWay;
-  const goHome = () => returnToTab();
   // No way leads back into the steps of what is on the market.
-  useBackKey(goHome, step.isStored);
+  useBackKey(returnHome, step.isStored);
 
   const edit = () => navigateTo(<NewCampaignEditScreen campaign={campaign} />);
 
   return (
     <BaseScaffold
       title={tr('review_campaign')}
+      cards
       action={
         !step.isStored && (
           <button type="button" className={styles.edit} onClick={edit}>
@@ -39,7 +39,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
         )
       }
       footer={
-        <BottomFooterButton onClick={step.isStored ? goHome : isPreparing ? undefined : step.publish}>
+        <BottomFooterButton onClick={step.isStored ? returnHome : isPreparing ? undefined : step.publish}>
           {step.isStored ? tr('back_home') : tr('publish_campaign')}
         </BottomFooterButton>
       }

@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import type { Progress } from '#core/data/progress.ts';
 import type { BuildingSide } from '#core/models/BuildingSide.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
@@ -8,6 +9,7 @@ import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { followPublishing } from '../afterPublishing.tsx';
+import { clearUnasked } from '../features.ts';
 
 /** The record with the names of what it holds only codes of. */
 export interface Preview {
@@ -36,7 +38,10 @@ export class NewCampaignPreviewScreenProvider {
 
   async publish(): Promise<void> {
     if (this.isStored) return;
-    await save((progress) => CampaignsRepo.instance.createNewOldCampaign(this.#campaign, progress), {
+    const publish = (progress: Progress) =>
+      CampaignsRepo.instance.createNewOldCampaign(this.#campaign, { progress, leaveOut: clearUnasked });
+    await save(publish, {
+      sends: this.#campaign,
       saved: () => {
         runInAction(() => {
           this.isStored = true;

@@ -5,33 +5,31 @@ import { NewCampaignPriceScreenProvider } from './NewCampaignPriceScreenProvider
 
 function fillIn(campaign: Campaign): NewCampaignPriceScreenProvider {
   const step = new NewCampaignPriceScreenProvider(campaign);
-  const texts = {
+  Object.assign(step.texts, {
     area: '1,250',
     price: '150,000',
     publisherName: ' Sara ',
     phone: '966500000001',
     description: ' New ',
-  };
-  for (const [name, text] of Object.entries(texts)) step.type(name as keyof typeof texts, text);
-  step.setOwnership('owner');
-  step.isTermsAgreed = true;
+  });
+  Object.assign(step, { ownership: 'owner', isTermsAgreed: true });
   return step;
 }
 
 test('what is too low is told at its field until that is edited', () => {
   preferences.set('remote_values', { fetchedAt: Date.now(), values: { minimum_price_campaign: '1000' } });
   const step = fillIn(new Campaign({ categoryCode: 'cat_4' }));
-  step.type('price', '999');
-  step.type('area', '0');
+  step.texts.price = '999';
+  step.texts.area = '0';
   expect([step.canGoOn, step.check(), step.priceError, step.areaError]).toEqual([
     true,
     false,
     expect.stringContaining('1000'),
     undefined,
   ]);
-  step.type('price', '1,000');
+  step.texts.price = '1,000';
   expect([step.priceError, step.check(), step.areaError]).toEqual([undefined, false, expect.any(String)]);
-  step.type('area', '1');
+  step.texts.area = '1';
   expect(step.check()).toBe(true);
   preferences.set('remote_values', undefined);
 });
@@ -40,7 +38,7 @@ test('what was typed is stored as it is meant, and stands there again', () => {
   const campaign = new Campaign({ categoryCode: 'cat_3' });
   const step = fillIn(campaign);
   expect(step.canGoOn).toBe(false);
-  step.type('districtPrice', '1,200');
+  step.texts.districtPrice = '1,200';
   expect(step.canGoOn).toBe(true);
   step.write();
   expect(campaign).toMatchObject({
@@ -63,10 +61,10 @@ test('of a published advertisement only area and phone number change', () => {
   const campaign = new Campaign({ campaignStatus: 'published', area: 90, price: 1500.5, phoneNumber: '+966500000001' });
   const step = new NewCampaignPriceScreenProvider(campaign);
   expect([step.canGoOn, step.texts.price]).toEqual([true, '1,500.5']);
-  step.type('area', '95');
-  step.type('phone', '96650000000');
+  step.texts.area = '95';
+  step.texts.phone = '96650000000';
   expect(step.canGoOn).toBe(false);
-  step.type('phone', '966500000002');
+  step.texts.phone = '966500000002';
   expect([step.canGoOn, step.check()]).toEqual([true, true]);
   step.write();
   expect(campaign.changes()).toMatchObject({ area: 95, price: 1500.5, phone_number: '+966500000002' });

@@ -31,8 +31,8 @@ export class NewCampaignPriceScreenProvider {
   relationShip: Campaign['campaignRelationShip'];
   ownership: Campaign['campaignOwnership'];
   isTermsAgreed = false;
-  /** What the last check has found. It goes when somebody mends it. */
-  wrong: 'area' | 'price' | undefined;
+  /** What the last check has found, by field. It counts until somebody mends it. */
+  refused: Partial<Pick<Texts, 'area' | 'price'>> = {};
   readonly #campaign: Campaign;
 
   constructor(campaign: Campaign) {
@@ -81,32 +81,20 @@ export class NewCampaignPriceScreenProvider {
   }
 
   get areaError(): string | undefined {
-    return this.wrong === 'area' ? tr('areaHintError') : undefined;
+    return this.refused.area === this.texts.area ? tr('areaHintError') : undefined;
   }
 
   get priceError(): string | undefined {
-    return this.wrong === 'price' ? `${tr('price_less')} ${this.minimumPrice} ${tr('rial_short')}` : undefined;
-  }
-
-  type(name: keyof Texts, text: string): void {
-    this.texts[name] = text;
-    if (this.wrong === name) this.wrong = undefined;
-  }
-
-  setRelationShip(relationShip: Campaign['campaignRelationShip']): void {
-    this.relationShip = relationShip;
-  }
-
-  setOwnership(ownership: Campaign['campaignOwnership']): void {
-    this.ownership = ownership;
+    if (this.refused.price !== this.texts.price) return undefined;
+    return `${tr('price_less')} ${this.minimumPrice} ${tr('rial_short')}`;
   }
 
   /** Answers whether both numbers can stand. */
   check(): boolean {
     const { area, price } = this.texts;
-    if (!this.isPublished && (numberIn(price) ?? 0) < this.minimumPrice) this.wrong = 'price';
-    else this.wrong = (numberIn(area) ?? 0) <= 0 ? 'area' : undefined;
-    return this.wrong === undefined;
+    if (!this.isPublished && (numberIn(price) ?? 0) < this.minimumPrice) this.refused = { price };
+    else this.refused = (numberIn(area) ?? 0) <= 0 ? { area } : {};
+    return Object.keys(this.refused).length === 0;
   }
 
   write(): void {

@@ -8,7 +8,9 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
+import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
 import { openCategory } from '../steps.tsx';
 import styles from './NewCampaignTermsScreen.module.css';
 
@@ -33,26 +35,26 @@ export const NewCampaignTermsScreen = observer(function NewCampaignTermsScreen({
     return new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
   });
   const footer = (
-    <footer className={styles.footer}>
+    <FooterBar>
       <FilledButton textSize={18} onClick={() => openCategory(campaign)}>
         {tr('ok')}
       </FilledButton>
       <FilledButton textSize={18} color="quiet" textColor="text" onClick={screen.goBack}>
         {tr('cancel')}
       </FilledButton>
-    </footer>
+    </FooterBar>
   );
 
   return (
     <BaseScaffold title={tr('add_campaign_terms')} footer={footer}>
-      <div className={styles.page}>
-        <RoundedContainer className={styles.rules}>
+      <Cards className={styles.page}>
+        <Card className={styles.rules}>
           {rules.map((rule) => (
             <p key={rule}>{tr(rule)}</p>
           ))}
           <p className={styles.note}>{tr('campaign_terms_note')}</p>
-        </RoundedContainer>
-      </div>
+        </Card>
+      </Cards>
     </BaseScaffold>
   );
 });

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { Attributes } from '#core/models/Attributes.ts';
+import { Campaign } from '#core/models/Campaign.ts';
+import { Pages } from '#core/models/Pages.ts';
+import { setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { NewCampaignDynamicDetailsScreenProvider } from './NewCampaignDynamicDetailsScreenProvider.ts';
+
+await servicesForTests();
+
+const field = (parameterKey: string, answer: string, more: Partial<Attributes> = {}) =>
+  new Attributes({ attributeType: 'TextField', parameterKey, values: typedAnswer(answer), ...more });
+
+test('whoever has emptied what an edit needs can leave it as it was, and keeps all other changes', () => {
+  const price = field('price', '500', { isRequired: true });
+  const pool = field('pool', 'true', { isRequired: true, relatedId: 'pool' });
+  const kind = field('kind', 'Indoor', { isChild: true, relatedId: 'pool' });
+  const view = field('view', 'Sea');
+  const pages = [new Pages({ pageNumber: 1, attributes: [price, pool, kind, view] })];
+  const form = new NewCampaignDynamicDetailsScreenProvider(new Campaign({ id: 'one', pages }), true);
+  form.start();
+  for (const emptied of [price, pool]) setAnswers(emptied, { values: [] });
+  setAnswers(view, { values: typedAnswer('Garden') });
+  expect([form.missing, kind.answer]).toEqual([[price, pool], undefined]);
+
+  form.restoreMissing();
+  expect(form.missing).toEqual([]);
+  expect([price, pool, kind, view].map(({ answer }) => answer?.en)).toEqual(['500', 'true', 'Indoor', 'Garden']);
+  form.dispose();
+});
