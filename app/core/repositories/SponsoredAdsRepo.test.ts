@@ -15,11 +15,13 @@ vi.mock('#platform/pictures.ts', () => ({
 const repo = SponsoredAdsRepo.instance;
 const { documents } = await servicesForTests();
 
-test('a day of each kind has its price, or the reading fails', async () => {
+test('kinds of ads whose price is set can be ordered; without any, the reading fails', async () => {
   await signInAs(newPerson('business'));
   const path = 'configurations/sponsored_ads_price';
-  await documents.write({ kind: 'replace', path, data: { vip_day_price: 120, top_map_day_price: 12.5 } });
-  await expect(repo.getPricesPerDay()).rejects.toThrow('on_map_day_price');
+  await documents.write({ kind: 'replace', path, data: { vip_day_price: '120' } });
+  await expect(repo.getPricesPerDay()).rejects.toThrow('No kind');
+  await documents.write({ kind: 'update', path, data: { vip_day_price: 120, top_map_day_price: 12.5 } });
+  expect(await repo.getPricesPerDay()).toEqual({ Vip: 120, TopMap: 12.5 });
   await documents.write({ kind: 'update', path, data: { on_map_day_price: 50 } });
   expect(await repo.getPricesPerDay()).toEqual({ Vip: 120, TopMap: 12.5, OnMap: 50 });
 });

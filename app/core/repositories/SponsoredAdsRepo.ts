@@ -12,7 +12,8 @@ import type { SponsoredAdsType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 
-export type PricesPerDay = Record<SponsoredAdsType, number>;
+/** A kind without a price cannot be ordered. */
+export type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
 
 /** In metres. */
 const shownWithin = 5000;
@@ -20,21 +21,17 @@ const shownWithin = 5000;
 export class SponsoredAdsRepo {
   static readonly instance = new SponsoredAdsRepo();
 
-  /** In riyals. Fails while one of them is not set. */
+  /** In riyals. Fails while none is set. */
   getPricesPerDay(): Promise<PricesPerDay> {
     return FirestoreService.instance.getDocumentSnapshot({
       path: 'configurations/sponsored_ads_price',
       builder: (map) => {
-        const priceAt = (key: string) => {
-          const price = map?.[key];
-          if (typeof price !== 'number') throw new TypeError(`There is no ${key}.`);
-          return price;
-        };
-        return {
-          Vip: priceAt('vip_day_price'),
-          TopMap: priceAt('top_map_day_price'),
-          OnMap: priceAt('on_map_day_price'),
-        };
+        const keys = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' };
+        const prices = Object.entries(keys).flatMap(([type, key]) =>
+          typeof map?.[key] === 'number' ? [[type, map[key]]] : [],
+        );
+        if (prices.length === 0) throw new TypeError('No kind of ad has a price.');
+        return Object.fromEntries(prices);
       },
     });
   }

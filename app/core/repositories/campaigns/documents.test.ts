@@ -40,7 +40,7 @@ test('an advertiser’s pages are full until the end, past blocked advertisement
   expect((await repo.getUserCampaigns(uid, { isActive: false, needUpdate: true })).items).toEqual([]);
 });
 
-test('favourites come without those that are gone, off the market or wait to be renewed, however many there are', async () => {
+test('favourites come without those that are gone or wait to be renewed, however many there are', async () => {
   expect(await repo.getUserCampaignsFavourites(uid)).toEqual([]);
   await publish(...Array.from({ length: 25 }, (_, n) => ({ need_update: n === 12, is_active: n !== 13 })));
   await Promise.all(
@@ -50,7 +50,7 @@ test('favourites come without those that are gone, off the market or wait to be 
   await repo.addRemoveCampaignToFavorites(uid, idOf(4), false);
   expect((await user())?.favourite_listings).toHaveLength(25);
   const favourites = names(await repo.getUserCampaignsFavourites(uid));
-  expect(favourites).toHaveLength(22);
+  expect(favourites).toHaveLength(23);
   expect(favourites).not.toContain('12');
 
   await repo.removeAllCampaignsFromFavorites(uid);

@@ -68,7 +68,7 @@ export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[
     builder: (map) => Campaign.fromMap(map),
     ids: favouriteListings,
   });
-  return favourites.filter(({ isActive, needUpdate }) => isActive && !needUpdate);
+  return favourites.filter(({ needUpdate }) => !needUpdate);
 }
 
 export function addRemoveCampaignToFavorites(uid: string, campaignId: string, add: boolean): Promise<void> {

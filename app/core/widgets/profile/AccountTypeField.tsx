@@ -33,7 +33,7 @@ export const AccountTypeField = observer(function AccountTypeField({
           choices={accountTypes.map((value) => ({ value, label: tr(`sign_up_${value}`) }))}
           value={accountTypes.find((type) => type === value)}
           onChange={(type) => onChange?.(type)}
-          buttonWidth={110}
+          buttonWidth={105}
         />
       </FieldFrame>
       {value === 'intermediary' && (

@@ -71,7 +71,7 @@ export const AccountScreen = observer(function AccountScreen() {
     </div>
   );
   return (
-    <BackgroundScreen imageHeight={120} header={header} footer={<AppNavigationBar screen="account" />}>
+    <BackgroundScreen imageHeight={120} imageEnd={40} header={header} footer={<AppNavigationBar screen="account" />}>
       <div className={styles.page}>
         {appUser && <Doors title="account_information" doors={own} />}
         <Doors title="account_details" doors={details} />

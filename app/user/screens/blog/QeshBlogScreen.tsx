@@ -21,7 +21,7 @@ export const QeshBlogScreen = observer(function QeshBlogScreen() {
   const blog = useStateObject(() => new QeshBlogScreenProvider());
   return (
     <BackgroundScreen
-      imageHeight={120}
+      imageHeight={110}
       header={
         <>
           <TitleBar title={tr('qesh_blog')} />

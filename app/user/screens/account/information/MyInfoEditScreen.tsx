@@ -4,6 +4,7 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { save } from '#core/navigation/save.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ProfilePicture } from '#core/widgets/profile/ProfilePicture.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { DetailsCard } from './DetailsCard.tsx';
@@ -21,6 +22,7 @@ export const MyInfoEditScreen = observer(function MyInfoEditScreen() {
       saved: () =>
         FeedbackService.instance.tell({
           kind: 'done',
+          header: <Icon name="states/success" color="action" />,
           title: tr('info_was_updated'),
           button: tr('okey'),
           next: screen.close,

@@ -56,7 +56,8 @@ export class MyInformationScreenProvider {
   /** Answers whether it is stored. */
   async updateUserInformation(): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
-    const values: Partial<AppUser> = { ...this.changed };
+    // An account without a type is that of a person.
+    const values: Partial<AppUser> = { profileType: this.details.profileType ?? 'user', ...this.changed };
     for (const key of ['fullName', 'email'] as const) if (key in values) values[key] = values[key]?.trim();
     if (this.pickedImage)
       values.userProfileImage = await UsersRepo.instance.uploadUserProfilePicture(this.pickedImage, uid);

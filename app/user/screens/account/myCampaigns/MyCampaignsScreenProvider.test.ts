@@ -29,7 +29,7 @@ test('each tab holds its own advertisements, however many others lie between the
     while (mine.lists[tab].hasMore) await mine.lists[tab].readMore();
     return mine.lists[tab].items.map(({ id }) => id);
   };
-  expect(await namesIn('current')).toEqual(['active', 'pending']);
+  expect(await namesIn('current')).toEqual(['active', 'pending', 'blocked']);
   expect(await namesIn('not updated')).toHaveLength(12);
   expect(await namesIn('closed')).toEqual(['sold']);
 

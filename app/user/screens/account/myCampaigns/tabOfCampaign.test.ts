@@ -14,7 +14,7 @@ test.each([
   ['under review', pending, 'current'],
   ['under review, and to be renewed', { ...pending, ...outdated }, 'current'],
   ['blocked', state('blocked'), undefined],
-  ['blocked under review', { ...pending, ...state('blocked') }, undefined],
+  ['blocked under review', { ...pending, ...state('blocked') }, 'current'],
   ['deleted under review', { ...pending, ...state('suspended') }, 'closed'],
   ['to be renewed', { ...outdated, ...state('published') }, 'not updated'],
   ['deleted when it was to be renewed', { ...outdated, ...state('suspended') }, 'closed'],

@@ -53,8 +53,8 @@ export class AdsWithUsScreenProvider {
 
   /** Absent until a day's price is known. */
   get adsPrice(): number | undefined {
-    const { value } = this.prices;
-    return value && value[this.type] * this.daysCount;
+    const pricePerDay = this.prices.value?.[this.type];
+    return pricePerDay && pricePerDay * this.daysCount;
   }
 
   get isNextEnabled(): boolean {

@@ -42,23 +42,25 @@ export const PaidAdsScreen = observer(function PaidAdsScreen() {
     >
       <WhenRead reading={prices}>
         {(pricesPerDay) =>
-          kinds.map(({ type, title, description }) => (
-            <Card key={type} className={styles.kind} data-chosen={type === chosen || undefined}>
-              <div className={styles.head}>
-                <CardButton
-                  aria-pressed={type === chosen}
-                  onClick={() => setChosen(type === chosen ? undefined : type)}
-                >
-                  {tr(title)}
-                </CardButton>
-                <Icon name="circle-check" size={22} />
-              </div>
-              <strong>
-                {decimalNumber(pricesPerDay[type])} {tr('rial')} {tr('every day')}
-              </strong>
-              <p>{tr(description)}</p>
-            </Card>
-          ))
+          kinds
+            .filter(({ type }) => pricesPerDay[type] !== undefined)
+            .map(({ type, title, description }) => (
+              <Card key={type} className={styles.kind} data-chosen={type === chosen || undefined}>
+                <div className={styles.head}>
+                  <CardButton
+                    aria-pressed={type === chosen}
+                    onClick={() => setChosen(type === chosen ? undefined : type)}
+                  >
+                    {tr(title)}
+                  </CardButton>
+                  <Icon name="circle-check" size={22} />
+                </div>
+                <strong>
+                  ( {decimalNumber(pricesPerDay[type] ?? 0)} ) {tr('rial')} {tr('every day')}
+                </strong>
+                <p>{tr(description)}</p>
+              </Card>
+            ))
         }
       </WhenRead>
     </BaseScaffold>
