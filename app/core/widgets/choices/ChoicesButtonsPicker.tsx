@@ -1,6 +1,7 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
+import { decimalNumber } from '../../localization/numbers.ts';
 import { tr } from '../../localization/tr.ts';
 import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
@@ -93,6 +94,6 @@ function showChosen(row: HTMLDivElement | null): void {
 
 const Price = observer(({ children }: { children: number }) => (
   <strong>
-    {children} {tr('rial')}
+    {decimalNumber(children)} {tr('rial')}
   </strong>
 ));

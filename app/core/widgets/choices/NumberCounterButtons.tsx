@@ -12,6 +12,8 @@ interface Props {
   zeroLabel?: string;
   /** Shown after the number. */
   unitLabel?: string;
+  /** How many digits can be typed. */
+  maxLength?: number | undefined;
 }
 
 /** A small whole number: one more, one less, or a tap on it to type another. */
@@ -20,9 +22,10 @@ export const NumberCounterButtons = observer(function NumberCounterButtons({
   onChange,
   zeroLabel,
   unitLabel,
+  maxLength,
 }: Props) {
   async function type() {
-    const typed = await openDialog<number>(<NumberPrompt start={value} />).result;
+    const typed = await openDialog<number>(<NumberPrompt start={value} maxLength={maxLength} />).result;
     if (typed !== undefined) onChange(typed);
   }
 

@@ -6,8 +6,13 @@ import { CustomAlertDialog } from '../dialogs/CustomAlertDialog.tsx';
 import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';
 
+interface Props {
+  start: number;
+  maxLength?: number | undefined;
+}
+
 /** Asks for a whole number. The dialog closes with it, or with nothing where none was typed. */
-export const NumberPrompt = observer(function NumberPrompt({ start }: { start: number }) {
+export const NumberPrompt = observer(function NumberPrompt({ start, maxLength }: Props) {
   const dialog = useEntry<number>();
   const [text, setText] = useState(String(start));
   const number = Number.parseInt(text, 10);
@@ -27,6 +32,7 @@ export const NumberPrompt = observer(function NumberPrompt({ start }: { start: n
         value={text}
         onChange={setText}
         digitsOnly
+        maxLength={maxLength}
         placeholder={tr('write_here')}
         inputMode="numeric"
         enterKeyHint="done"

@@ -25,7 +25,10 @@ export const AmountRow = observer(function AmountRow<Of>({
   ...field
 }: Props<Of>) {
   const [wasLeft, setWasLeft] = useState(false);
-  const { value, onChange } = bind<Of, number | undefined>(field);
+  const [wasTyped, setWasTyped] = useState(false);
+  const { value: amount, onChange } = bind<Of, number | undefined>(field);
+  // A 0 that comes from elsewhere stands for nothing yet.
+  const value = amount || mayBeZero || wasTyped ? amount : undefined;
   const isWrong = !mayBeZero && (value === 0 || (wasLeft && value === undefined));
   return (
     <OwnCard>
@@ -36,7 +39,10 @@ export const AmountRow = observer(function AmountRow<Of>({
         label={note ? `${tr(label)} ${tr(note)}` : tr(label)}
         placeholder={hint && tr(hint)}
         value={`${value ?? ''}`}
-        onChange={(text) => onChange(text === '' ? undefined : Number(text))}
+        onChange={(text) => {
+          setWasTyped(true);
+          onChange(text === '' ? undefined : Number(text));
+        }}
         onBlur={() => setWasLeft(true)}
         error={isWrong ? tr('must_be_non_zero_error') : undefined}
       />

@@ -8,14 +8,16 @@ import { LineRow } from './LineRow.tsx';
 interface Props<Of> extends Bound<Of, number> {
   label: TextKey;
   note?: TextKey;
+  /** Of what is typed. */
+  maxLength?: number;
 }
 
 /** A small whole number. */
-export const CounterRow = observer(function CounterRow<Of>({ label, note, ...field }: Props<Of>) {
+export const CounterRow = observer(function CounterRow<Of>({ label, note, maxLength, ...field }: Props<Of>) {
   const { value = 0, onChange } = bind<Of, number>(field);
   return (
     <LineRow label={tr(label)} note={note && tr(note)}>
-      <NumberCounterButtons value={value} onChange={onChange} />
+      <NumberCounterButtons value={value} onChange={onChange} maxLength={maxLength} />
     </LineRow>
   );
 });

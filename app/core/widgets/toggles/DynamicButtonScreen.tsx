@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import type { ComponentProps, ReactNode } from 'react';
-import { BackgroundScreen } from '../frames/BackgroundScreen.tsx';
+import { type ComponentProps, Fragment, type ReactNode } from 'react';
+import { BackgroundScreen, PictureEnd } from '../frames/BackgroundScreen.tsx';
 import { TitleBar } from '../frames/TitleBar.tsx';
 import { DynamicButton } from './DynamicButton.tsx';
 import styles from './DynamicButtonScreen.module.css';
@@ -33,8 +33,16 @@ export const DynamicButtonScreen = observer(function DynamicButtonScreen({
     </>
   );
   return (
-    <BackgroundScreen imageHeight={137} image={image} header={header} footer={footer}>
-      <SlidingPages page={provider.currentPage}>{pages}</SlidingPages>
+    <BackgroundScreen imageHeight={137} image={image} header={header} footer={footer} hasPages>
+      <SlidingPages page={provider.currentPage}>
+        {pages.map((page, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
+          <Fragment key={place}>
+            <PictureEnd image={image} />
+            {page}
+          </Fragment>
+        ))}
+      </SlidingPages>
     </BackgroundScreen>
   );
 });

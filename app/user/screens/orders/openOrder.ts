@@ -3,6 +3,7 @@
 import { makeObservable, observableRef } from 'mobx';
 import { AppCache } from '#core/data/AppCache.ts';
 import { AuthService } from '#core/data/AuthService.ts';
+import { numberIn } from '#core/localization/numbers.ts';
 import type { OrderType } from '#core/models/enumerations.ts';
 import type { Service } from '#core/models/Service.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
@@ -11,6 +12,7 @@ import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation
 import type { RouteName } from '#core/navigation/routes.ts';
 import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { Timestamp } from '#wire/values.ts';
 
 export interface Beginning {
   /** Where the person returns at the end, for `returnToTab`. */
@@ -65,7 +67,9 @@ export function beginOrder(
   AppCache.instance.cacheObject('previous_page', previousPage);
   const { locationName, locationPoint } = place ?? {};
   const userUID = AuthService.instance.signedInUid();
-  const order = new ServiceOrder({ orderType, userUID, locationName, locationPoint, ...values });
+  // One that looks for its provider at once is as old as the search.
+  const dateTime = orderType === 'service' ? undefined : Timestamp.now();
+  const order = new ServiceOrder({ orderType, userUID, locationName, locationPoint, dateTime, ...values });
   return makeObservable(order, fields as never);
 }
 
@@ -87,8 +91,8 @@ export const termsOf = ({ code, isLocal, isCash, priceFrom }: Service) => ({
   offerPrice: priceFrom,
 });
 
-/** Old services have a text in place of a number, which says nothing. */
+/** Old services have a text in place of a number, which mostly says nothing. */
 export const priceTypeOf = ({ priceType, priceTypeValue }: Service) => ({
   priceType,
-  priceTypeValue: Number(priceTypeValue) || undefined,
+  priceTypeValue: numberIn(`${priceTypeValue}`),
 });

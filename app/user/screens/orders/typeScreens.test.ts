@@ -44,7 +44,7 @@ test('the only part of a service is chosen by itself, unless the person has left
 });
 
 test('of two parts with one code the chosen one counts, and a second tap takes the choice back', async () => {
-  await offer({ price_from: 700 }, { price_from: 900 });
+  await offer({ price_from: 700 }, { price_from: 900, price_type_value: 0 });
   const next = vi.fn<(order: ServiceOrder) => void>();
   const type = new NewServiceOrderTypeScreenProvider({ parentService }, next);
   type.start();
@@ -52,7 +52,7 @@ test('of two parts with one code the chosen one counts, and a second tap takes t
   const [, second] = type.parts.value as [Service, Service];
   type.changeSelectItem(second);
   type.goNext();
-  expect(next.mock.lastCall?.[0]).toMatchObject({ offerPrice: 900 });
+  expect(next.mock.lastCall?.[0]).toMatchObject({ offerPrice: 900, priceTypeValue: 0 });
   type.changeSelectItem(second);
   expect(type.chosen).toBeUndefined();
 });

@@ -7,7 +7,7 @@ import { PlacePickerScreen } from '#core/screens/location/PlacePickerScreen.tsx'
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { isSamePlace } from '../isSamePlace.ts';
 import { sayThatOrderIsSent, sendOrder } from '../sendOrder.tsx';
-import styles from './NewCooperationOrderDetailsScreen.module.css';
+import styles from './NewCooperationOrderDetailsScreenProvider.module.css';
 
 export class NewCooperationOrderDetailsScreenProvider {
   constructor(readonly order: ServiceOrder) {

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
@@ -60,13 +61,16 @@ function join(): void {
   void DynamicLinkService.instance.launchWhenKnown(link);
 }
 
+/** Old services have a text in place of a number. */
+const amount = (value: number | string) => (typeof value === 'number' ? decimalNumber(value) : value);
+
 /** Stays in sight while the list scrolls under it, and leaves its end free. */
 const Commission = observer(function Commission({ of: { priceType, priceTypeValue } }: { of: Service }) {
   if (priceTypeValue === undefined || priceTypeValue === '') return null;
   return (
     <RoundedContainer className={styles.commission}>
       {tr('service_comm')}
-      <strong>{priceType === 'percentage' ? `${priceTypeValue} %` : `${priceTypeValue} ${tr('rial')}`}</strong>
+      <strong>{priceType === 'percentage' ? `${priceTypeValue} %` : `${amount(priceTypeValue)} ${tr('rial')}`}</strong>
     </RoundedContainer>
   );
 });

@@ -9,7 +9,6 @@ import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { UploadArea } from '#core/widgets/media/UploadArea.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
-import forms from '../forms.module.css';
 import { NewCooperationOrderDetailsScreen } from './NewCooperationOrderDetailsScreen.tsx';
 
 /** What the partners should see. It is uploaded with the order. */
@@ -29,16 +28,15 @@ export const NewCooperationOrderUploadingScreen = observer(function NewCooperati
   const goNext = () => navigateTo(<NewCooperationOrderDetailsScreen order={order} />);
   return (
     <BaseScaffold
+      cards
       title={tr('pick_order_photos')}
       footer={<BottomFooterButton onClick={goNext}>{tr('next')}</BottomFooterButton>}
     >
-      <div className={forms.form}>
-        <UploadArea title={tr('click_here_to_upload_files_order')} onClick={selectFiles} />
-        <UploadingFilesGridView
-          files={order.pickedFiles}
-          onRemove={({ index }) => keep(order.pickedFiles.toSpliced(index, 1))}
-        />
-      </div>
+      <UploadArea title={tr('click_here_to_upload_files_order')} onClick={selectFiles} />
+      <UploadingFilesGridView
+        files={order.pickedFiles}
+        onRemove={({ index }) => keep(order.pickedFiles.toSpliced(index, 1))}
+      />
     </BaseScaffold>
   );
 });

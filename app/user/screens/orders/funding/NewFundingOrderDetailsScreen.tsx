@@ -45,10 +45,9 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
         name="phone"
         label="phone_num"
         hint="type_here_phone_number"
-        phone="national"
-        maxLength={10}
+        {...(details.isForeignPhone ? { inputMode: 'tel' } : { phone: 'national', maxLength: 10 })}
       />
-      <CounterRow of={order} name="userAge" label="age" />
+      <CounterRow of={order} name="userAge" label="age" maxLength={3} />
       <AmountRow of={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" />
       <SwitchRow of={details} name="partnerExist">
         {tr('is_partener_exist')}

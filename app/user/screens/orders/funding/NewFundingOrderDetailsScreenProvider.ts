@@ -47,6 +47,11 @@ export class NewFundingOrderDetailsScreenProvider {
     this.order.userPhone = phone;
   }
 
+  /** It comes from an account abroad, whose numbers can be longer. */
+  get isForeignPhone(): boolean {
+    return this.phone.startsWith('+');
+  }
+
   async showWorkStartDatePicker(): Promise<void> {
     const date = await askForDay(this.workStartDate);
     if (date) this.setWorkStartDate(date);
@@ -58,7 +63,6 @@ export class NewFundingOrderDetailsScreenProvider {
     const typed = Object.fromEntries(amounts.map((name) => [name, order[name]]));
     this.write({
       ...Object.fromEntries(amounts.map((name) => [name, order[name] ?? 0])),
-      ...(!this.partnerExist && { partnerSalary: 0 }),
       userFullName: order.userFullName?.trim(),
       city: order.city?.trim(),
     });

@@ -76,8 +76,11 @@ test('the form keeps what was typed when sending fails; then one order has it, w
       offer_price: 150,
       is_cash: false,
       user_phone: '+966500000001',
+      // When it was begun.
+      date_time: calculator.order.dateTime,
       city: 'Riyadh',
-      partner_salary: 0,
+      // It was typed, though the switch is off by now.
+      partner_salary: 7000,
       salary_total: 0,
       salary_net: 10_000,
     },

@@ -8,7 +8,8 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openChat } from '#core/screens/chat/openChat.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { PullToRefresh } from '#core/widgets/lists/PullToRefresh.tsx';
 import { DetailsTextIcon } from '#core/widgets/orders/DetailsTextIcon.tsx';
 import { ProviderInfoItem } from '#core/widgets/orders/ProviderInfoItem.tsx';
@@ -41,18 +42,21 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
           <WhenRead reading={details.services}>
             {() =>
               order && (
-                <PullToRefresh refresh={details.getOrderRefresh} className={styles.page}>
-                  <UncompletedOrderItem serviceOrder={order} service={details.service} />
-                  <Facts order={order} service={details.service} />
-                  {order.description && (
-                    <RoundedContainer className={styles.card}>
-                      <h2>{tr('description')}</h2>
-                      <p dir="auto">{order.description}</p>
-                    </RoundedContainer>
-                  )}
-                  <WhenRead reading={details.provider}>
-                    {(provider) => provider && <Provider provider={provider} order={order} service={details.service} />}
-                  </WhenRead>
+                <PullToRefresh refresh={details.getOrderRefresh}>
+                  <Cards>
+                    <UncompletedOrderItem serviceOrder={order} service={details.service} />
+                    <Facts order={order} service={details.service} />
+                    {order.description && (
+                      <Card title={tr('description')}>
+                        <p className={styles.description} dir="auto">
+                          {order.description}
+                        </p>
+                      </Card>
+                    )}
+                    <WhenRead reading={details.provider}>
+                      {(provider) => provider && <Provider provider={provider} order={order} details={details} />}
+                    </WhenRead>
+                  </Cards>
                 </PullToRefresh>
               )
             }
@@ -63,17 +67,11 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
   );
 });
 
-interface OrderProps {
-  order: ServiceOrder;
-  service: Service;
-}
-
-const Facts = observer(function Facts({ order, service }: OrderProps) {
+const Facts = observer(function Facts({ order, service }: { order: ServiceOrder; service: Service }) {
   const { locationName, locationPoint, area } = order;
   const place = <DetailsTextIcon icon="location-dot" text={locationName} />;
   return (
-    <RoundedContainer className={styles.card}>
-      <h2>{service.name}</h2>
+    <Card title={service.name} className={styles.facts}>
       {locationName && locationPoint ? (
         <button type="button" onClick={() => openMap(locationPoint, locationName)}>
           {place}
@@ -82,16 +80,25 @@ const Facts = observer(function Facts({ order, service }: OrderProps) {
         place
       )}
       <DetailsTextIcon icon="ruler-combined" text={area ? `${area} ${tr('area_meter')}` : undefined} />
-    </RoundedContainer>
+    </Card>
   );
 });
 
-const Provider = observer(function Provider({ provider, order, service }: OrderProps & { provider: AppProviderUser }) {
+interface ProviderProps {
+  provider: AppProviderUser;
+  order: ServiceOrder;
+  details: OrderDetailsScreenProvider;
+}
+
+const Provider = observer(function Provider({ provider, order, details }: ProviderProps) {
+  const { service, specialty } = details;
   const [isChatLoading, setIsChatLoading] = useState(false);
 
   async function chatViaApp() {
     setIsChatLoading(true);
-    const offerOrderDetails = <OfferOrderDetails order={order} service={service} provider={provider} />;
+    const offerOrderDetails = (
+      <OfferOrderDetails order={order} service={service} provider={provider} specialty={specialty} />
+    );
     await openChat(
       `${provider.uid}`,
       { orderId: `${order.id}` },
@@ -101,11 +108,6 @@ const Provider = observer(function Provider({ provider, order, service }: OrderP
   }
 
   return (
-    <ProviderInfoItem
-      user={provider}
-      serviceName={service.name}
-      chatViaApp={chatViaApp}
-      isChatLoading={isChatLoading}
-    />
+    <ProviderInfoItem user={provider} serviceName={specialty} chatViaApp={chatViaApp} isChatLoading={isChatLoading} />
   );
 });

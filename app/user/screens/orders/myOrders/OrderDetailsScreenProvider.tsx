@@ -10,7 +10,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { RateBottomSheet } from '#core/widgets/orders/RateBottomSheet.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
-import { serviceOf } from '../serviceOf.ts';
+import { serviceOf, specialtyOf } from '../serviceOf.ts';
 
 /** One order as it is now, with whoever does it. */
 export class OrderDetailsScreenProvider {
@@ -32,8 +32,9 @@ export class OrderDetailsScreenProvider {
     this.order.start();
     void this.services.start();
     this.#forget = reaction(
-      () => this.providerUid,
-      () => this.provider.start(),
+      () => this.order.value,
+      // What is known of the same provider shows until the new has come.
+      (order, former) => (providerOf(order) === providerOf(former) ? this.provider.comeBack() : this.provider.start()),
       { fireImmediately: true },
     );
   }
@@ -41,6 +42,10 @@ export class OrderDetailsScreenProvider {
   dispose(): void {
     this.order.dispose();
     this.#forget();
+  }
+
+  comeBack(): void {
+    void this.getOrderRefresh();
   }
 
   get isMissing(): boolean {
@@ -51,10 +56,16 @@ export class OrderDetailsScreenProvider {
     return serviceOf(this.order.value?.serviceCode, this.services.value);
   }
 
+  /** What the provider does, as their card says it. */
+  get specialty(): string | undefined {
+    return specialtyOf(this.order.value, this.services.value);
+  }
+
   /** The work is done, and the person has not said how it was. */
   get isRatingDue(): boolean {
-    const { orderStatusNumber = 0, providerRating } = this.order.value ?? {};
-    return orderStatusNumber >= 4 && !providerRating && this.provider.value !== undefined && !this.wasAskedForRating;
+    const { orderStatus, orderStatusNumber = 0, providerRating } = this.order.value ?? {};
+    const isDone = orderStatusNumber >= 4 || orderStatus === 'finished' || orderStatus === 'completed';
+    return isDone && !providerRating && this.provider.value !== undefined && !this.wasAskedForRating;
   }
 
   /** Once, however often the order changes while the sheet is open, or after it was cancelled. */
@@ -81,12 +92,12 @@ export class OrderDetailsScreenProvider {
     await Promise.all([this.services.comeBack(), this.provider.comeBack()]);
   }
 
-  private get providerUid(): string | undefined {
-    const { orderStatusNumber = 0, providerUID } = this.order.value ?? {};
-    return orderStatusNumber >= 2 ? providerUID : undefined;
-  }
-
   private async readProvider(): Promise<AppProviderUser | undefined> {
-    return this.providerUid ? ProviderRepo.instance.getAppProviderUser(this.providerUid) : undefined;
+    const uid = providerOf(this.order.value);
+    return uid ? ProviderRepo.instance.getAppProviderUser(uid) : undefined;
   }
 }
+
+/** Who has taken the order. */
+const providerOf = ({ orderStatusNumber = 0, providerUID }: Partial<ServiceOrder> = {}) =>
+  orderStatusNumber >= 2 ? providerUID : undefined;

@@ -4,6 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { SlidingRow } from '#core/widgets/lists/SlidingRow.tsx';
@@ -72,19 +73,15 @@ interface OrdersProps extends PageProps {
 
 const Orders = observer(function Orders({ mine, orders, empty, children }: OrdersProps) {
   return (
-    <WhenRead reading={mine.services} loading={<EmptyListLoader />}>
-      {() => (
-        <ReadList
-          reading={mine.orders}
-          items={orders}
-          empty={empty}
-          loading={<EmptyListLoader />}
-          className={styles.list}
-        >
-          {children}
-        </ReadList>
-      )}
-    </WhenRead>
+    <Cards>
+      <WhenRead reading={mine.services} loading={<EmptyListLoader />}>
+        {() => (
+          <ReadList reading={mine.orders} items={orders} empty={empty} loading={<EmptyListLoader />}>
+            {children}
+          </ReadList>
+        )}
+      </WhenRead>
+    </Cards>
   );
 });
 

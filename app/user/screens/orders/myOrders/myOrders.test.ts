@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
@@ -52,13 +53,32 @@ test('whoever has had an order done is asked for a rating once, whatever else ch
   await vi.waitFor(() => expect(details.provider.value?.uid).toBe(provider));
   expect(details.isRatingDue).toBe(false);
 
-  await store('one', { order_status_number: 4 });
+  await store('one', { order_status: 'finished' });
   await vi.waitFor(() => expect(details.isRatingDue).toBe(true));
   details.askForRating();
   await store('one', { order_status_number: 5 });
   await vi.waitFor(() => expect(details.order.value?.orderStatusNumber).toBe(5));
   details.askForRating();
   expect([details.isRatingDue, stack.open.map(({ kind }) => kind)]).toEqual([false, ['screen', 'sheet']]);
+});
+
+test('the card of a provider follows the order, and stays until the new one is there', async () => {
+  const provider = newPerson('provider');
+  const rated = (avg_rating_as_provider: number) =>
+    documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider, avg_rating_as_provider } });
+  await rated(3);
+  await store('one', { order_status_number: 2, provider_uid: provider });
+  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  const shown: (number | undefined)[] = [];
+  const stop = autorun(() => shown.push(details.provider.value?.ratingAsProvider));
+  await vi.waitFor(() => expect(shown).toEqual([undefined, 3]));
+  await rated(4);
+  await store('one', { order_status_number: 3 });
+  await vi.waitFor(() => expect(shown).toEqual([undefined, 3, 4]));
+  await rated(5);
+  details.comeBack();
+  await vi.waitFor(() => expect(shown).toEqual([undefined, 3, 4, 5]));
+  stop();
 });
 
 test('an order shows without a provider who is gone, and is missing when it is somebody else’s', async () => {

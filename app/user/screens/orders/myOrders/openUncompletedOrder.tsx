@@ -26,6 +26,7 @@ async function sayThatItIsStillSearching(order: ServiceOrder): Promise<void> {
     yes: tr(mustPay ? 'go_to_payment' : 'ok'),
     no: tr('cancel_order'),
     textBtnSize: mustPay ? 12 : 18,
+    dismissOnTouchOutside: false,
   });
   if (staysOpen && mustPay) await goToPayment(order);
   if (staysOpen === false) openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);

@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { tr } from '#core/localization/tr.ts';
+import type { PickedFile } from '#core/models/PickedFile.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { openSheet } from '#core/navigation/navigation.ts';
 import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
@@ -47,13 +48,9 @@ export class NewNotarizationOrderDetailsScreenProvider {
     if (date) this.write({ contractStartDate: Timestamp.fromMillis(date.getTime()) });
   }
 
-  async selectFiles(): Promise<void> {
-    const picked = await chooseMedia({ sources: ['camera', 'gallery'], papers: true });
-    if (picked.length > 0) this.write({ pickedFiles: [...this.order.pickedFiles, ...picked] });
-  }
-
-  onRemoveImage(index: number): void {
-    this.write({ pickedFiles: this.order.pickedFiles.toSpliced(index, 1) });
+  /** The picture of the title deed. */
+  selectFiles(): Promise<PickedFile[]> {
+    return chooseMedia({ sources: ['camera', 'gallery'], papers: true });
   }
 
   async goNext(): Promise<void> {

@@ -4,10 +4,9 @@ import { navigateTo } from '#core/navigation/navigation.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
-import { Card } from '../fields.tsx';
-import forms from '../forms.module.css';
 import type { OrderStart } from '../openOrder.ts';
 import { NewNotarizationOrderDetailsScreen } from './NewNotarizationOrderDetailsScreen.tsx';
 import styles from './NewNotarizationOrderTypeScreen.module.css';
@@ -25,40 +24,39 @@ export const NewNotarizationOrderTypeScreen = observer(function NewNotarizationO
   const goNext = () => navigateTo(<NewNotarizationOrderDetailsScreen order={order} />);
   return (
     <BaseScaffold
+      cards
       title={tr('order_notarization')}
       footer={
         <BottomFooterButton onClick={order.contractType && goNext}>{tr('order_the_notarization')}</BottomFooterButton>
       }
     >
-      <div className={forms.form}>
-        <Card label="new_notarization_explanatory_points">
-          <p className={styles.points}>{tr('notarization_description')}</p>
-        </Card>
-        <Card label="choose_contract_type">
-          <WhenRead reading={type.offered}>
-            {({ service, prices }) => {
-              const offered = contracts.filter(({ value }) => service && prices[value] !== undefined);
-              const missing = contracts.filter((contract) => !offered.includes(contract));
-              return (
-                <>
-                  <ChoicesButtonsPicker
-                    className={styles.contracts}
-                    choices={offered.map(({ value, label }) => ({ value, label: tr(label), price: prices[value] }))}
-                    value={order.contractType}
-                    onChange={(contractType) => type.choose(contractType)}
-                  />
-                  {missing.map(({ value, label }) => (
-                    <p key={value} className={styles.missing}>
-                      {tr('no_contract_price')}
-                      {tr(label)}
-                    </p>
-                  ))}
-                </>
-              );
-            }}
-          </WhenRead>
-        </Card>
-      </div>
+      <Card title={tr('new_notarization_explanatory_points')}>
+        <p className={styles.points}>{tr('notarization_description')}</p>
+      </Card>
+      <Card title={tr('choose_contract_type')}>
+        <WhenRead reading={type.offered}>
+          {({ service, prices }) => {
+            const offered = contracts.filter(({ value }) => service && prices[value] !== undefined);
+            const missing = contracts.filter((contract) => !offered.includes(contract));
+            return (
+              <>
+                <ChoicesButtonsPicker
+                  className={styles.contracts}
+                  choices={offered.map(({ value, label }) => ({ value, label: tr(label), price: prices[value] }))}
+                  value={order.contractType}
+                  onChange={(contractType) => type.choose(contractType)}
+                />
+                {missing.map(({ value, label }) => (
+                  <p key={value} className={styles.missing}>
+                    {tr('no_contract_price')}
+                    {tr(label)}
+                  </p>
+                ))}
+              </>
+            );
+          }}
+        </WhenRead>
+      </Card>
     </BaseScaffold>
   );
 });

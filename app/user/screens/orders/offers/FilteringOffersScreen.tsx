@@ -6,9 +6,8 @@ import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import styles from './FilteringOffersScreen.module.css';
 import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import type { OffersChoice } from './offersFilter.ts';
 
@@ -26,28 +25,28 @@ export const FilteringOffersScreen = observer(function FilteringOffersScreen({
   offers: NearestOfferScreenProvider;
 }) {
   const screen = useEntry();
-  const [choice, setChoice] = useState(offers.choice);
+  const { marked } = offers;
   const [isTapped, setIsTapped] = useState(false);
   const hasPlace = offers.serviceOrder?.locationPoint !== undefined;
 
   function choose(group: OffersChoice['group'], index: number) {
-    setChoice({ group, index });
+    offers.mark({ group, index });
     setIsTapped(true);
   }
 
   function clear() {
     offers.clearChoices();
-    setChoice(undefined);
     setIsTapped(false);
   }
 
   function apply() {
-    if (choice) offers.applyFilter(choice);
+    offers.applyFilter();
     screen.close();
   }
 
   return (
     <BaseScaffold
+      cards
       title={tr('arrange_offer')}
       action={
         <ButtonFrame aria-label={tr('clearFilter')} onClick={clear}>
@@ -56,26 +55,23 @@ export const FilteringOffersScreen = observer(function FilteringOffersScreen({
       }
       footer={<BottomFooterButton onClick={isTapped ? apply : undefined}>{tr('filter_apply')}</BottomFooterButton>}
     >
-      <div className={styles.page}>
-        {groups.map(
-          ({ group, title, labels }) =>
-            (group !== 'proximity' || hasPlace) && (
-              <RoundedContainer key={group} className={styles.group}>
-                <h2>{tr(title)}</h2>
-                <ChoicesButtonsPicker
-                  choices={labels.map((label, index) => ({
-                    value: index,
-                    label: typeof label === 'number' ? `${label} ★` : tr(label),
-                  }))}
-                  selectedColor="action"
-                  buttonWidth={44}
-                  value={choice?.group === group ? choice.index : undefined}
-                  onChange={(index) => choose(group, index)}
-                />
-              </RoundedContainer>
-            ),
-        )}
-      </div>
+      {groups.map(
+        ({ group, title, labels }) =>
+          (group !== 'proximity' || hasPlace) && (
+            <Card key={group} title={tr(title)}>
+              <ChoicesButtonsPicker
+                choices={labels.map((label, index) => ({
+                  value: index,
+                  label: typeof label === 'number' ? `${label} ★` : tr(label),
+                }))}
+                selectedColor="action"
+                buttonWidth={44}
+                value={marked?.group === group ? marked.index : undefined}
+                onChange={(index) => choose(group, index)}
+              />
+            </Card>
+          ),
+      )}
     </BaseScaffold>
   );
 });

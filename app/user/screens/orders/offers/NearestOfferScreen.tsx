@@ -6,6 +6,7 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openSheet } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
+import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
@@ -40,11 +41,11 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
       offers={offers}
       footer={
         serviceOrder && (
-          <footer className={styles.footer}>
+          <FooterBar>
             <UnfilledButton color="danger" onClick={() => askToDelete(serviceOrder)}>
               {tr('new_service_order_waiting_cancel_button')}
             </UnfilledButton>
-          </footer>
+          </FooterBar>
         )
       }
     >

@@ -91,7 +91,8 @@ test('offers are sorted and narrowed down, and a new one takes its place among t
     ['price', 1, 'b c a'],
   ];
   for (const [group, index, shown] of choices) {
-    offers.applyFilter({ group, index });
+    offers.mark({ group, index });
+    offers.applyFilter();
     expect([group, index, names()]).toEqual([group, index, shown]);
   }
   await accept('d', 180, 5);

@@ -18,7 +18,7 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { serviceOf } from '../serviceOf.ts';
+import { specialtyOf } from '../serviceOf.ts';
 import { kilometresBetween } from './kilometresBetween.ts';
 import { applyChoice, type OffersChoice, type SortKey, sortedBy, sortKeyOf } from './offersFilter.ts';
 
@@ -30,7 +30,9 @@ export class NearestOfferScreenProvider {
   readonly order: LiveReading<ServiceOrder | undefined>;
   readonly services = new Reading(() => ServicesRepo.instance.getAllServices());
   readonly offers: LiveReading<SuggestedProvider[]>;
-  /** The filter as it was last applied to the list. */
+  /** What stands in the filter. */
+  marked: OffersChoice | undefined;
+  /** What of it was applied to the list. */
   choice: OffersChoice | undefined;
   private sortKey: SortKey | undefined;
   private providers: ReadonlyMap<string, AppProviderUser> = new Map();
@@ -115,8 +117,7 @@ export class NearestOfferScreenProvider {
   }
 
   get serviceName(): string | undefined {
-    const code = this.serviceOrder?.serviceCode;
-    return code ? serviceOf(code, this.services.value).name : undefined;
+    return specialtyOf(this.serviceOrder, this.services.value);
   }
 
   get acceptedOffers(): SuggestedProvider[] | undefined {
@@ -153,19 +154,24 @@ export class NearestOfferScreenProvider {
     return this.choice ? applyChoice(this.choice, sorted) : sorted;
   }
 
-  applyFilter(choice: OffersChoice): void {
-    this.choice = choice;
-    this.sortKey = sortKeyOf(choice) ?? this.sortKey;
+  mark(choice: OffersChoice): void {
+    this.marked = choice;
+  }
+
+  applyFilter(): void {
+    this.choice = this.marked;
+    this.sortKey = (this.choice && sortKeyOf(this.choice)) ?? this.sortKey;
   }
 
   /** The list keeps its order. */
   clearChoices(): void {
+    this.marked = undefined;
     this.choice = undefined;
   }
 
   /** When the list closes. */
   forgetFilter(): void {
-    this.choice = undefined;
+    this.clearChoices();
     this.sortKey = undefined;
   }
 
@@ -176,6 +182,7 @@ export class NearestOfferScreenProvider {
       title: tr('offer_approved'),
       titleColor: 'action',
       desc: tr('offer_approved_msg'),
+      dismissOnTouchOutside: false,
     });
     if (isSure) await this.clickAction(provider);
   }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import { OfferInfoItem } from '#core/widgets/orders/OfferInfoItem.tsx';
 import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import styles from './OfferOrderDetailsScreen.module.css';
@@ -21,23 +21,23 @@ export const OfferOrderDetailsScreen = observer(function OfferOrderDetailsScreen
 }: OfferProps) {
   const provider = offers.offerProviders.find(({ uid }) => uid === opened.uid) ?? opened;
   return (
-    <BaseScaffold title={tr('kpf_partner_info')}>
-      <div className={styles.page}>
-        <OfferInfoItem
-          user={provider}
-          serviceName={offers.serviceName}
-          offerPrice={provider.offerPrice}
-          onAccept={() => offers.updateOtherProviders(provider)}
-        />
-        <RoundedContainer className={styles.section}>
-          <h2>{tr('personal_profile')}</h2>
-          {provider.personalProfile && <p dir="auto">{provider.personalProfile}</p>}
-        </RoundedContainer>
-        <RoundedContainer className={styles.section}>
-          <h2>{tr('work_example')}</h2>
-          <WorkExample addresses={provider.previousWork ?? []} />
-        </RoundedContainer>
-      </div>
+    <BaseScaffold cards title={tr('kpf_partner_info')}>
+      <OfferInfoItem
+        user={provider}
+        serviceName={offers.serviceName}
+        offerPrice={provider.offerPrice}
+        onAccept={() => offers.updateOtherProviders(provider)}
+      />
+      <Card title={tr('personal_profile')}>
+        {provider.personalProfile && (
+          <p className={styles.profile} dir="auto">
+            {provider.personalProfile}
+          </p>
+        )}
+      </Card>
+      <Card title={tr('work_example')}>
+        <WorkExample addresses={provider.previousWork ?? []} />
+      </Card>
     </BaseScaffold>
   );
 });

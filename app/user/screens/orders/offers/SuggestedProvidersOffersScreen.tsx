@@ -2,13 +2,13 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { FilteringOffersScreen } from './FilteringOffersScreen.tsx';
 import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import { OfferCard } from './OfferCard.tsx';
 import { OffersScaffold } from './OffersScaffold.tsx';
-import styles from './SuggestedProvidersOffersScreen.module.css';
 
 /** All offers on an order. */
 export const SuggestedProvidersOffersScreen = observer(function SuggestedProvidersOffersScreen({
@@ -30,15 +30,16 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
         </ButtonFrame>
       }
     >
-      <ReadList
-        reading={offers.offers}
-        items={offers.filteredProviders}
-        empty={tr(offers.isFilterApplied ? 'no_results' : 'no_offers_left')}
-        picture={null}
-        className={styles.list}
-      >
-        {(provider) => <OfferCard key={provider.uid} provider={provider} offers={offers} />}
-      </ReadList>
+      <Cards>
+        <ReadList
+          reading={offers.offers}
+          items={offers.filteredProviders}
+          empty={tr(offers.isFilterApplied ? 'no_results' : 'no_offers_left')}
+          picture={null}
+        >
+          {(provider) => <OfferCard key={provider.uid} provider={provider} offers={offers} />}
+        </ReadList>
+      </Cards>
     </OffersScaffold>
   );
 });

@@ -5,7 +5,6 @@ import { navigateRemoveUntil } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
-import { inputsFor } from './detailsInputs.ts';
 import { NewServiceOrderDetailsScreenProvider } from './NewServiceOrderDetailsScreenProvider.ts';
 import { writePlace } from './writePlace.ts';
 
@@ -20,51 +19,59 @@ beforeEach(async () => {
   order = new ServiceOrder({ orderType: 'service', userUID: uid });
 });
 
+const common = { userPhone: '12', city: '12', locationName: '12', name: '12', area: 12, description: '12' };
+
 function filledForm(serviceCode: string): NewServiceOrderDetailsScreenProvider {
-  order.serviceCode = serviceCode;
+  Object.assign(order, common, { serviceCode });
   const form = new NewServiceOrderDetailsScreenProvider(order);
-  for (const { name } of form.inputs) form.type(name, '12');
+  for (const name of form.special) order[name] = '12';
   return form;
 }
 
-test.each(['59', '70', '576', '14', '8', '1000', 'unknown'])(
-  'all that a service of code %s asks for is needed',
-  (code) => {
-    const form = filledForm(code);
-    expect(form.isNextEnabled).toBe(true);
-    for (const { name } of inputsFor(code)) {
-      form.type(name, '  ');
-      expect(form.isNextEnabled, name).toBe(false);
-      form.type(name, '1');
-    }
-  },
-);
+test.each([
+  ['59', 4],
+  ['70', 3],
+  ['576', 3],
+  ['14', 1],
+  ['8', 1],
+  ['1000', 1],
+  ['unknown', 0],
+])('all that a service of code %s asks for is needed', (code, special) => {
+  const form = filledForm(code);
+  expect([form.special.length, form.isNextEnabled]).toEqual([special, true]);
+  for (const name of [...Object.keys(common), ...form.special]) {
+    const value = order[name as keyof ServiceOrder];
+    Object.assign(order, { [name]: name === 'area' ? undefined : '  ' });
+    expect(form.isNextEnabled, name).toBe(false);
+    Object.assign(order, { [name]: value });
+  }
+});
 
 test.each([
   ['1000', '500', { priceTo: 'showErrorText' }],
   ['a lot', '500', { priceFrom: 'price_is_no_number' }],
   ['1000', '1.000.000', { priceTo: 'price_is_no_number' }],
   ['1000.5', '1000.5', {}],
-])('from %s to %s', async (from, to, errors) => {
+])('from %s to %s', async (priceFrom, priceTo, errors) => {
   const form = filledForm('59');
-  form.type('priceFrom', from);
-  form.type('priceTo', to);
+  Object.assign(order, { priceFrom, priceTo });
+  expect(form.errors).toEqual({});
   const isSent = Object.keys(errors).length === 0;
   expect([await form.goNext(), form.errors]).toEqual([isSent, errors]);
   expect((await documents.read(`orders/${order.id}`)) !== undefined).toBe(isSent);
-  form.type('priceTo', '2000');
+  Object.assign(order, { priceFrom: '1000', priceTo: '2000' });
   expect(form.errors).toEqual({});
 });
 
 test('what was typed is there again, and is stored as the service asks for it', async () => {
-  const search = filledForm('59');
-  search.type('realtyType', 'A villa');
-  search.type('city', ' Riyadh ');
-  const division = new NewServiceOrderDetailsScreenProvider(Object.assign(order, { serviceCode: '70' }));
-  expect(division.texts).toMatchObject({ city: ' Riyadh ', area: '12', titleDeed: '' });
-  for (const name of ['titleDeed', 'floorsNum', 'numberOfUnitsController'] as const) division.type(name, '3');
+  filledForm('59');
+  Object.assign(order, { realtyType: 'A villa', city: ' Riyadh ', serviceCode: '70' });
+  const division = new NewServiceOrderDetailsScreenProvider(order);
+  expect(division.isNextEnabled).toBe(false);
+  Object.assign(order, { titleDeed: '3', floorsNum: '3', numberOfUnitsController: '3' });
   expect(await division.goNext()).toBe(true);
   expect(await documents.read(`orders/${order.id}`)).toMatchObject({
+    user_phone: '12',
     city: 'Riyadh',
     area: 12,
     floorsNum: '3',

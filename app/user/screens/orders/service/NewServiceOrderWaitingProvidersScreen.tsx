@@ -4,6 +4,7 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { CountDown } from '#core/widgets/orders/CountDown.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -23,11 +24,11 @@ export const NewServiceOrderWaitingProvidersScreen = observer(function NewServic
     <BaseScaffold
       title={tr('new_service_order_waiting_title')}
       footer={
-        <footer className={styles.footer}>
+        <FooterBar>
           <UnfilledButton color="danger" onClick={waiting.ask}>
             {tr('new_service_order_waiting_cancel_button')}
           </UnfilledButton>
-        </footer>
+        </FooterBar>
       }
     >
       <div className={styles.page}>
