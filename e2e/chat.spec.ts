@@ -33,7 +33,6 @@ test('two people write to each other; what a lost network has held back is sent 
   browser,
 }) => {
   // Two apps start, and what cannot be sent is given up only after some seconds.
-  test.slow();
   const chat = '/messages_screen?id=mohammedalqahtani-nouraaldossary-listing707';
   const [{ page: mohammed, network }, { page: noura }] = await Promise.all([
     openApp(browser, 'mohammedalqahtani'),

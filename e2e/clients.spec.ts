@@ -7,7 +7,6 @@ const meeting = (page: Page) => top(page).getByRole('button', { name: 'موعد�
 const notes = (page: Page) => top(page).getByRole('listitem');
 
 test('an advertiser notes what was agreed with a client, and is reminded of it', async ({ page, context }) => {
-  test.slow();
   await knowTheApp(page);
   await page.goto('/');
   await signIn(page, 'mohammedalqahtani');

@@ -20,7 +20,9 @@ export function firstSight(): Plugin {
           .replace('<!-- the mark -->', () => readFileSync(mark, 'utf8'))
           .replace(/<link rel="stylesheet"[^>]* href="\/(assets\/start-[^"]+)">/, (link, name) => {
             const styles = bundle[name];
-            return styles?.type === 'asset' ? `${ask}<style>${styles.source}</style>` : link;
+            if (styles?.type !== 'asset') return link;
+            // The disabled link is never followed. It tells the screens that need these styles that they are there.
+            return `${ask}<style>${styles.source}</style>${link.replace('<link', '<link disabled')}`;
           });
       },
     },

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { memo, useLayoutEffect, useRef, useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
-import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
+import { TryAgain } from '../../widgets/buttons/TryAgain.tsx';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import { LoadFailed } from '../../widgets/lists/LoadFailed.tsx';
 import { NearScreen } from '../../widgets/lists/NearScreen.tsx';
@@ -36,9 +36,7 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
           <NextPage list={history} />
         ) : shown.length > 0 ? (
           // What waits to be sent stays in sight.
-          <div className={styles.unread}>
-            {history.hasFailed ? <UnfilledButton onClick={chat.open}>{tr('reload')}</UnfilledButton> : <Spinner />}
-          </div>
+          <div className={styles.unread}>{history.hasFailed ? <TryAgain tryAgain={chat.open} /> : <Spinner />}</div>
         ) : history.hasFailed ? (
           <LoadFailed tryAgain={chat.open} />
         ) : (

@@ -33,7 +33,7 @@ function pick(target: GeoPoint, zoom: number, given?: GeoPoint) {
   const picker = new PlacePickerProvider(pickerForms.property, given, (place) => picked.push(place));
   const { state, ground } = openMap(target, zoom);
   picker.mapController.attach(ground);
-  return { picker, state };
+  return { picker, state, ground };
 }
 
 const said = () => notices.shown.length;
@@ -83,6 +83,21 @@ test('a double tap comes closer to what the first tap has brought under the pin'
   await picker.onMapTap(jeddah, 1000);
   await picker.onMapTap(narjis, 1200);
   expect(state).toEqual({ center: [jeddah.longitude, jeddah.latitude], zoom: 15 });
+});
+
+test('whoever confirms in mid-flight gets the place that the map flies to', async () => {
+  const { picker, ground } = pick(jeddah, 15, narjis);
+  let arrive = () => {};
+  ground.once = ((_: string, arrived: () => void) => {
+    arrive = arrived;
+  }) as unknown as GroundMap['once'];
+  ground.flyTo = () => ground;
+  ground.isMoving = () => true;
+  picker.start();
+  await picker.confirm();
+  expect(picked).toMatchObject([{ location: narjis }]);
+  arrive();
+  picker.dispose();
 });
 
 test('the map goes to the person until they touch it, and never away from a given place', async () => {

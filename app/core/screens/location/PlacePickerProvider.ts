@@ -169,7 +169,7 @@ export class PlacePickerProvider {
   }
 
   async confirm(): Promise<void> {
-    const { target, zoom } = await this.mapController.camera();
+    const { target, zoom } = await this.mapController.aim();
     // A flight can end a hair's breadth too early.
     if (Math.round(zoom * 100) / 100 < closeEnough) {
       showQeshToast(tr('location_zoom_level_low_error'), tr('location_zoom_level_low_error_message'), 'failure');

@@ -1,9 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef } from 'react';
-import { tr } from '../../localization/tr.ts';
-import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { TryAgain } from '../buttons/TryAgain.tsx';
 import { Spinner } from '../Spinner.tsx';
-import { useOnReturn } from '../useOnReturn.ts';
 import styles from './NextPage.module.css';
 import type { PagedList } from './PagedList.ts';
 import { watchNearness } from './watchNearness.ts';
@@ -33,12 +31,7 @@ const End = observer(function End({ list, loading }: Props) {
 
   return (
     <div ref={end} className={styles.end}>
-      {list.hasFailed ? <Failed list={list} /> : loading}
+      {list.hasFailed ? <TryAgain tryAgain={list.readMore} /> : loading}
     </div>
   );
-});
-
-const Failed = observer(function Failed({ list }: { list: AnyList }) {
-  useOnReturn(list.readMore);
-  return <UnfilledButton onClick={list.readMore}>{tr('reload')}</UnfilledButton>;
 });

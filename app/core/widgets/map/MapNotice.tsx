@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import type { TextKey } from '../../localization/texts/keys.ts';
 import { tr } from '../../localization/tr.ts';
+import { TryAgain } from '../buttons/TryAgain.tsx';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { LoadingIndicator } from '../LoadingIndicator.tsx';
-import { useOnReturn } from '../useOnReturn.ts';
 import styles from './MapNotice.module.css';
 import type { GroundState } from './MapSurface.ts';
 
@@ -22,23 +21,19 @@ export const MapNotice = observer(function MapNotice({
         <LoadingIndicator />
       </div>
     );
-  return ground === 'unreachable' ? (
-    <Unreachable onReload={onReload} />
-  ) : (
-    <Notice text="map_cannot_be_drawn" onReload={onReload} />
-  );
-});
-
-const Unreachable = observer(function Unreachable({ onReload }: { onReload: () => void }) {
-  useOnReturn(onReload);
-  return <Notice text="please_check_your_internet_connection" onReload={onReload} />;
-});
-
-const Notice = observer(function Notice({ text, onReload }: { text: TextKey; onReload: () => void }) {
   return (
     <div className={styles.notice}>
-      <p>{tr(text)}</p>
-      <UnfilledButton onClick={onReload}>{tr('reload')}</UnfilledButton>
+      {ground === 'unreachable' ? (
+        <>
+          <p>{tr('please_check_your_internet_connection')}</p>
+          <TryAgain tryAgain={onReload} />
+        </>
+      ) : (
+        <>
+          <p>{tr('map_cannot_be_drawn')}</p>
+          <UnfilledButton onClick={onReload}>{tr('reload')}</UnfilledButton>
+        </>
+      )}
     </div>
   );
 });

@@ -40,10 +40,10 @@ test('each tab holds its own advertisements, however many others lie between the
   });
   await documents.settled();
   await mine.refresh();
-  expect(await namesIn('current')).toEqual(['pending']);
+  expect(await namesIn('current')).toEqual(['pending', 'blocked']);
 
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('offline'));
   await mine.refresh();
   vi.restoreAllMocks();
-  expect(await namesIn('current')).toEqual(['pending']);
+  expect(await namesIn('current')).toEqual(['pending', 'blocked']);
 });
