@@ -71,7 +71,8 @@ export function addReservedDays(campaignId: string, days: readonly Timestamp[]):
 
 /** Stores what the advertiser says and shows to prove the title deed. Answers whether all is stored. */
 export function updateCampaignBuildingVerification(campaign: Campaign): Promise<boolean> {
-  return update(campaign, addTitleDeed);
+  // Said aloud: whoever looks through the requests asks for those that are not confirmed.
+  return update(campaign, addTitleDeed, { verified_building_is_confirmed: false });
 }
 
 /** Takes it off the market; the document stays. Answers whether that is stored. */
@@ -137,7 +138,11 @@ async function create(
   return isStored && campaign;
 }
 
-async function update(campaign: Campaign, complete: (draft: Campaign) => Promise<void>): Promise<boolean> {
+async function update(
+  campaign: Campaign,
+  complete: (draft: Campaign) => Promise<void>,
+  always: StoredMap = {},
+): Promise<boolean> {
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
   const draft = campaign.copy();
@@ -145,7 +150,7 @@ async function update(campaign: Campaign, complete: (draft: Campaign) => Promise
     await complete(draft);
     const edited = markEdited(draft);
     const reprice = await prepareRepricing(draft);
-    await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited } });
+    await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited, ...always } });
     Object.assign(campaign, draft).remember();
     // When this fails, the next save finds the old commission again.
     await reprice?.();

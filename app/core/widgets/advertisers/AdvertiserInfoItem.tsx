@@ -65,7 +65,13 @@ const ChatButton = observer(function ChatButton({ uid, campaignId }: { uid: stri
   }
 
   return (
-    <FilledButton className={styles.chat} textSize={18} busy={isOpening} onClick={chat}>
+    <FilledButton
+      className={styles.chat}
+      textSize={18}
+      busy={isOpening}
+      trailing={<Icon name="arrow-right" size={14} directional />}
+      onClick={chat}
+    >
       {tr('via_app')}
     </FilledButton>
   );

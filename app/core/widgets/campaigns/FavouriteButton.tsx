@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { Favourites } from '../../services/Favourites.ts';
+import type { AppColor } from '../../theme/AppColors.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './FavouriteButton.module.css';
@@ -10,11 +11,18 @@ interface Props {
   campaignId: string;
   /** Of the heart, in units of the design. */
   size?: number;
+  /** Of the heart, while it is not among them. */
+  color?: AppColor;
   className?: string | undefined;
 }
 
 /** Puts a campaign among the signed-in person's favourites, or takes it out again. */
-export const FavouriteButton = observer(function FavouriteButton({ campaignId, size = 13, className }: Props) {
+export const FavouriteButton = observer(function FavouriteButton({
+  campaignId,
+  size = 13,
+  color = 'text',
+  className,
+}: Props) {
   const { includes, toggle } = Favourites.instance;
   const isFavourite = includes(campaignId);
   return (
@@ -24,7 +32,7 @@ export const FavouriteButton = observer(function FavouriteButton({ campaignId, s
       aria-pressed={isFavourite}
       onClick={() => toggle(campaignId)}
     >
-      <Icon name={isFavourite ? 'heart' : 'regular/heart'} size={size} color={isFavourite ? 'favourite' : 'text'} />
+      <Icon name={isFavourite ? 'heart' : 'regular/heart'} size={size} color={isFavourite ? 'favourite' : color} />
     </ButtonFrame>
   );
 });

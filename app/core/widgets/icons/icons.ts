@@ -37,6 +37,7 @@ export const icons = [
   'angle-down',
   'arrow-down',
   'arrow-left',
+  'arrow-right',
   'arrow-up',
   'arrow-up-right-from-square',
   'arrows-rotate',

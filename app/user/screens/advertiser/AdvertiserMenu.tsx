@@ -15,12 +15,12 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
   /** The menu does not wait for the answer. */
   async function ask(blocking: keyof typeof questions) {
     const isSure = await FeedbackService.instance.ask({
-      header: <Icon name="ban" size={45} color="danger" />,
+      header: <Icon name="ban" size={45} color="favourite" />,
       title: tr(blocking),
-      titleColor: 'danger',
+      titleColor: 'favourite',
       desc: tr(questions[blocking]),
       yes: tr('yes'),
-      okBtnColor: 'danger',
+      okBtnColor: 'favourite',
       dismissOnBackKeyPress: false,
       dismissOnTouchOutside: false,
     });
@@ -30,7 +30,7 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
   return (
     <MenuButton
       aria-label={tr('more_actions')}
-      items={[{ label: tr(blocking), icon: 'ban', color: 'danger', onClick: () => void ask(blocking) }]}
+      items={[{ label: tr(blocking), icon: 'ban', color: 'favourite', onClick: () => void ask(blocking) }]}
     >
       <Icon name="ellipsis-vertical" size={20} />
     </MenuButton>

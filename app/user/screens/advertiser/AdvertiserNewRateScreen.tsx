@@ -5,6 +5,7 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openSheet } from '#core/navigation/navigation.ts';
 import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { SheetForm } from '#core/widgets/forms/SheetForm.tsx';
+import styles from '#core/widgets/frames/grabber.module.css';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
 import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { AdvertiserNewRateScreenProvider } from './AdvertiserNewRateScreenProvider.ts';
@@ -20,15 +21,17 @@ const AdvertiserNewRateScreen = observer(function AdvertiserNewRateScreen({ adve
     (close) => new AdvertiserNewRateScreenProvider(advertiser, close),
   );
   return (
-    <SheetForm
-      icon="states/star"
-      title={tr('rate_advertiser')}
-      message={tr('rate_advertiser_message')}
-      send={rated.sendRateButton}
-      cancel={close}
-    >
-      <StarsField label={tr('rate_advertiser')} value={rated.advertiserRate} onChange={rated.rate} />
-      <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('type_here_any_more_details')} />
-    </SheetForm>
+    <div className={styles.grabbed}>
+      <SheetForm
+        icon="states/star"
+        title={tr('rate_advertiser')}
+        message={tr('rate_advertiser_message')}
+        send={rated.sendRateButton}
+        cancel={close}
+      >
+        <StarsField label={tr('rate_advertiser')} value={rated.advertiserRate} onChange={rated.rate} />
+        <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('type_here_any_more_details')} />
+      </SheetForm>
+    </div>
   );
 });

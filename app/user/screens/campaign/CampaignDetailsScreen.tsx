@@ -111,9 +111,9 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
                 <Icon name="share-nodes" size={18} color="text" />
               </RoundButton>
             )}
-            {parts.favourite && <FavouriteButton campaignId={id} size={18} />}
+            {parts.favourite && <FavouriteButton campaignId={id} size={18} color="disabled" />}
           </MediaButtons>
-          <OwnerBar parts={parts} actions={actions} />
+          <OwnerBar parts={parts} complete={isNew ? 'is_completed' : 'pay'} actions={actions} />
         </>
       }
       end={hasSurroundings && <SimilarCampaigns similar={page.similar} />}
@@ -124,12 +124,17 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
         <>
           <ReservationsBar page={page} />
           {campaign.pages.length > 0 ? (
-            <FormRows campaign={campaign} contactNumber={page.contactNumber} canCall={parts.call} />
+            <FormRows
+              campaign={campaign}
+              numberFor={page.contactNumberFor}
+              canCall={parts.call}
+              openMedia={openImagesList}
+            />
           ) : (
             // What a search finds comes without its form.
             <WhenRead reading={stored}>{() => null}</WhenRead>
           )}
-          <Section>
+          <Section isStriped>
             <StoredFacts campaign={campaign} />
           </Section>
         </>

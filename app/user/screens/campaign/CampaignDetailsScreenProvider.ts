@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction, when } from 'mobx';
+import { autorun, makeAutoObservable, observableRef, runInAction, when } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { mapLive } from '#core/data/live.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
@@ -27,7 +27,7 @@ export class CampaignDetailsScreenProvider {
   });
   readonly categories = new Reading(KnownCategories.instance.read);
   readonly buildingSides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
-  readonly similar = new Reading(() => this.findSimilar());
+  similar = new Reading(() => this.findSimilar());
   readonly sharing: CampaignSharing;
   readonly ending = new CampaignEnding(() => this.campaign);
 
@@ -35,6 +35,7 @@ export class CampaignDetailsScreenProvider {
   isShown: boolean | undefined;
   hidesFunding = hidesFunding();
   unifiedNumbers = unifiedNumbers();
+  hasRemoteValues = false;
   readonly #atHand: Campaign | undefined;
   #ends: (() => void)[] = [];
 
@@ -55,7 +56,7 @@ export class CampaignDetailsScreenProvider {
         advertiser: false,
         categories: false,
         buildingSides: false,
-        similar: false,
+        similar: observableRef,
         sharing: false,
         ending: false,
         unifiedNumbers: observableRef,
@@ -71,7 +72,7 @@ export class CampaignDetailsScreenProvider {
       when(() => Boolean(this.campaign?.advertiserUID), this.advertiser.start),
       when(() => Boolean(this.campaign?.moreDetails?.building_side_code), this.buildingSides.start),
       // An expired one can be renewed on its page.
-      when(() => Boolean(this.isShown && this.campaign?.isActive), this.sharing.prepare),
+      autorun(() => this.isShown && this.campaign?.isActive && this.sharing.prepare()),
     ];
   }
 
@@ -87,6 +88,14 @@ export class CampaignDetailsScreenProvider {
     const { stored } = this;
     if (!stored.value) await save(() => when(() => stored.state !== 'reading').then(() => stored.state === 'done'));
     if (stored.value) act(stored.value);
+  }
+
+  /** What could not be read, and has no button of its own to try again. */
+  comeBack(): void {
+    const { similar, buildingSides, categories, advertiser } = this;
+    if (similar.state === 'failed') this.similar = new Reading(() => this.findSimilar());
+    for (const reading of [buildingSides, categories]) if (reading.state === 'failed') void reading.comeBack();
+    if (advertiser.state === 'failed') advertiser.start();
   }
 
   dispose(): void {
@@ -115,11 +124,18 @@ export class CampaignDetailsScreenProvider {
     return this.campaign && KnownCategories.instance.categoryOf(this.campaign);
   }
 
-  /** Where people who are interested call. It waits for the category, on which it can depend. */
+  /** Where people who are interested call. */
   get contactNumber(): string | undefined {
-    if (this.categories.state === 'reading') return undefined;
-    const unified = this.unifiedNumbers[this.category?.categoryType ?? 'rent'];
-    return unified || this.campaign?.phoneNumber || this.advertiser.value?.phoneNumber || undefined;
+    return this.contactNumberFor(this.campaign?.phoneNumber || this.advertiser.value?.phoneNumber);
+  }
+
+  /**
+   * The number that stands for all advertisers, or else the given one. It waits until that is known, and for the category,
+   * on which it depends: nobody's own number shows for a moment.
+   */
+  contactNumberFor(given: string | undefined): string | undefined {
+    if (this.categories.state === 'reading' || !this.hasRemoteValues) return undefined;
+    return this.unifiedNumbers[this.category?.categoryType ?? 'rent'] || given || undefined;
   }
 
   /** The side that the building faces: empty until its name has come, absent when it has none. */
@@ -140,6 +156,7 @@ export class CampaignDetailsScreenProvider {
     runInAction(() => {
       this.hidesFunding = hidesFunding();
       this.unifiedNumbers = unifiedNumbers();
+      this.hasRemoteValues = true;
     });
   }
 

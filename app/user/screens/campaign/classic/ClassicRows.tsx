@@ -15,7 +15,7 @@ export const ClassicRows = observer(function ClassicRows({ page }: { page: Campa
   if (!campaign) return null;
   const { moreDetails, campaignOwnership, area } = campaign;
   const coverage = moreDetails?.coverage;
-  const specifications = category?.isField ? [] : specificationsOf(campaign);
+  const specifications = category?.isField === false ? specificationsOf(campaign) : [];
   return (
     <>
       <Description campaign={campaign} />

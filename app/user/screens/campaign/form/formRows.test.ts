@@ -39,16 +39,21 @@ test.each<[string, Attributes[][], string]>([
     ],
     'c d',
   ],
-  ['headings only where the form says so', [[heading('a'), heading('b', false)]], 'b'],
+  [
+    'headings that the form says so of, or has an answer for',
+    [[heading('a'), heading('b', false), field('c', 'x', { attributeTypeInDetails: 'Header' })]],
+    'b c',
+  ],
   ['further pictures, where there are any', [[media('a', '1'), media('b'), media('c', '2')]], 'c'],
   ['nothing of an unknown kind', [[field('a', 'x', { attributeTypeInDetails: 'Hologram' })]], ''],
 ])('the rows are %s', (_, pages, expected) => {
   expect(keys(rowsOf(withForm(...pages)))).toBe(expected);
 });
 
-test('long texts, pictures and pages of the form stand in sections of their own, and no heading stands above nothing', () => {
+test('long texts, pictures and pages of the form stand in sections of their own, and a heading stands above what follows it', () => {
   const story = field('story', 'x', { attributeTypeInDetails: 'Required Text' });
   const form = [
+    media('top', '0'),
     heading('one', false),
     field('a'),
     story,
@@ -57,18 +62,24 @@ test('long texts, pictures and pages of the form stand in sections of their own,
     heading('three', false),
     field('c'),
   ];
-  const sections = sectionsOf(withForm(form, [field('d')]));
+  const sections = sectionsOf(
+    withForm(form, [field('d'), heading('four', false)], [media('e', '1'), field('f'), heading('five', false)]),
+  );
   expect(sections.map(({ heading, rows }) => `${heading?.parameterKey}: ${keys(rows)}`)).toEqual([
     'one: a',
-    'story: story',
+    'undefined: story',
     'undefined: b',
     'three: c',
     'undefined: d',
+    'four: e',
+    'undefined: f',
   ]);
 });
 
 test('the first pictures stand on top, and without any the thumbnail, which is stored nowhere', () => {
   expect(topMedia(withForm([media('a', '1', '2'), media('b', '3')])).imagesURLs).toEqual(['1', '2']);
+  const hidden = Object.assign(media('a', '1'), { isHiddenInDetails: true });
+  expect(topMedia(withForm([hidden, media('b'), media('c', '2', '3')])).imagesURLs).toEqual(['2']);
   const bare = withForm([media('a')]);
   expect(topMedia(bare).imagesURLs).toEqual(['small']);
   expect(bare.pages[0]?.attributes[0]?.urlFiles).toEqual([]);

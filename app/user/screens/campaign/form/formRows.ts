@@ -17,7 +17,10 @@ const rows = new Set<AttributeTypeInDetails>([
   'Select_Images',
 ]);
 
+const isHeading = ({ attributeTypeInDetails }: Attributes) => attributeTypeInDetails === 'Header';
 const isMedia = ({ attributeTypeInDetails }: Attributes) => attributeTypeInDetails === 'Select_Images';
+const isShownMedia = (field: Attributes) => isMedia(field) && !field.isHiddenInDetails;
+const hasFiles = ({ urlFiles, pickedFiles }: Attributes) => urlFiles.length + pickedFiles.length > 0;
 
 /** All that the form asks for, in the order of the page. */
 const fieldsOf = ({ pages }: Campaign): Attributes[] =>
@@ -25,13 +28,14 @@ const fieldsOf = ({ pages }: Campaign): Attributes[] =>
     .flatMap(({ attributes }) => attributes)
     .toSorted((one, other) => (one.arrangeOfItemInDetails ?? 0) - (other.arrangeOfItemInDetails ?? 0));
 
-/** The pictures at the top of the page, which are those of the first media field. */
+/** The pictures at the top of the page: those of the first media field, or else one that can stand for them. */
 export function topMedia(campaign: Campaign): Media {
-  const field = campaign.isNew ? fieldsOf(campaign).find(isMedia) : undefined;
+  const [field, ...others] = campaign.isNew ? fieldsOf(campaign).filter(isShownMedia) : [];
   if (!field) return campaign;
   if (hasFiles(field)) return mediaIn(field);
   const { thumbnailURL, isDefaultImage } = campaign;
-  return { imagesURLs: thumbnailURL ? [thumbnailURL] : [], videoURLs: [], isDefaultImage, pickedFiles: [] };
+  const picture = others.flatMap((other) => other.urlsOf('IMAGE'))[0] ?? thumbnailURL;
+  return { imagesURLs: picture ? [picture] : [], videoURLs: [], isDefaultImage, pickedFiles: [] };
 }
 
 export const mediaIn = (field: Attributes): Media => ({
@@ -44,19 +48,17 @@ export const mediaIn = (field: Attributes): Media => ({
 /** One below the other. The price and the first pictures stand at the top of the page already. */
 export function rowsOf(campaign: Campaign): Attributes[] {
   const fields = fieldsOf(campaign);
-  const onTop = fields.find(isMedia);
+  const onTop = fields.find(isShownMedia);
   return fields.filter((field) => field !== onTop && field.parameterKey !== 'price' && isRow(field));
 }
 
 function isRow(field: Attributes): boolean {
   const { attributeTypeInDetails, isHiddenInDetails, isRequired, answer } = field;
   if (!rows.has(attributeTypeInDetails)) return false;
-  if (attributeTypeInDetails === 'Header') return isHiddenInDetails === false;
+  if (isHeading(field)) return !(isHiddenInDetails ?? !answer);
   if (isMedia(field) ? !hasFiles(field) : !answer) return false;
   return !(isHiddenInDetails ?? (!isRequired && ['false', '0'].includes(answer?.ar ?? '')));
 }
-
-const hasFiles = ({ urlFiles, pickedFiles }: Attributes) => urlFiles.length + pickedFiles.length > 0;
 
 export interface FormSection {
   heading: Attributes | undefined;
@@ -64,31 +66,22 @@ export interface FormSection {
 }
 
 /**
- * A heading begins a section, and so does another page of the form; long texts and pictures have one each. A heading above
- * nothing is left out.
+ * A heading begins a section, and so does another page of the form; long texts and pictures have one each. A heading goes
+ * with whatever follows it, and is left out when that is the next heading.
  */
 export function sectionsOf(campaign: Campaign): FormSection[] {
   const sections: FormSection[] = [];
-  let open: FormSection | undefined;
-  let former: Pages | undefined;
-  const begin = (heading?: Attributes, ...its: Attributes[]) => {
-    const section = { heading, rows: its };
-    sections.push(section);
-    return section;
-  };
+  let former: { page?: Pages | undefined; standsAlone?: boolean } = {};
   for (const row of rowsOf(campaign)) {
-    const { attributeTypeInDetails: type } = row;
     const page = campaign.pages.find(({ attributes }) => attributes.includes(row));
-    if (page !== former) open = undefined;
-    former = page;
-    if (type === 'Header') open = begin(row);
-    else if (type === 'Required Text' || isMedia(row)) {
-      begin(row, row);
-      open = undefined;
-    } else {
-      open ??= begin();
-      open.rows.push(row);
-    }
+    const standsAlone = isMedia(row) || row.attributeTypeInDetails === 'Required Text';
+    const last = sections.at(-1);
+    if (isHeading(row)) sections.push({ heading: row, rows: [] });
+    else if (last?.rows.length === 0) last.rows.push(row);
+    else if (!last || page !== former.page || standsAlone || former.standsAlone)
+      sections.push({ heading: undefined, rows: [row] });
+    else last.rows.push(row);
+    former = { page, standsAlone };
   }
   return sections.filter((section) => section.rows.length > 0);
 }

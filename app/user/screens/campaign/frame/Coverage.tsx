@@ -9,7 +9,7 @@ import { FactRow } from './FactRow.tsx';
 const signs = { stc, mobily, zain };
 const isKnown = (name: string): name is keyof typeof signs => Object.hasOwn(signs, name);
 
-/** The mobile networks that reach the property, by their names in any case. */
+/** The mobile networks that reach the property, by their names in any case. One without a sign does not show. */
 export const Coverage = observer(function Coverage({ networks }: { networks: readonly string[] }) {
   return (
     <FactRow label={tr('coverage')}>
@@ -17,17 +17,14 @@ export const Coverage = observer(function Coverage({ networks }: { networks: rea
         tr('not_found')
       ) : (
         <span className={styles.signs}>
-          {networks.map((name) => (
-            <Sign key={name} name={name} />
-          ))}
+          {networks
+            .map((name) => name.toLowerCase())
+            .filter(isKnown)
+            .map((name) => (
+              <img key={name} src={signs[name]} alt={tr(name)} />
+            ))}
         </span>
       )}
     </FactRow>
   );
-});
-
-/** A network without a sign shows by its name. */
-const Sign = observer(function Sign({ name }: { name: string }) {
-  const known = name.toLowerCase();
-  return isKnown(known) ? <img src={signs[known]} alt={tr(known)} /> : <span>{name}</span>;
 });

@@ -9,16 +9,18 @@ import type { VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;
+  /** What the button says that ends it after a deal. */
+  complete: 'pay' | 'is_completed';
   actions: OwnerActions;
 }
 
 /** Over the pictures of one's own campaign: what ends or changes it. */
-export const OwnerBar = observer(function OwnerBar({ parts, actions }: Props) {
+export const OwnerBar = observer(function OwnerBar({ parts, complete, actions }: Props) {
   return (
     <div className={styles.bar}>
       {parts.complete && (
         <Small onClick={actions.complete} icon={<Icon name="check" color="action" />}>
-          {tr('pay')}
+          {tr(complete)}
         </Small>
       )}
       {parts.edit && (
@@ -27,7 +29,7 @@ export const OwnerBar = observer(function OwnerBar({ parts, actions }: Props) {
         </Small>
       )}
       {parts.delete && (
-        <Small onClick={actions.delete} icon={<Icon name="states/bin" color="danger" />}>
+        <Small onClick={actions.delete} icon={<Icon name="states/bin" color="favourite" />}>
           {tr('delete')}
         </Small>
       )}

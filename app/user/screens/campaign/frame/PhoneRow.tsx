@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
-import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { FactRow } from './FactRow.tsx';
@@ -15,14 +14,24 @@ interface Props {
 
 /** Where people who are interested call. */
 export const PhoneRow = observer(function PhoneRow({ number, canCall }: Props) {
-  const call = () => DynamicLinkService.instance.launchURL(`tel:${number}`);
+  const address = `tel:${number}`;
+  const call = () => DynamicLinkService.instance.launchURL(address);
   return (
     <FactRow label={tr('phone_num')}>
       <div className={styles.phone}>
         {number && (
-          <ButtonFrame className={styles.number} dir="ltr" onClick={call}>
+          // A long press offers to keep or to copy it.
+          <a
+            className={styles.number}
+            dir="ltr"
+            href={address}
+            onClick={(event) => {
+              event.preventDefault();
+              call();
+            }}
+          >
             {number}
-          </ButtonFrame>
+          </a>
         )}
         {number && canCall && (
           <FilledButton className={styles.call} aria-label={tr('call')} onClick={call}>

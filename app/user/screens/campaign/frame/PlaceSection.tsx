@@ -20,12 +20,16 @@ interface Props {
 
 /** Where it is, and what can be ordered for that place. */
 export const PlaceSection = observer(function PlaceSection({ campaign, hidesFunding }: Props) {
-  const { locationPoint } = campaign;
+  const { locationPoint, locationName } = campaign;
   return (
     <Section title={tr('location_and_other_services')}>
       {locationPoint && (
         <NearScreen className={styles.map}>
-          <PlaceMap key={`${locationPoint.latitude},${locationPoint.longitude}`} place={locationPoint} />
+          <PlaceMap
+            key={`${locationPoint.latitude},${locationPoint.longitude}`}
+            place={locationPoint}
+            name={locationName}
+          />
         </NearScreen>
       )}
       <div className={styles.buttons}>
@@ -53,14 +57,21 @@ export const PlaceSection = observer(function PlaceSection({ campaign, hidesFund
 
 const still = { scroll: false, zoom: false, rotate: false, tilt: false };
 
-/** It stays as it is: a finger on it scrolls the page. */
-const PlaceMap = observer(function PlaceMap({ place }: { place: GeoPoint }) {
+/** It stays as it is: a finger on it scrolls the page, and a tap on the marker names the place. */
+const PlaceMap = observer(function PlaceMap({ place, name }: { place: GeoPoint; name: string | undefined }) {
   const label = tr('the_campaign');
   // A live page gets its place anew with each change, and it is the same one.
   const [position] = useState(place);
   const markers = useMemo(
-    () => [{ id: 'place', position, picture: campaignMarkerBitmap(AppColors.action, label, AppColors.surface) }],
-    [position, label],
+    () => [
+      {
+        id: 'place',
+        position,
+        picture: campaignMarkerBitmap(AppColors.action, label, AppColors.surface),
+        ...(name && { title: name }),
+      },
+    ],
+    [position, label, name],
   );
   return <MapView camera={{ target: position, zoom: 14 }} markers={markers} gestures={still} />;
 });

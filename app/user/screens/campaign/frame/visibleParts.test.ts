@@ -29,6 +29,7 @@ test.each<[string, Viewer, Partial<Campaign>, string]>([
   ],
   ['the owner, completed', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
   ['the owner, expired', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
+  ['the owner, blocked', 'owner', { isActive: false, needUpdate: true, campaignStatus: 'blocked' }, ''],
   ['the owner, taken down', 'owner', { ...published, isActive: false }, ''],
   ['a visitor, expired', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
 ])('%s', (_, viewer, campaign, expected) => {

@@ -23,7 +23,7 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
     isVerifying: isOnMarket && Boolean(deed) && !verifiedBuildingIsConfirmed,
     feature: isOnMarket && campaignType !== 'special',
     market: isOwn && isActive,
-    renew: isOwn && !isActive && needUpdate,
+    renew: isOwn && !isActive && needUpdate && campaignStatus !== 'blocked',
   };
 }
 

@@ -12,14 +12,18 @@ import { shareText } from './shareText.ts';
 export class CampaignSharing {
   readonly #campaign: () => Campaign | undefined;
   /** Made before the tap, because share sheet and clipboard open only within it. */
-  #link: Promise<string | undefined> | undefined;
+  #ahead: { preview: string; link: Promise<string | undefined> } | undefined;
 
   constructor(campaign: () => Campaign | undefined) {
     this.#campaign = campaign;
   }
 
-  prepare = (): void => {
-    this.#link = this.makeLink({ isAhead: true });
+  /** To be called again when the campaign has changed: what messengers show of it belongs to its link. */
+  prepare = (): Promise<string | undefined> | undefined => {
+    const campaign = this.#campaign();
+    const preview = campaign && JSON.stringify(previewOf(campaign));
+    if (preview && this.#ahead?.preview !== preview) this.#ahead = { preview, link: this.makeLink({ isAhead: true }) };
+    return this.#ahead?.link;
   };
 
   copyLink = async (): Promise<void> => {
@@ -44,7 +48,7 @@ export class CampaignSharing {
 
   /** Absent without a link: then the person has been told why. */
   private async text(): Promise<string | undefined> {
-    const link = (await this.#link) ?? (await this.makeLink());
+    const link = (await this.prepare()) ?? (await this.makeLink());
     const campaign = this.#campaign();
     return link && campaign && shareText(campaign, language.code, shareCaptions(language.code), link);
   }
@@ -52,13 +56,20 @@ export class CampaignSharing {
   private async makeLink({ isAhead = false } = {}): Promise<string | undefined> {
     const campaign = this.#campaign();
     if (!campaign?.id) return undefined;
-    const { id, campaignNumber: title = '', description = '', imagesURLs = [], hasThumbnail, thumbnailURL } = campaign;
-    const image = (hasThumbnail && thumbnailURL) || imagesURLs[0];
     return DynamicLinkService.instance.createDynamicLink({
       applicationType: 'user',
-      urlParams: `?${new URLSearchParams({ campaignId: id })}`,
-      socialMetaTagParameters: { title, description, ...(image && { imageUrl: image }) },
+      urlParams: `?${new URLSearchParams({ campaignId: campaign.id })}`,
+      socialMetaTagParameters: previewOf(campaign),
       isAhead,
     });
   }
+}
+
+/** In letters. No messenger shows more, and the service refuses what is very long. */
+const longestDescription = 500;
+
+function previewOf({ campaignNumber = '', description = '', imagesURLs = [], hasThumbnail, thumbnailURL }: Campaign) {
+  const image = (hasThumbnail && thumbnailURL) || imagesURLs[0];
+  const beginning = Array.from(description).slice(0, longestDescription).join('');
+  return { title: campaignNumber, description: beginning, ...(image && { imageUrl: image }) };
 }
