@@ -1,7 +1,7 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { expectHome, top } from './screen.ts';
+import { expectHome, tap, top } from './screen.ts';
 
 async function openApp(context: BrowserContext, uid: string, device: string): Promise<Page> {
   const page = await context.newPage();
@@ -45,4 +45,29 @@ test('others see when somebody has the app open, and when they have closed it', 
   await page.unrouteAll();
   await page.goto('about:blank');
   await expect.poll(isThere).toBe(false);
+});
+
+test('who signs in or out in one tab does so in all of them, and pages that need an account close', async ({
+  context,
+}) => {
+  const openTab = async () => {
+    const page = await context.newPage();
+    await knowTheApp(page);
+    await page.goto('/AccountScreen');
+    await tap(page, 'تخطي');
+    await expect(top(page)).toContainText('تسجيل الدخول');
+    return page;
+  };
+  const other = await openTab();
+  const page = await openTab();
+  await signIn(page, 'hindalmutairi');
+  await expect(top(other)).toContainText('هند المطيري');
+
+  await tap(other, 'معلوماتي');
+  await tap(other, 'تعديل معلوماتي');
+  await tap(page, 'معلوماتي');
+  await tap(page, 'تسجيل الخروج');
+  await tap(page, 'نعم');
+  await expect(top(other)).toContainText('تسجيل الدخول');
+  await expect(top(other).getByRole('button', { name: 'حسابي', exact: true })).toBeDisabled();
 });

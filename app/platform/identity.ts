@@ -6,15 +6,16 @@ import { ask } from './http.ts';
 import { type Kept, preferences } from './preferences.ts';
 
 type KeptSignIn = Kept['signed_in'];
+type Listener = (isByOtherTab: boolean) => void;
 
 export class Identity {
   private current: KeptSignIn | undefined;
   private renewing: { signIn: KeptSignIn; done: Promise<void> } | undefined;
-  private readonly listeners = new Set<() => void>();
+  private readonly listeners = new Set<Listener>();
 
   constructor(private readonly kept = preferences) {
     this.current = kept.get('signed_in');
-    kept.listen('signed_in', () => this.become(kept.get('signed_in')));
+    kept.listen('signed_in', () => this.become(kept.get('signed_in'), true));
   }
 
   /** Absent for a guest. Known at once, also right after the page was loaded. */
@@ -60,8 +61,11 @@ export class Identity {
     }
   }
 
-  /** Tells when somebody else is signed in, or nobody, and when there is a new token. Answers how to stop. */
-  listen(changed: () => void): () => void {
+  /**
+   * Tells when somebody else is signed in, or nobody, and when there is a new token, and whether another tab has done it.
+   * Answers how to stop.
+   */
+  listen(changed: Listener): () => void {
     this.listeners.add(changed);
     return () => this.listeners.delete(changed);
   }
@@ -85,9 +89,9 @@ export class Identity {
     this.become(kept);
   }
 
-  private become(signIn: KeptSignIn | undefined): void {
+  private become(signIn: KeptSignIn | undefined, isByOtherTab = false): void {
     this.current = signIn;
-    for (const changed of this.listeners) changed();
+    for (const changed of this.listeners) changed(isByOtherTab);
   }
 }
 

@@ -4,7 +4,7 @@ import { reaction } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
-import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
+import { closePersonalScreens, navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -18,7 +18,10 @@ import { Presence } from './Presence.ts';
 export function watchUsers(): () => void {
   let watch: UserWatch | undefined;
   const follow = (uid: string | undefined) => {
-    watch?.end();
+    if (watch) {
+      watch.end();
+      closePersonalScreens();
+    }
     watch = uid ? new UserWatch(uid) : undefined;
   };
   const signedInUid = () => SettingsProvider.instance.appUser && AuthService.instance.currentUserUid();
@@ -62,7 +65,7 @@ class UserWatch {
     }
   }
 
-  /** The account was deleted. The person stays where they are, as a guest. */
+  /** The account was deleted. The person stays, as a guest, where guests may be. */
   private loseAccount(): void {
     this.stop();
     SettingsProvider.instance.setAppUser(undefined);

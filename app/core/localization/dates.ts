@@ -17,6 +17,12 @@ export function plainDate(date: Date): string {
   return [String(year).padStart(4, '0'), ...[month, day].map((part) => String(part).padStart(2, '0'))].join('-');
 }
 
+/** Such as "2024-05-31 15:07", in both languages. */
+export function plainDateAndTime(date: Date): string {
+  const time = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+  return `${plainDate(date)} ${time}`;
+}
+
 /** Writes dates in the present language. To make a format takes some hundred times as long as to use it. */
 function written(options: Intl.DateTimeFormatOptions): (date: Date) => string {
   const formats = new Map<string, Intl.DateTimeFormat>();

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
 import type { ReactNode } from 'react';
+import { AuthService } from '../data/AuthService.ts';
 import type { RouteName } from './routes.ts';
 
 export type SheetEdge = 'top' | 'bottom';
@@ -25,6 +26,8 @@ export interface EntryOptions {
   name?: RouteName;
   /** What the browser shows as address; without one, the address of the screen below stays. */
   address?: string;
+  /** Whether it needs an account. Unless told otherwise, it does when the screen below does. */
+  isPersonal?: boolean;
   /** How long a screen takes to appear, in milliseconds: 300 unless told otherwise. */
   fadeIn?: number;
   /** Where a sheet comes from: the lower edge unless told otherwise. */
@@ -49,6 +52,8 @@ let lastKey = 0;
 export class Entry implements Opened {
   readonly key = ++lastKey;
   readonly result: Promise<unknown>;
+  /** Who was signed in when it was opened. */
+  readonly uid = AuthService.instance.currentUserUid();
   isOpen = true;
   /** No finger draws this sheet away. */
   isFixed = false;
@@ -71,7 +76,15 @@ export class Entry implements Opened {
     });
     makeAutoObservable<this, 'backActions'>(
       this,
-      { key: false, result: false, page: false, backActions: observableShallow, kind: false, options: false },
+      {
+        key: false,
+        uid: false,
+        result: false,
+        page: false,
+        backActions: observableShallow,
+        kind: false,
+        options: false,
+      },
       { autoBind: true },
     );
   }

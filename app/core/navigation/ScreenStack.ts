@@ -42,7 +42,8 @@ export class ScreenStack {
   }
 
   push<Result>(kind: EntryKind, page: Content<Result>, options?: EntryOptions): Opened<Result> {
-    const entry = new Entry(this, kind, options);
+    const isPersonal = options?.isPersonal ?? this.screens.at(-1)?.options.isPersonal ?? false;
+    const entry = new Entry(this, kind, { ...options, isPersonal });
     const opened = entry as Opened<Result>;
     entry.page = typeof page === 'function' ? page(opened) : page;
     const veil = this.shown.findIndex((shown) => shown.kind === 'veil' && shown.isOpen);

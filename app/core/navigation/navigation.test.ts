@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { AppUser } from '../models/AppUser.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
 import {
+  closePersonalScreens,
   isFirst,
   navigateNamed,
   navigateNamedRemoveUntil,
@@ -9,6 +10,7 @@ import {
   navigateReplacement,
   navigateTo,
   openDialog,
+  openSheet,
   openVeil,
   returnTo,
   stack,
@@ -87,6 +89,22 @@ test('the veil stays above whatever opens, and only its owner closes it', () => 
   expect(open()).toEqual(['sign in', 'veil']);
   veil.close();
   expect(open()).toEqual(['sign in']);
+});
+
+test('what needs an account closes with it, wherever it lies, and somebody who has nothing else open gets home', () => {
+  navigateNamed('/OrderScreen');
+  openDialog('a question about them');
+  navigateNamed('/campaign_details_screen', { campaignId: 'c1' });
+  navigateTo('its pictures');
+  navigateTo('its payment', { mustLogged: true });
+  navigateTo('cards');
+  openSheet('a code');
+  closePersonalScreens();
+  expect(open()).toEqual(['home', 'campaign c1', 'its pictures']);
+
+  navigateNamedRemoveUntil('/OrderScreen');
+  closePersonalScreens();
+  expect(open()).toEqual(['map']);
 });
 
 test('returning closes all above the screen, and nothing when there is none', () => {

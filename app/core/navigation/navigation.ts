@@ -19,7 +19,9 @@ export const isFirst: Until = (entry) => entry === stack.screens[0];
 
 /** Opens a screen above the present one. With `mustLogged` a guest is asked to sign in instead, and gets no result. */
 export function navigateTo<Result>(page: Content<Result>, { mustLogged = false } = {}): Opened<Result> {
-  return mustLogged && !checkUserLoggedIn() ? showMustLoggedDialog() : stack.push('screen', page);
+  return mustLogged && !checkUserLoggedIn()
+    ? showMustLoggedDialog()
+    : stack.push('screen', page, mustLogged ? { isPersonal: true } : {});
 }
 
 /** Tells a guest that this needs an account. Whoever signs in then is not led back. */
@@ -53,7 +55,7 @@ export function navigateNamed<Name extends RouteName>(
   given?: Given<Name>,
 ): Opened {
   if (isPersonal(name) && !checkUserLoggedIn()) return showMustLoggedDialog();
-  return stack.push('screen', buildScreen(name, parameters, given), { name, address: addressOf(name, parameters) });
+  return stack.push('screen', buildScreen(name, parameters, given), routeOf(name, parameters));
 }
 
 export function navigateNamedRemoveUntil<Name extends RouteName>(
@@ -62,17 +64,24 @@ export function navigateNamedRemoveUntil<Name extends RouteName>(
   parameters: Parameters = {},
   { fadeIn, given }: Pick<EntryOptions, 'fadeIn'> & { given?: Given<Name> } = {},
 ): Opened {
-  const route = { name, address: addressOf(name, parameters), ...(fadeIn !== undefined && { fadeIn }) };
+  const route = { ...routeOf(name, parameters), ...(fadeIn !== undefined && { fadeIn }) };
   return openInPlaceOf(stack.above(until), buildScreen(name, parameters, given), route);
 }
+
+const routeOf = (name: RouteName, parameters: Parameters) => ({
+  name,
+  address: addressOf(name, parameters),
+  isPersonal: isPersonal(name),
+});
 
 function openInPlaceOf<Result>(
   replaced: Entry[],
   page: Content<Result>,
-  route?: Pick<EntryOptions, 'name' | 'address' | 'fadeIn'>,
+  route?: Pick<EntryOptions, 'name' | 'address' | 'isPersonal' | 'fadeIn'>,
 ): Opened<Result> {
   // The first screen of all is there at once.
-  const opened = stack.push('screen', page, { fadeIn: replaced.length ? 400 : 0, ...route });
+  const start = { fadeIn: replaced.length ? 400 : 0, ...(replaced.some(isFirst) && { isPersonal: false }) };
+  const opened = stack.push('screen', page, { ...start, ...route });
   stack.closeAll(replaced);
   return opened;
 }
@@ -82,6 +91,12 @@ export function returnTo(until: Until): boolean {
   if (!stack.open.some(until)) return false;
   stack.closeAll(stack.above(until));
   return true;
+}
+
+/** Nobody is signed in any more: what needs an account closes, wherever it lies. */
+export function closePersonalScreens(): void {
+  if (stack.screens.every(({ options }) => options.isPersonal)) navigateNamedRemoveUntil('/HomeScreen');
+  stack.closeAll(stack.open.filter(({ kind, options }) => kind !== 'veil' && options.isPersonal));
 }
 
 export function openDialog<Result>(

@@ -1,5 +1,6 @@
-import { beforeEach, expect, test } from 'vitest';
-import { navigateRemoveUntil, stack } from './navigation.ts';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AuthService } from '../data/AuthService.ts';
+import { navigateRemoveUntil, openSheet, stack } from './navigation.ts';
 import { save } from './save.tsx';
 
 const open = () => stack.open.map(({ kind }) => kind);
@@ -38,4 +39,21 @@ test.each([
   expect([open(), said]).toEqual([['screen', 'dialog'], []]);
 
   expect(await save(async () => 'done')).toBe(true);
+});
+
+test('what one person has begun is not sent for another; a page that everybody may see is nobody’s', async () => {
+  const signedIn = vi.spyOn(AuthService.instance, 'currentUserUid').mockReturnValue('sara');
+  navigateRemoveUntil('a page');
+  const sheet = openSheet('a rating');
+  const sent: unknown[] = [];
+  const send = async () => sent.push(AuthService.instance.currentUserUid());
+  await save(send);
+  signedIn.mockReturnValue('omar');
+  expect([await save(send), open(), sent]).toEqual([false, ['screen', 'sheet', 'dialog'], ['sara']]);
+
+  stack.top?.close();
+  sheet.close();
+  await save(send);
+  expect(sent).toEqual(['sara', 'omar']);
+  signedIn.mockRestore();
 });

@@ -1,11 +1,13 @@
 import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
+import { AuthService } from '../data/AuthService.ts';
 import type { Progress } from '../data/progress.ts';
 import { isOutdated } from '../data/storeRecord.ts';
 import { tr } from '../localization/tr.ts';
 import { FeedbackService } from '../services/FeedbackService.tsx';
 import { failureTexts } from '../services/failureTexts.ts';
-import { openVeil } from './navigation.ts';
+import type { Entry } from './Entry.ts';
+import { openVeil, stack } from './navigation.ts';
 import { SendingBar } from './SendingBar.tsx';
 
 interface Endings<Result> {
@@ -29,6 +31,10 @@ export async function save<Result>(
   { saved, failed = sayThatItFailed, sends }: Endings<Result> = {},
 ): Promise<boolean> {
   if (isSaving) return false;
+  if (isBegunByAnother(stack.top)) {
+    FeedbackService.instance.tell({ title: tr('begun_by_another'), desc: tr('begun_by_another_message') });
+    return false;
+  }
   isSaving = true;
   const sent = observable.box<number>();
   const veil = openVeil({ page: <SendingBar sent={sent} /> });
@@ -49,6 +55,12 @@ export async function save<Result>(
   end();
   return isSaved;
 }
+
+/** Another tab can sign somebody else in while a form is open here. Pages that everybody may see are nobody's. */
+const isBegunByAnother = (form: Entry | undefined) =>
+  form?.uid !== undefined &&
+  form.uid !== AuthService.instance.currentUserUid() &&
+  (form.kind !== 'screen' || form.options.isPersonal);
 
 const sayThatEarlierOneIsSent = () =>
   FeedbackService.instance.tell({

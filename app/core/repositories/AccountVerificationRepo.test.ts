@@ -5,7 +5,10 @@ import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { startAs } from '../data/applicationType.ts';
 import { AccountVerification } from '../models/AccountVerification.ts';
+import { BankTransfer } from '../models/BankTransfer.ts';
 import { AccountVerificationRepo } from './AccountVerificationRepo.ts';
+import { BankTransferRepo } from './BankTransferRepo.ts';
+import { FinancialMovementRepo } from './FinancialMovementRepo.ts';
 
 const repo = AccountVerificationRepo.instance;
 const { documents } = await servicesForTests();
@@ -34,8 +37,13 @@ test('a request is stored with its picture, is owed for, and verifies the accoun
   });
   expect(await contentAt(verification.identificationImage)).toBe('identity');
   await documents.settled();
-  const [fee] = await documents.query({ collection: `users/${uid}/financial_movement` });
-  expect(fee?.data).toMatchObject({ payment_case: 'AccountVerification', item_price: 50, item_reference: path });
+  const findOwed = () => FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
+  expect(await findOwed()).toMatchObject([{ itemReference: path, itemPrice: 50, isPending: false }]);
+  await BankTransferRepo.instance.createNewBankTransfer(
+    new BankTransfer({ orderRef: path, paymentCase: 'AccountVerification', receiptImage: new File(['50'], 'r.jpg') }),
+  );
+  await documents.settled();
+  expect(await findOwed()).toMatchObject([{ isPending: true }]);
 
   expect([
     await decide('account-verifications', path, 'accept'),

@@ -9,6 +9,7 @@ import { logFailure } from '../data/logFailure.ts';
 import type { Page } from '../data/Page.ts';
 import { storeChanges, storeNew } from '../data/storeRecord.ts';
 import { FinancialMovement } from '../models/FinancialMovement.ts';
+import type { PaymentCase } from '../models/PaymentCase.ts';
 
 export class FinancialMovementRepo {
   static readonly instance = new FinancialMovementRepo();
@@ -64,6 +65,11 @@ export class FinancialMovementRepo {
   /** All that the person still owes for an item. */
   getUnpaidMovements(uid: string, itemReference: string): Promise<FinancialMovement[]> {
     return find(uid, owedFor(itemReference));
+  }
+
+  /** What the person still owes for this, whatever the item. */
+  getOwedFor(uid: string, paymentCase: PaymentCase): Promise<FinancialMovement[]> {
+    return find(uid, (query) => query.where('payment_case', 'equal', paymentCase).where('is_paid', 'equal', false));
   }
 
   /** Writes what was changed on the record. */

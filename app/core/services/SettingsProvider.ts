@@ -24,15 +24,19 @@ export class SettingsProvider {
   /** The end of the start-up load of the signed-in person. It fails when they could not be read. */
   ready: Promise<void> = Promise.resolve();
   #isReadingImage = false;
+  #stopAwaiting = () => {};
 
   constructor() {
     makeAutoObservable(this, { appUser: observableRef, tempUser: observableRef, ready: false }, { autoBind: true });
     onBecomeObserved(this, 'campaignDefaultImageUrl', this.loadDefaultImage);
-    // Another tab can sign out too, and a new token is no new person.
     let { uid } = identity;
-    identity.listen(() => {
-      if (uid !== identity.uid) this.setAppUser(undefined);
+    identity.listen((isByOtherTab) => {
+      // A new token is no new person.
+      if (uid === identity.uid) return;
       uid = identity.uid;
+      this.#stopAwaiting();
+      this.setAppUser(undefined);
+      if (uid && isByOtherTab) this.await(uid);
     });
   }
 
@@ -68,6 +72,16 @@ export class SettingsProvider {
     // The pushes of somebody who has signed in on another device since belong there.
     if (user && (user.deviceId ?? deviceId()) === deviceId())
       void inPassing(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
+  }
+
+  /** Another tab signs somebody in. It may still have to make their account, and to give it to this device. */
+  private await(uid: string): void {
+    const stop = UsersRepo.instance.getUserStream(uid).listen((user) => {
+      if (user?.deviceId !== deviceId()) return;
+      stop();
+      this.setAppUser(user);
+    });
+    this.#stopAwaiting = stop;
   }
 
   /** Again whenever a picture needs it that the last try has not brought. */

@@ -18,8 +18,8 @@ export const ContactUsScreen = observer(function ContactUsScreen() {
     <BaseScaffold title={tr('account_connect_us')} cards>
       {checkUserLoggedIn() && (
         <>
-          <Way title={tr('open_new_ticket')} onTap={() => navigateTo(<NewTicketScreen />)} />
-          <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />)} />
+          <Way title={tr('open_new_ticket')} onTap={() => navigateTo(<NewTicketScreen />, { mustLogged: true })} />
+          <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />, { mustLogged: true })} />
         </>
       )}
       <Way title={tr('account_connect_us')} onTap={call} />

@@ -17,7 +17,7 @@ export async function showPaymentNotCompleted(page: Content): Promise<void> {
     textBtnSize: 14,
     dismissOnTouchOutside: false,
   });
-  if (goesThere) navigateTo(page);
+  if (goesThere) navigateTo(page, { mustLogged: true });
 }
 
 /** The payment was begun and is not decided yet. Answers whether the person wants to pay again. */

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { AuthService } from '../../data/AuthService.ts';
-import { shortDate, timeOfDay } from '../../localization/dates.ts';
+import { plainDateAndTime } from '../../localization/dates.ts';
 import type { Ticket } from '../../models/Ticket.ts';
 import { save } from '../../navigation/save.tsx';
 import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
@@ -27,8 +27,8 @@ export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket 
       <button type="button" className={styles.ticket} onClick={openItsChat}>
         <strong>{ticketCategory ?? `-${ticketType ?? ''}`}</strong>
         {date && (
-          <time dateTime={date.toISOString()}>
-            <bdi>{shortDate(date)}</bdi> <bdi>{timeOfDay(date)}</bdi>
+          <time dateTime={date.toISOString()} dir="ltr">
+            {plainDateAndTime(date)}
           </time>
         )}
         <p dir="auto">{message}</p>

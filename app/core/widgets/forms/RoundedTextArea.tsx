@@ -4,7 +4,7 @@ import styles from './RoundedTextArea.module.css';
 import { useGrowingArea } from './useGrowingArea.ts';
 
 interface Props extends Omit<TextareaHTMLAttributes<HTMLTextAreaElement>, 'value' | 'onChange'>, FieldProps {
-  /** How many lines it has at least. It grows with the text up to ten, and then scrolls. */
+  /** How many lines it has at least. It grows with its text: in a sheet up to ten, and then it scrolls. */
   rows?: number;
 }
 

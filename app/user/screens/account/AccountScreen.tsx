@@ -1,6 +1,7 @@
 // The account tab: the doors to all that is a person's own, and to what there is to know of the house.
 
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import { navigateNamed, navigateTo, showMustLoggedDialog } from '#core/navigation/navigation.ts';
@@ -30,19 +31,21 @@ type Door = [label: TextKey, icon: IconName, open: () => unknown];
 /** Guests are asked to sign in. */
 const signedIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : showMustLoggedDialog());
 
+const personal = (page: ReactNode) => () => navigateTo(page, { mustLogged: true });
+
 const own: Door[] = [
   ['my_ads', 'account/ads', () => navigateNamed('/MyCampaignsScreen')],
-  ['favourite', 'account/favourites', () => navigateTo(<MyFavouritesScreen />)],
-  ['rates', 'account/rating', () => navigateTo(<RatingsScreen />)],
-  ['account_my_information', 'account/user', () => navigateTo(<MyInfoScreen />)],
-  ['account_my_cards', 'account/cards', () => navigateTo(<MyEditableCardsScreen />)],
-  ['account_financial_move', 'account/money', () => navigateTo(<FinancialMovementScreen />)],
+  ['favourite', 'account/favourites', personal(<MyFavouritesScreen />)],
+  ['rates', 'account/rating', personal(<RatingsScreen />)],
+  ['account_my_information', 'account/user', personal(<MyInfoScreen />)],
+  ['account_my_cards', 'account/cards', personal(<MyEditableCardsScreen />)],
+  ['account_financial_move', 'account/money', personal(<FinancialMovementScreen />)],
   ['my_clients', 'account/clients', () => navigateNamed('/FollowersScreen')],
 ];
 
 const details: Door[] = [
   ['ads_fee', 'account/fees', signedIn(() => navigateNamed('/AdsPricesScreen'))],
-  ['Paid ads', 'account/paid-ads', signedIn(() => navigateTo(<PaidAdsScreen />))],
+  ['Paid ads', 'account/paid-ads', personal(<PaidAdsScreen />)],
   ['kpf_blog', 'account/blog', () => navigateNamed('/QeshBlogScreen')],
   ['account_settings', 'account/settings', () => navigateTo(<SettingsScreen />)],
 ];

@@ -1,31 +1,52 @@
 import { observer } from 'mobx-react-lite';
+import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateTo } from '#core/navigation/navigation.ts';
+import { save } from '#core/navigation/save.tsx';
+import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { SettingsCard } from '#core/widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { payMovement } from '../../financialMovement/payMovement.tsx';
 
 const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
 );
 
+/** A request that was sent and not paid for yet. One whose payment is under review comes first. */
+async function findOwed() {
+  const uid = AuthService.instance.signedInUid();
+  const owed = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
+  return owed.find(({ isPending }) => isPending) ?? owed[0];
+}
+
 /** Whether the platform has verified the account. Nobody asks for it, and pays, twice. */
 export const VerificationRow = observer(function VerificationRow() {
-  const { isVerified, userAccountVerificationInProgress: isInProgress } = SettingsProvider.instance.appUser ?? {};
+  const { isVerified, userAccountVerificationInProgress } = SettingsProvider.instance.appUser ?? {};
+  const fee = useStateObject(() => new Reading(findOwed));
+
+  // The fee can have arisen, or been paid, since the page was opened.
+  const goOn = () =>
+    save(findOwed, {
+      saved: (owed) => (owed ? payMovement(owed, fee.comeBack) : navigateTo(<AccountVerificationScreen />)),
+    });
+
   let row = (
     <SettingsItem
       title={tr('unverified_account')}
       trailing={<Icon name="chevron-right" size={14} color="hint" directional />}
-      onTap={() => navigateTo(<AccountVerificationScreen />)}
+      onTap={goOn}
     />
   );
   if (isVerified)
     row = (
       <SettingsItem title={tr('verified_account')} trailing={<Icon name="circle-check" size={20} color="action" />} />
     );
-  else if (isInProgress)
+  else if (userAccountVerificationInProgress || fee.value?.isPending)
     row = <SettingsItem title={tr('request_in_progress')} trailing={<Icon name="clock" size={20} color="hint" />} />;
   return <SettingsCard>{row}</SettingsCard>;
 });

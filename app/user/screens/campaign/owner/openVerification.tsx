@@ -8,4 +8,4 @@ const CampaignBuildingVerificationScreen = lazyScreen(() =>
 
 /** Closes with what is stored now once the request is sent, and with nothing when the person goes back. */
 export const openVerification = (campaign: Campaign) =>
-  navigateTo<Campaign>(<CampaignBuildingVerificationScreen campaign={campaign} />);
+  navigateTo<Campaign>(<CampaignBuildingVerificationScreen campaign={campaign} />, { mustLogged: true });
