@@ -2,6 +2,7 @@
 
 import { action, isObservableProp, makeObservable, observable, observableRef } from 'mobx';
 import type { Attributes } from '../../models/Attributes.ts';
+import type { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
 /**
@@ -53,4 +54,12 @@ export function countedAnswer(attribute: Attributes, step: 1 | -1): Name[] | und
   const place = step + (present ? items.findIndex(({ en }) => en === present.en) : start);
   if (place < start || place >= items.length) return undefined;
   return items.slice(Math.max(place, 0), place + 1).filter(({ ar }) => ar !== '0');
+}
+
+/** What a field that is filled in from the map says of the campaign's place; nothing of a place without a name. */
+export function ofPlace({ searchData, locationName = '' }: Campaign, { attributeType }: Attributes): Name[] {
+  if (attributeType === 'Map_address') return typedAnswer(locationName);
+  if (attributeType !== 'Map_City') return [];
+  const [ar, en] = [searchData?.city_ar, searchData?.city_en].map((name) => (name ? String(name) : undefined));
+  return ar || en ? [new Name({ ar: ar ?? en, en: en ?? ar })] : [];
 }

@@ -53,7 +53,7 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   isAfterPublish = false,
 }: Props) {
   const screen = useEntry();
-  const page = useStateObject(() => new CampaignDetailsScreenProvider(campaignId, atHand));
+  const page = useStateObject(() => new CampaignDetailsScreenProvider(campaignId, atHand, screen.goBack));
   useBackKey(goHome, isAfterPublish);
   // Whoever has gone on meanwhile hears it on coming back.
   const mustTell = page.isShown === false && !screen.isCovered;

@@ -29,7 +29,7 @@ export class CampaignDetailsScreenProvider {
   readonly buildingSides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
   similar = new Reading(() => this.findSimilar());
   readonly sharing: CampaignSharing;
-  readonly ending = new CampaignEnding(() => this.campaign);
+  readonly ending: CampaignEnding;
 
   /** Decided once, by what is stored when the page opens. */
   isShown: boolean | undefined;
@@ -40,7 +40,7 @@ export class CampaignDetailsScreenProvider {
   #ends: (() => void)[] = [];
 
   /** The record at hand is what a card or a list knows. It can be older than the stored one, and lack its form. */
-  constructor(campaignId: string, atHand: Campaign | undefined) {
+  constructor(campaignId: string, atHand?: Campaign | undefined, leave = () => {}) {
     this.#atHand = atHand && mayBeSeen(atHand) ? atHand : undefined;
     let latest: Campaign | undefined;
     const live = mapLive(CampaignsRepo.instance.getCampaignStream(campaignId), (campaign) => {
@@ -49,6 +49,7 @@ export class CampaignDetailsScreenProvider {
     });
     this.stored = new LiveReading(live);
     this.sharing = new CampaignSharing(() => this.campaign);
+    this.ending = new CampaignEnding(() => this.campaign, leave);
     makeAutoObservable(
       this,
       {

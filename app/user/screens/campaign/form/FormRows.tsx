@@ -4,6 +4,7 @@ import { decimalNumber, numberIn } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
+import type { Name } from '#core/models/Name.ts';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ImagesVideosSlider } from '#core/widgets/media/ImagesVideosSlider.tsx';
@@ -14,7 +15,7 @@ import { Paragraph } from '../frame/Paragraph.tsx';
 import { PhoneRow } from '../frame/PhoneRow.tsx';
 import { Section } from '../frame/Section.tsx';
 import styles from './FormRows.module.css';
-import { mediaIn, sectionsOf } from './formRows.ts';
+import { answersTo, mediaIn, sectionsOf } from './formRows.ts';
 
 interface Actions {
   /** Where people call instead of the number that the form was given; absent while that is not known. */
@@ -29,7 +30,7 @@ export const FormRows = observer(function FormRows({ campaign, ...actions }: { c
   return sectionsOf(campaign).map(({ heading, rows }) => (
     <Section key={rows[0]?.key} isStriped {...(heading && { title: titleOf(heading) })}>
       {rows.map((row) => (
-        <Row key={row.key} attribute={row} {...actions} />
+        <Row key={row.key} attribute={row} answers={answersTo(campaign, row)} {...actions} />
       ))}
     </Section>
   ));
@@ -37,11 +38,13 @@ export const FormRows = observer(function FormRows({ campaign, ...actions }: { c
 
 const Row = observer(function Row({
   attribute,
+  answers,
   numberFor = (given) => given,
   canCall,
   openMedia,
-}: Actions & { attribute: Attributes }): ReactNode {
-  const { attributeTypeInDetails, parameterKey, answer, values } = attribute;
+}: Actions & { attribute: Attributes; answers: Name[] }): ReactNode {
+  const { attributeTypeInDetails, parameterKey } = attribute;
+  const [answer] = answers;
   switch (attributeTypeInDetails) {
     case 'Select_Images':
       return (
@@ -58,14 +61,14 @@ const Row = observer(function Row({
         </>
       );
     case 'Coverage':
-      return <Coverage networks={values.flatMap(({ en, ar }) => en ?? ar ?? [])} />;
+      return <Coverage networks={answers.flatMap(({ en, ar }) => en ?? ar ?? [])} />;
     case 'CheckText':
     case 'CheckBox':
       return <FactRow label={titleOf(attribute)}>{answer?.ar === 'true' ? <Tick /> : <Cross />}</FactRow>;
     default:
       if (attributeTypeInDetails === 'Phone' || parameterKey === 'phone_number')
         return <PhoneRow number={numberFor(answer?.ar)} canCall={canCall} />;
-      return <FactRow label={titleOf(attribute)}>{textOf(attribute)}</FactRow>;
+      return <FactRow label={titleOf(attribute)}>{textOf(attribute, answers)}</FactRow>;
   }
 });
 
@@ -87,11 +90,11 @@ const units: Partial<Record<string, 'meter_square' | 'rial_short'>> = {
   district_price: 'rial_short',
 };
 
-function textOf({ attributeType, isOneValue, values, unit, parameterKey = '' }: Attributes): string {
-  const answers = attributeType === 'Multi_Selection' && !isOneValue ? values : values.slice(0, 1);
+function textOf({ attributeType, isOneValue, unit, parameterKey = '' }: Attributes, answers: Name[]): string {
+  const shown = attributeType === 'Multi_Selection' && !isOneValue ? answers : answers.slice(0, 1);
   const known = units[parameterKey];
   const isMoney = known === 'rial_short' || /ريال|ر\.س|\b(rials?|riyals?|sar)\b/i.test(unit);
-  const written = answers.map(({ shown = '' }) => textOfAnswer(shown, isMoney)).join(' - ');
+  const written = shown.map((answer) => textOfAnswer(answer.shown ?? '', isMoney)).join(' - ');
   return [written, tr(unit), known ? tr(known) : ''].filter(Boolean).join(' ');
 }
 

@@ -4,7 +4,7 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { Pages } from '#core/models/Pages.ts';
 import { UrlFile } from '#core/models/UrlFile.ts';
 import { typedAnswer } from '#core/widgets/attributes/answers.ts';
-import { rowsOf, sectionsOf, topMedia } from './formRows.ts';
+import { answersTo, rowsOf, sectionsOf, topMedia } from './formRows.ts';
 
 const field = (parameterKey: string, answer = 'x', more: Partial<Attributes> = {}) =>
   new Attributes({ parameterKey, attributeTypeInDetails: 'Text', values: typedAnswer(answer), ...more });
@@ -74,6 +74,14 @@ test('long texts, pictures and pages of the form stand in sections of their own,
     'four: e',
     'undefined: f',
   ]);
+});
+
+test('the place is that of the campaign, whatever its form was told', () => {
+  const city = field('city', 'City 96', { attributeType: 'Map_City' });
+  const campaign = withForm([city, field('address', '', { attributeType: 'Map_address' })]);
+  expect(answersTo(campaign, city)).toBe(city.values);
+  Object.assign(campaign, { searchData: { city_ar: 'جدة' }, locationName: 'Al Naeem' });
+  expect(rowsOf(campaign).map((row) => answersTo(campaign, row)[0]?.en)).toEqual(['جدة', 'Al Naeem']);
 });
 
 test('the first pictures stand on top, and without any the thumbnail, which is stored nowhere', () => {

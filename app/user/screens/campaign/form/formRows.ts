@@ -2,7 +2,9 @@
 
 import type { Attributes, AttributeTypeInDetails } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
+import type { Name } from '#core/models/Name.ts';
 import type { Pages } from '#core/models/Pages.ts';
+import { ofPlace } from '#core/widgets/attributes/answers.ts';
 import type { Media } from '../frame/CampaignMedia.tsx';
 
 /** What else a form can name, such as the advertiser's options, has its own place on every page. */
@@ -49,11 +51,18 @@ export const mediaIn = (field: Attributes): Media => ({
 export function rowsOf(campaign: Campaign): Attributes[] {
   const fields = fieldsOf(campaign);
   const onTop = fields.find(isShownMedia);
-  return fields.filter((field) => field !== onTop && field.parameterKey !== 'price' && isRow(field));
+  return fields.filter((field) => field !== onTop && field.parameterKey !== 'price' && isRow(campaign, field));
 }
 
-function isRow(field: Attributes): boolean {
-  const { attributeTypeInDetails, isHiddenInDetails, isRequired, answer } = field;
+/** The place is that of the campaign, whatever its form was told. */
+export function answersTo(campaign: Campaign, field: Attributes): Name[] {
+  const place = ofPlace(campaign, field);
+  return place.length > 0 ? place : field.values;
+}
+
+function isRow(campaign: Campaign, field: Attributes): boolean {
+  const { attributeTypeInDetails, isHiddenInDetails, isRequired } = field;
+  const [answer] = answersTo(campaign, field);
   if (!rows.has(attributeTypeInDetails)) return false;
   if (isHeading(field)) return !(isHiddenInDetails ?? !answer);
   if (isMedia(field) ? !hasFiles(field) : !answer) return false;

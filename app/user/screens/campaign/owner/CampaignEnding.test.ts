@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FirestoreService } from '#core/data/FirestoreService.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -31,6 +32,7 @@ beforeAll(async () => {
 
 let id: string;
 let ending: CampaignEnding;
+let opened: Opened;
 
 async function advertise(more: StoredMap): Promise<void> {
   id = newPerson('villa');
@@ -38,13 +40,16 @@ async function advertise(more: StoredMap): Promise<void> {
   const stored = { ...data, area: 300, is_active: true, campaign_status: 'published', ...more };
   await documents.write({ kind: 'replace', path: `campaigns/${id}`, data: stored });
   const campaign = Campaign.fromMap(stored);
-  ending = new CampaignEnding(() => campaign);
+  ending = new CampaignEnding(
+    () => campaign,
+    () => opened.close(),
+  );
 }
 
 beforeEach(() => {
   navigateRemoveUntil('home');
   navigateTo('list');
-  navigateTo('page');
+  opened = navigateTo('page');
 });
 
 interface Asked {
@@ -97,8 +102,10 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
   ['deleted, no deal', {}, 'delete', ['yes', 'no'], ['gone', '', 'home']],
   ['deleted, paid before', isPaid, 'delete', ['yes'], ['gone', '', 'home']],
   ['deleted, pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
-  ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', 'home > DeletedCampaignCommission']],
+  ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
+  ['deleted, paid', {}, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', 'home > list']],
   ['deleted, under review', isPending, 'delete', ['yes', 'yes', 'yes', 'no'], ['gone', '30000', page]],
+  ['deleted, under review, paid', isPending, 'delete', ['yes', 'yes', 'yes', 'yes', 'paid'], ['gone', '30000', page]],
   ['deleted, form, no deal', form, 'delete', ['yes', 'no'], ['gone', '', 'home > my campaigns']],
   ['deleted, form, pays later', form, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
   [

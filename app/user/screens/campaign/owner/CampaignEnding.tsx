@@ -22,10 +22,12 @@ import { classicEnding, formEnding } from './endings.ts';
  */
 export class CampaignEnding {
   readonly #campaign: () => Campaign | undefined;
+  readonly #leavePage: () => void;
   readonly #owed = new FinancialMovement({ isPaid: false, paymentCase: 'CampaignCommission', userType: 'user' });
 
-  constructor(campaign: () => Campaign | undefined) {
+  constructor(campaign: () => Campaign | undefined, leavePage: () => void) {
     this.#campaign = campaign;
+    this.#leavePage = leavePage;
   }
 
   /** The deal is done. */
@@ -81,7 +83,7 @@ export class CampaignEnding {
   };
 
   private async payAndDelete(campaign: Campaign, commission: number): Promise<void> {
-    const { staysUntilPaid, afterDeleting } = endingOf(campaign);
+    const { staysUntilPaid, returnsAfterPaying, afterDeleting } = endingOf(campaign);
     const payNow = () => pay(campaign, commission, 'DeletedCampaignCommission');
     if (staysUntilPaid && campaign.isPaymentPending) {
       const isPaid = (await wantsToPay(campaign)) && (await payNow());
@@ -89,8 +91,9 @@ export class CampaignEnding {
       return;
     }
     if (!(await this.takeDown(campaign, commission, 'deleted')) || !(await wantsToPay(campaign))) return;
-    afterDeleting();
+    if (!returnsAfterPaying) afterDeleting();
     await payNow();
+    if (returnsAfterPaying && !campaign.isPaymentPending) this.#leavePage();
   }
 
   /** With what is owed for the deal. When it fails, the person has been told. */

@@ -7,6 +7,8 @@ interface Ending {
   completedAs: PaymentCase;
   /** With an earlier payment under review, one that is deleted stays on the market until its commission is paid. */
   staysUntilPaid: boolean;
+  /** After paying for the deal at once, people are in the list that they came from. */
+  returnsAfterPaying: boolean;
   /** The advertiser gets a notification that it is deleted. */
   isNotified: boolean;
   /** Where each way leads once it is off the market. */
@@ -20,6 +22,7 @@ const goHome = () => void returnTo(isFirst);
 export const classicEnding: Ending = {
   completedAs: 'CampaignCommission',
   staysUntilPaid: false,
+  returnsAfterPaying: true,
   isNotified: false,
   afterCompleting: goHome,
   afterDeleting: goHome,
@@ -29,6 +32,7 @@ export const classicEnding: Ending = {
 export const formEnding: Ending = {
   completedAs: 'DeletedCampaignCommission',
   staysUntilPaid: true,
+  returnsAfterPaying: false,
   isNotified: true,
   afterCompleting: () => {},
   afterDeleting: () => navigateNamedRemoveUntil('/MyCampaignsScreen', isFirst),

@@ -46,11 +46,11 @@ export const AvailableReservationsCalenderScreen = observer(function AvailableRe
         {tr('reservations schedule')}
       </h2>
       <CalendarWidget reservedDays={days.reserved} addedDays={added} {...(isEditing && { onChange: days.add })} />
-      <p className={styles.legend}>
-        <span className={styles.reserved}>{tr('reserved')}</span>
-        {isEditing && <span className={clsx(styles.reserved, styles.added)}>{tr('new day')}</span>}
-      </p>
       <div className={styles.buttons}>
+        <p className={styles.legend}>
+          <span className={styles.reserved}>{tr('reserved')}</span>
+          {isEditing && <span className={clsx(styles.reserved, styles.added)}>{tr('new day')}</span>}
+        </p>
         <FilledButton color="quiet" textColor="text" textSize={20} onClick={() => sheet.close()}>
           {tr('close')}
         </FilledButton>

@@ -2,8 +2,8 @@ import { action } from 'mobx';
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { Name } from '#core/models/Name.ts';
-import { followAnswers, setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
+import type { Name } from '#core/models/Name.ts';
+import { followAnswers, ofPlace, setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
 
 /**
  * Puts the fields in their order and fills in what is known of the place and the advertiser. As an action it makes no screen
@@ -14,7 +14,7 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
     page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);
     for (const attribute of page.attributes) {
       followAnswers(attribute);
-      const place = attribute.isFromMap ? ofPlace(campaign, attribute) : [];
+      const place = ofPlace(campaign, attribute);
       if (attribute.parameterKey === 'licence_id' && advertiser?.profileType === 'user') attribute.isRequired = false;
       // Of a place without a name, an advertisement that is stored keeps the one it has.
       if (attribute.isFromMap && (place.length > 0 || !campaign.id)) setAnswers(attribute, { values: place });
@@ -22,12 +22,6 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
     }
   }
 });
-
-function ofPlace({ searchData, locationName = '' }: Campaign, { attributeType }: Attributes): Name[] {
-  if (attributeType === 'Map_address') return typedAnswer(locationName);
-  const [ar, en] = [searchData?.city_ar, searchData?.city_en].map((name) => (name ? String(name) : undefined));
-  return ar || en ? [new Name({ ar: ar ?? en, en: en ?? ar })] : [];
-}
 
 function ofAdvertiser(advertiser: AppUser | undefined, { parameterKey }: Attributes): Name[] {
   if (parameterKey === 'publisherName') return typedAnswer(advertiser?.fullName ?? '');
