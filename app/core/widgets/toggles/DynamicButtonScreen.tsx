@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, Fragment, type ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { BackgroundScreen, PictureEnd } from '../frames/BackgroundScreen.tsx';
 import { TitleBar } from '../frames/TitleBar.tsx';
 import { DynamicButton } from './DynamicButton.tsx';
@@ -34,14 +34,8 @@ export const DynamicButtonScreen = observer(function DynamicButtonScreen({
   );
   return (
     <BackgroundScreen imageHeight={137} image={image} header={header} footer={footer} hasPages>
-      <SlidingPages page={provider.currentPage}>
-        {pages.map((page, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
-          <Fragment key={place}>
-            <PictureEnd image={image} />
-            {page}
-          </Fragment>
-        ))}
+      <SlidingPages page={provider.currentPage} top={<PictureEnd image={image} />}>
+        {pages}
       </SlidingPages>
     </BackgroundScreen>
   );

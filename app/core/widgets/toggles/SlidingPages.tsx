@@ -7,11 +7,13 @@ interface Props {
   page: number;
   /** With it a finger can turn the pages too. */
   onSwipe?: (page: number) => void;
+  /** What scrolls away with each page, such as a `PictureEnd`. */
+  top?: ReactNode;
   children: readonly ReactNode[];
 }
 
 /** Pages side by side, each as large as the space. One is made when it first comes into sight, and then lives on. */
-export function SlidingPages({ page, onSwipe, children }: Props) {
+export function SlidingPages({ page, onSwipe, top, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
   const [seen, setSeen] = useState<readonly number[]>([page]);
   // Also before the row has moved there.
@@ -51,6 +53,7 @@ export function SlidingPages({ page, onSwipe, children }: Props) {
       {children.map((content, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
         <div key={place} className={styles.page} inert={place !== page}>
+          {top}
           {seen.includes(place) && content}
         </div>
       ))}

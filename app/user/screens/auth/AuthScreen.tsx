@@ -1,6 +1,5 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
-import { Fragment } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { Heading } from '#core/navigation/Heading.tsx';
 import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
@@ -35,13 +34,8 @@ export const AuthScreen = observer(function AuthScreen({ openedPage = 0 }: { ope
 
   return (
     <BackgroundScreen imageHeight={215} imageEnd={63} hasPages header={header}>
-      <SlidingPages page={auth.currentPage}>
-        {[LoginScreen, SignUpScreen].map((Page) => (
-          <Fragment key={Page.name}>
-            <PictureEnd />
-            <Page />
-          </Fragment>
-        ))}
+      <SlidingPages page={auth.currentPage} top={<PictureEnd />}>
+        {[<LoginScreen key="login" />, <SignUpScreen key="signUp" />]}
       </SlidingPages>
     </BackgroundScreen>
   );

@@ -4,7 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
-import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
@@ -44,35 +44,36 @@ export const NewCampaignCategoryScreen = observer(function NewCampaignCategorySc
     <BackgroundScreen
       imageHeight={137}
       header={header}
+      hasPages
       footer={<BottomFooterButton onClick={step.chosen && goNext}>{tr('ok')}</BottomFooterButton>}
     >
-      <WhenRead reading={step.categories} loading={<EmptyListLoader />}>
-        {(categories) => (
-          <SlidingPages page={step.page} onSwipe={step.turnTo}>
-            {[
-              <Categories key="all" step={step} categories={categories} />,
-              <Categories key="sale" step={step} categories={categories.filter(isFor('sale'))} />,
-              <Categories key="rent" step={step} categories={categories.filter(isFor('rent'))} />,
-            ]}
-          </SlidingPages>
-        )}
-      </WhenRead>
+      <SlidingPages page={step.page} onSwipe={step.turnTo} top={<PictureEnd />}>
+        {[
+          <Categories key="all" step={step} />,
+          <Categories key="sale" step={step} type="sale" />,
+          <Categories key="rent" step={step} type="rent" />,
+        ]}
+      </SlidingPages>
     </BackgroundScreen>
   );
 });
 
-const isFor =
-  (type: ListingCategory['categoryType']) =>
-  ({ categoryType }: ListingCategory) =>
-    categoryType === type;
-
 interface ListProps {
   step: NewCampaignCategoryScreenProvider;
-  categories: ListingCategory[];
+  /** All, unless told otherwise. */
+  type?: ListingCategory['categoryType'];
 }
 
-const Categories = observer(function Categories({ step, categories }: ListProps) {
-  const items = categories.flatMap(({ code, name }) => (code ? { value: code, label: name?.shown ?? code } : []));
-  if (items.length === 0) return <EmptyListText>{tr('no_results')}</EmptyListText>;
-  return <ChoicesList className={styles.list} items={items} value={step.code} onChange={step.choose} />;
+const Categories = observer(function Categories({ step, type }: ListProps) {
+  return (
+    <WhenRead reading={step.categories} loading={<EmptyListLoader />}>
+      {(categories) => {
+        const items = categories
+          .filter(({ categoryType }) => !type || categoryType === type)
+          .flatMap(({ code, name }) => (code ? { value: code, label: name?.shown ?? code } : []));
+        if (items.length === 0) return <EmptyListText>{tr('no_results')}</EmptyListText>;
+        return <ChoicesList className={styles.list} items={items} value={step.code} onChange={step.choose} />;
+      }}
+    </WhenRead>
+  );
 });
