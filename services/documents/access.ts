@@ -167,7 +167,9 @@ const mostAhead = 5 * 60_000;
 
 function isAhead(value: Json | undefined): boolean {
   const moment = value === undefined ? undefined : decode(value);
-  return moment instanceof Timestamp && moment.toMillis() > Date.now() + mostAhead;
+  if (moment instanceof Timestamp) return moment.toMillis() > Date.now() + mostAhead;
+  // In an ordered list other maps come after all dates.
+  return typeof moment === 'object' && moment !== null && !Array.isArray(moment);
 }
 
 function refuse(message = 'This is not allowed.'): never {

@@ -17,6 +17,10 @@ const wholeNumber: Kind = (value) =>
 const moment: Kind = (value) => isMap(value) && '@time' in value;
 const point: Kind = (value) => isMap(value) && '@point' in value;
 const map: Kind = (value) => isMap(value) && !moment(value) && !point(value);
+const mapOf =
+  (kind: Kind): Kind =>
+  (value) =>
+    isMap(value) && Object.values(value).every((held) => held === null || kind(held));
 const listOf =
   (kind: Kind): Kind =>
   (value) =>
@@ -31,6 +35,7 @@ const kinds = new Map<string, Kind>(
       [text, 'id advertiser_uid phone_number publisherName licenceId plannedNum category_code campaign_type status'],
       [text, 'campaign_status campaign_ownership campaign_relationShip rent_type leasing floor_no location_name'],
       [text, 'description info rights pemimunADMessageAR pemimunADMessageEN thumbnail_url qr_code qr_image'],
+      [text, 'verified_building_instrument_image_url'],
       [truth, 'isQeshOffer code_matching is_restrictions has_thumbnail is_default_image is_active is_paid is_pending'],
       [truth, 'verified_building_is_confirmed published_from_qesh is_new need_update'],
       [wholeNumber, 'area seen_count'],
@@ -39,7 +44,8 @@ const kinds = new Map<string, Kind>(
       [listOf(moment), 'rent_daily_values'],
       [point, 'location_point'],
       [map, 'more_details search_data'],
-      [listOf(map), 'pages commission'],
+      [listOf(map), 'pages'],
+      [listOf(mapOf(text)), 'commission'],
       [listOf(text), 'images_urls video_urls'],
     ] as const
   ).flatMap(([kind, keys]) => keys.split(' ').map((key) => [key, kind] as const)),

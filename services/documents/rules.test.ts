@@ -317,6 +317,9 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a touch, by one who made an offer', 'omar', order({ touch: '1', update_time: 'now' }), 'done'],
   ['a touch, by a stranger', 'lina', order({ touch: '1' }), 'refused'],
   ['a taken order as cancelled', 'majed', taken({ order_status: 'cancelled_by_user' }), 'refused'],
+  ['a taken order as looking for a provider', 'majed', taken({ order_status: 'draft' }), 'refused'],
+  ['a taken order with the number of a cancelled one', 'majed', taken({ order_status_number: 1 }), 'refused'],
+  ['a taken order, rated', 'majed', taken({ provider_rating: '5.0' }), 'done'],
   ['what was ordered, once it is taken', 'majed', taken({ city: 'Riyadh' }), 'refused'],
   ['an order, away', 'sara', remove(`orders/${id}`), 'refused'],
   ['an offer unasked', 'lina', offer(lina, { uid: lina, price: '1', offer_status: 'accept' }), 'refused'],
@@ -373,6 +376,7 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   ['a new form-driven campaign as active', 'sara', newCampaign({ is_new: true, is_active: true }), 'refused'],
   ['a new classic campaign as active', 'sara', newCampaign({ is_active: true, status: '' }), 'done'],
   ['a campaign that no app can read', 'sara', newCampaign({ area: 'large' }), 'refused'],
+  ['a campaign with a commission that no app can read', 'sara', newCampaign({ commission: [{ value: 5 }] }), 'refused'],
   ['a campaign without an area', 'sara', newCampaign({ area: null }), 'refused'],
   ['a campaign with a text for a yes', 'sara', campaign({ code_matching: 'yes' }), 'refused'],
   ['a campaign with the answers of a form', 'sara', campaign({ area: '120', price: '5000', rooms: ['3'] }), 'done'],
@@ -453,6 +457,9 @@ test('nothing is written ahead of its time, whatever the phone’s clock says', 
   expect(await written(soon)).toEqual({ date_time: soon, reminder_time: reminder });
   const { date_time } = (await written(new Timestamp(250_000_000_000))) as { date_time: Timestamp };
   expect(Math.abs(date_time.toMillis() - Date.now())).toBeLessThan(60_000);
+  // A map with more keys would stand after every date.
+  await apps.sara.write(merge(path, { date_time: { a: 1, b: 2 } }));
+  expect(await documents.read(path)).toMatchObject({ date_time: expect.any(Timestamp) });
 });
 
 test('a document that is replaced keeps what only the services write', async () => {

@@ -1,5 +1,6 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
+import type { JsonMap } from '#wire/documentMessages.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { isNamedAsSupport, membersOf } from '../chats.ts';
 import { starsIn } from '../stars.ts';
@@ -18,6 +19,7 @@ import {
   everybody,
   is,
   isNot,
+  keeps,
   not,
   oneself,
   only,
@@ -103,10 +105,14 @@ const customersSteps = [
   ...['provider_rating', 'hide_order_from_user', 'touch', 'update_time'],
 ];
 
-/** Nobody deletes an order that a provider has taken. */
-const cancelsOnlyDraft: Test = ({ before, after }) =>
-  after?.order_status !== 'cancelled_by_user' ||
-  ['draft', 'cancelled_by_user'].includes(`${before?.order_status ?? 'draft'}`);
+const isUntaken = ({ order_status: status, order_status_number: place }: JsonMap = {}) =>
+  ['draft', 'cancelled_by_user'].includes(`${status ?? 'draft'}`) || Number(place ?? 2) < 2;
+
+/** Nobody deletes an order that a provider has taken, nor makes it look as if none had. */
+const staysTaken: Test = any(
+  keeps('order_status', 'order_status_number'),
+  ({ before, after }) => isUntaken(before) || !isUntaken(after),
+);
 
 /** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
 const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
@@ -227,7 +233,7 @@ export const rules: Rules = {
     tellsMissing: true,
     create: all(whoIs('user_uid'), not(isBlocked), paysForOrder),
     update: any(
-      all(whoIs('user_uid'), cancelsOnlyDraft, paysForOrder, any(only(...customersSteps), isUntouched)),
+      all(whoIs('user_uid'), staysTaken, paysForOrder, any(only(...customersSteps), isUntouched)),
       all(
         whoIs('provider_uid'),
         only('order_status', 'order_status_number', 'user_rating', 'finished_time', 'touch', 'update_time'),

@@ -29,8 +29,8 @@ export class Statement {
   }
 }
 
-export function selectDocuments(query: Query): Statement {
-  const statement = select(columns, query);
+export function selectDocuments(query: Query, what = columns): Statement {
+  const statement = select(what, query);
   const { order = [], limit } = query;
   const orderings = order.map(({ key, descending }) => `${statement.key(key)}${descending ? ' DESC' : ''}`);
   statement.text += ` ORDER BY ${[...orderings, 'id'].join(', ')}`;
@@ -41,14 +41,14 @@ export function selectDocuments(query: Query): Statement {
   return statement;
 }
 
-/** Whether an answer would be larger than that, which is found out without reading what the documents hold. */
-export function isLarger(query: Query, most: { documents: number; bytes: number }): Statement {
-  const statement = select('pg_column_size(data) AS size', query);
-  const [documents, bytes, limit] = [most.documents, most.bytes, Math.min(query.limit ?? 1e9, most.documents + 1)].map(
-    (bound) => statement.value(bound, 'int'),
-  );
-  statement.text = `SELECT count(*) > ${documents} OR sum(size) > ${bytes} AS larger
-    FROM (${statement.text} LIMIT ${limit}) AS found`;
+/** The same as long as it is no more than that. Else one row says that it is `larger`, and no document is read. */
+export function selectWithin(most: { documents: number; bytes: number }, query: Query): Statement {
+  const limit = Math.min(query.limit ?? Number.POSITIVE_INFINITY, most.documents + 1);
+  const statement = selectDocuments({ ...query, limit }, `${columns}, size`);
+  const [documents, bytes] = [most.documents, most.bytes].map((bound) => statement.value(bound, 'int'));
+  statement.text = `WITH found AS MATERIALIZED (${statement.text}),
+    whole AS (SELECT coalesce(count(*) > ${documents} OR sum(size) > ${bytes}, false) AS larger FROM found)
+    SELECT found.*, larger FROM whole LEFT JOIN found ON NOT larger`;
   return statement;
 }
 

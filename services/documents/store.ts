@@ -8,14 +8,11 @@ import { sameJson } from '#wire/sameJson.ts';
 import type { Querying, Sql } from '../sql/sql.ts';
 import { gathered } from './gathered.ts';
 import { splitDocumentPath } from './paths.ts';
-import { columns, countDocuments, isLarger, selectDocuments } from './statements.ts';
+import { columns, countDocuments, selectDocuments, selectWithin } from './statements.ts';
 import { forgetOldRequests, tables } from './tables.ts';
 
 const longestDocument = 1_000_000;
-/** As they are stored, which is packed. */
-const largestAnswer = { documents: 20_000, bytes: 4_000_000 };
-/** So many documents are sent whatever they hold. */
-const few = 100;
+const largestAnswer = { documents: 20_000, bytes: 5_000_000 };
 
 /** How PostgreSQL names what went wrong. */
 const deadlock = '40P01';
@@ -124,15 +121,13 @@ export class Store {
    * refusal, so that nobody else does when it is asked again and again.
    */
   async answer(query: Query): Promise<Row[]> {
-    if ((query.limit ?? Number.POSITIVE_INFINITY) > few) {
-      const { text, values } = isLarger(query, largestAnswer);
-      const [answer] = await this.sql.query<{ larger: boolean }>(text, values);
-      if (answer?.larger) {
-        await pause(1000);
-        throw new ServiceError('too-large', 'This finds too much to be sent at once.');
-      }
+    const { text, values } = selectWithin(largestAnswer, query);
+    const rows = await this.sql.query<Row & { larger: boolean }>(text, values);
+    if (rows[0]?.larger) {
+      await pause(1000);
+      throw new ServiceError('too-large', 'This finds too much to be sent at once.');
     }
-    return this.query(query);
+    return rows.filter(({ id }) => id !== null);
   }
 
   async count(query: Query): Promise<number> {

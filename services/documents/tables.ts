@@ -28,6 +28,8 @@ export const tables = `
     version bigint NOT NULL DEFAULT nextval('document_versions'),
     PRIMARY KEY (collection, id)
   );
+  -- A long text takes next to no room where it is stored, and all of it in an answer.
+  ALTER TABLE documents ADD COLUMN IF NOT EXISTS size int GENERATED ALWAYS AS (octet_length(data::text)) STORED;
   ${lookups}
   CREATE INDEX IF NOT EXISTS documents_conversations_members_ids ON documents
     USING gin ((data -> 'members_ids') jsonb_path_ops) WHERE collection = 'conversations';

@@ -81,6 +81,15 @@ test('what would find too much is refused, once and live; a page of it is not', 
   const told = new Promise((_, failed) => app.watchQuery({ collection }, () => {}, failed));
   await expect(told).rejects.toMatchObject({ code: 'too-large' });
   expect(await app.query({ collection, limit: 200 })).toHaveLength(200);
+  // Stored, these take next to no room.
+  await sql.query(
+    `UPDATE documents SET data = jsonb_build_object('a', repeat('x', 900000))
+    WHERE collection = $1 AND id IN ('rating1', 'rating2', 'rating3', 'rating4', 'rating5', 'rating6')`,
+    [collection],
+  );
+  const where: Condition[] = [{ key: 'a', is: 'greater', value: '' }];
+  await expect(app.query({ collection, where, limit: 6 })).rejects.toMatchObject({ code: 'too-large' });
+  expect(await app.query({ collection, where, limit: 5 })).toHaveLength(5);
   connection.close();
 });
 
