@@ -5,6 +5,7 @@ import { AdvertiserInfoItem } from '#core/widgets/advertisers/AdvertiserInfoItem
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
@@ -54,7 +55,7 @@ const Profile = observer(function Profile({ page, campaignId }: ProfileProps) {
   }
   const { ratingAsUser } = advertiser;
   return (
-    <div className={styles.page}>
+    <Cards className={styles.page}>
       <RoundedContainer className={styles.card}>
         <AdvertiserInfoItem advertiser={advertiser} campaignId={campaignId} inProfileScreen />
       </RoundedContainer>
@@ -81,6 +82,6 @@ const Profile = observer(function Profile({ page, campaignId }: ProfileProps) {
         empty={tr('no_campaigns_for_advertiser')}
         picture={null}
       />
-    </div>
+    </Cards>
   );
 });

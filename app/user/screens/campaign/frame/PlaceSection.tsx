@@ -8,7 +8,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { NearScreen } from '#core/widgets/lists/NearScreen.tsx';
 import { MapView } from '#core/widgets/map/MapView.tsx';
 import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
-import type { GeoPoint } from '#wire/values.ts';
+import { GeoPoint } from '#wire/values.ts';
 import { openOrderOf, orderPhotos, showInMap } from '../sideActions.tsx';
 import styles from './PlaceSection.module.css';
 import { Section } from './Section.tsx';
@@ -55,6 +55,9 @@ export const PlaceSection = observer(function PlaceSection({ campaign, hidesFund
   );
 });
 
+/** In degrees: there is more over the marker than below it. */
+const northOfMarker = 0.0006;
+
 const still = { scroll: false, zoom: false, rotate: false, tilt: false };
 
 /** It stays as it is: a finger on it scrolls the page, and a tap on the marker names the place. */
@@ -73,5 +76,6 @@ const PlaceMap = observer(function PlaceMap({ place, name }: { place: GeoPoint; 
     ],
     [position, label, name],
   );
-  return <MapView camera={{ target: position, zoom: 14 }} markers={markers} gestures={still} />;
+  const target = new GeoPoint(position.latitude + northOfMarker, position.longitude);
+  return <MapView camera={{ target, zoom: 14 }} markers={markers} gestures={still} />;
 });
