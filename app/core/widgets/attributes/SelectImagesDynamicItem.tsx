@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { mediaWorkOf } from '../../screens/media/MediaWork.ts';
-import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { Card } from '../frames/Card.tsx';
+import { MediaAreComing } from '../media/MediaAreComing.tsx';
 import { UploadArea } from '../media/UploadArea.tsx';
 import { UploadingFilesListView } from '../media/UploadingFilesListView.tsx';
-import { Spinner } from '../Spinner.tsx';
 import { addMedia, removeMedia } from './mediaAnswers.ts';
 import styles from './SelectImagesDynamicItem.module.css';
 
@@ -18,7 +18,7 @@ export const SelectImagesDynamicItem = observer(function SelectImagesDynamicItem
   const { title, hint, isRequired, canUploadVideo, pickedFiles, hasAnswer } = attribute;
   const name = tr(title?.shown ?? '');
   return (
-    <RoundedContainer className={styles.card} role="group" aria-label={name}>
+    <Card role="group" aria-label={name}>
       <UploadArea
         title={
           <span>
@@ -31,10 +31,7 @@ export const SelectImagesDynamicItem = observer(function SelectImagesDynamicItem
       />
       {hint?.shown && <p className={styles.hint}>{tr(hint.shown)}</p>}
       {mediaWorkOf(attribute).isUnderWay ? (
-        <p className={styles.work} role="status">
-          <Spinner />
-          {tr('compressing video')}
-        </p>
+        <MediaAreComing />
       ) : (
         hasAnswer && (
           <UploadingFilesListView
@@ -45,6 +42,6 @@ export const SelectImagesDynamicItem = observer(function SelectImagesDynamicItem
           />
         )
       )}
-    </RoundedContainer>
+    </Card>
   );
 });

@@ -3,13 +3,12 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { MediaAreComing } from '#core/widgets/media/MediaAreComing.tsx';
 import { UploadArea } from '#core/widgets/media/UploadArea.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
-import { Spinner } from '#core/widgets/Spinner.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { useKeptAnswers } from '../useKeptAnswers.ts';
 import { adviseAPhoto } from './adviseAPhoto.tsx';
-import styles from './NewCampaignUploadingScreen.module.css';
 import { NewCampaignUploadingScreenProvider } from './NewCampaignUploadingScreenProvider.ts';
 
 interface Props {
@@ -44,10 +43,7 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
         onClick={step.selectFiles}
       />
       {step.isPreparing ? (
-        <p className={styles.work} role="status">
-          <Spinner />
-          {tr('compressing video')}
-        </p>
+        <MediaAreComing />
       ) : (
         <UploadingFilesGridView
           files={step.files}
