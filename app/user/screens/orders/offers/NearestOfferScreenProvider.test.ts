@@ -100,6 +100,9 @@ test('offers are sorted and narrowed down, and a new one takes its place among t
   expect(read).toHaveBeenCalledTimes(4);
   offers.clearChoices();
   expect(names()).toBe('b d c a');
+  // What was chosen and not applied stands in the filter only.
+  offers.mark({ group: 'price', index: 2 });
+  expect([names(), offers.marked?.index]).toEqual(['b d c a', 2]);
   offers.forgetFilter();
   expect(names()).toBe('a b c d');
 });
