@@ -35,7 +35,7 @@ export const MessagesScreen = observer(function MessagesScreen({ conversationId,
 
   const bar = (
     <TitleBar
-      title={chat.peerName}
+      title={chat.isMissing ? tr('chat') : chat.peerName}
       subtitle={chat.presence && presenceText(chat.presence)}
       action={<ChatMenu chat={chat} />}
     />
