@@ -80,7 +80,7 @@ test('a chalet is advertised through the form of its category, page by page, and
   await tap(page, 'نشر الإعلان');
   await expect(top(page)).toContainText('تم نشر الإعلان');
   await tap(page, 'عرض التفاصيل');
-  await expect(top(page)).toContainText('2400.00 ر.س');
+  await expect(top(page)).toContainText('2,400 ر.س');
 });
 
 test('an owner changes a chalet and reserves days; a visitor sees them and asks for others, in one chat', async ({

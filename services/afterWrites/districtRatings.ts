@@ -1,6 +1,7 @@
 import type { StoredMap } from '#wire/values.ts';
 import type { Trigger } from '../Services.ts';
 import { starsIn } from '../stars.ts';
+import { newestByPerson } from './newestByPerson.ts';
 import { refresher } from './refresh.ts';
 
 /** Each topic's key on the district, and in a rating. */
@@ -13,7 +14,8 @@ const topics = {
 };
 
 const average = refresher(async (query, district) => {
-  const ratings = (await query({ collection: `${district}/ratings` })).map(({ data }) => data);
+  const given = (await query({ collection: `${district}/ratings` })).map(({ data }) => data);
+  const ratings = newestByPerson(given, 'reviewer_user_id').flatMap(([, newestFirst]) => newestFirst.slice(0, 1));
   const byTopic = Object.entries(topics).map(([topic, key]) => [topic, mean(ratings, key)]);
   return { rating: mean(ratings, 'auto_avg_rating'), properties_avg_rating: Object.fromEntries(byTopic) };
 });

@@ -1,7 +1,8 @@
 import type { Path } from '#wire/documents.ts';
-import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
 import type { Documents, Trigger } from '../Services.ts';
 import { starsIn } from '../stars.ts';
+import { newestByPerson } from './newestByPerson.ts';
 import { refresher } from './refresh.ts';
 
 /** Averages and counts, by the role in which others knew the person. */
@@ -26,17 +27,11 @@ const average = refresher(async (query, person) => {
   };
 });
 
-/** Nobody outvotes others: of each person's ratings the latest one counts, and one more for each order of the two. */
+/** Of each person's ratings the latest one counts, and one more for each order of the two. */
 async function counting(query: Documents['query'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
-  const byReviewer = new Map<Stored, StoredMap[]>();
-  for (const rating of ratings) {
-    const reviewer = rating.reviewer_id ?? null;
-    byReviewer.set(reviewer, [...(byReviewer.get(reviewer) ?? []), rating]);
-  }
-  const counted = [...byReviewer].map(async ([reviewer, given]) => {
+  const counted = newestByPerson(ratings, 'reviewer_id').map(async ([reviewer, given]) => {
     if (given.length === 1) return given;
-    const orders = await ordersOf(query, person.slice('users/'.length), reviewer);
-    return given.toSorted((one, other) => timeOf(other) - timeOf(one)).slice(0, 1 + orders);
+    return given.slice(0, 1 + (await ordersOf(query, person.slice('users/'.length), reviewer)));
   });
   return (await Promise.all(counted)).flat();
 }
@@ -52,8 +47,6 @@ async function ordersOf(query: Documents['query'], one: Stored, other: Stored): 
     });
   return (await Promise.all([between(one, other), between(other, one)])).flat().length;
 }
-
-const timeOf = ({ date_time: time }: StoredMap) => (time instanceof Timestamp ? time.toMillis() : 0);
 
 /** Without any rating it is absent, not 0. */
 function meanOf(ratings: StoredMap[]): number | null {

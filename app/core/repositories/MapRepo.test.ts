@@ -72,6 +72,8 @@ test('the district on the map has its stars once somebody has rated it', async (
     medicalRating: 5,
     educationalRating: 5,
   };
+  // The app asks people once; of those who rate again the latest counts.
+  await repo.addDistrictRating(id, new DistrictRating({ reviewerUserId: second, internetRating: 0 }));
   await repo.addDistrictRating(id, new DistrictRating({ reviewerUserId: second, ...best, ratingContent: 'Quiet' }));
   await documents.settled();
 
@@ -80,8 +82,8 @@ test('the district on the map has its stars once somebody has rated it', async (
 
   const page = await repo.getDistrictRating(id, { limit: 1 });
   expect(page.items).toMatchObject([{ ratingContent: 'Quiet', medicalRating: 5 }]);
-  const last = await repo.getDistrictRating(id, { limit: 1, next: page.next });
-  expect(last).toMatchObject({ items: [{ id: rating.id, medicalRating: 0 }], next: undefined });
+  const last = await repo.getDistrictRating(id, { limit: 2, next: page.next });
+  expect(last).toMatchObject({ items: [{ internetRating: 0 }, { id: rating.id }], next: undefined });
   const haveRated = [first, second, newPerson()].map((uid) => repo.checkIfDistrictAlreadyRatedByUser(id, uid));
   expect(await Promise.all(haveRated)).toEqual([true, true, false]);
 });

@@ -1,0 +1,13 @@
+import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+
+/** What each person has written, under the key that names them. However often somebody rates, nobody outvotes others. */
+export function newestByPerson(ratings: StoredMap[], key: string): [person: Stored, newestFirst: StoredMap[]][] {
+  const byPerson = new Map<Stored, StoredMap[]>();
+  for (const rating of ratings.toSorted((one, other) => timeOf(other) - timeOf(one))) {
+    const person = rating[key] ?? null;
+    byPerson.set(person, [...(byPerson.get(person) ?? []), rating]);
+  }
+  return [...byPerson];
+}
+
+const timeOf = ({ date_time: time }: StoredMap) => (time instanceof Timestamp ? time.toMillis() : 0);
