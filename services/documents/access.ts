@@ -137,9 +137,13 @@ export class Access {
     for (const key of writtenAt) if (isAhead(kept[key])) kept[key] = encode(Timestamp.now());
     for (const key of Object.keys({ ...before, ...after }).filter(isOfServices)) {
       const stored = before?.[key];
-      if (after[key] !== undefined && !sameOrEmpty(stored, after[key])) {
-        if (!(await rule.but?.[key]?.(after[key], asked))) refuse(`Only the services write "${key}".`);
-      } else if (stored !== undefined) kept[key] = stored;
+      const value = after[key];
+      const mayWrite = async () => value !== undefined && (await rule.but?.[key]?.(value, asked));
+      if (value !== undefined && !sameOrEmpty(stored, value)) {
+        if (!(await mayWrite())) refuse(`Only the services write "${key}".`);
+        // A "no" where nothing was said is an answer, from whoever may give it.
+      } else if (stored !== undefined && !(stored === null && value === false && (await mayWrite())))
+        kept[key] = stored;
     }
     return kept;
   }

@@ -336,6 +336,7 @@ test('the title deed’s picture stays until there is another, and never ends am
   expect(await repo.updateCampaignBuildingVerification(campaign)).toBe(true);
   expect(await stored(campaign)).toMatchObject({
     verified_building_instrument_number: '311',
+    verified_building_is_confirmed: false,
     verified_building_instrument_image_url: deed,
     images_urls: null,
   });

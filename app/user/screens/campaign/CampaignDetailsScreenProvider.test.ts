@@ -2,6 +2,7 @@ import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -87,7 +88,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   expect([page.isShown, page.campaign !== undefined]).toEqual([isShown, isShown]);
 });
 
-test('once an expired one is back on the market its link is there before anybody shares it', async () => {
+test('once an expired one is back on the market its link is there before anybody shares it, and another after an edit', async () => {
   const createLink = vi.spyOn(DynamicLinkService.instance, 'createDynamicLink');
   await advertise({ is_active: false });
   await signIn(owner);
@@ -96,7 +97,29 @@ test('once an expired one is back on the market its link is there before anybody
   expect(createLink).not.toHaveBeenCalled();
   await documents.write({ kind: 'update', path: `campaigns/${id}`, data: { is_active: true } });
   await vi.waitFor(() => expect(createLink).toHaveBeenCalledOnce());
+  await documents.write({ kind: 'update', path: `campaigns/${id}`, data: { description: 'ب'.repeat(600) } });
+  await vi.waitFor(() => expect(createLink).toHaveBeenCalledTimes(2));
+  expect(createLink.mock.lastCall?.[0].socialMetaTagParameters?.description).toBe('ب'.repeat(500));
+  await documents.write({ kind: 'update', path: `campaigns/${id}`, data: { seen_count: 9 } });
+  await when(() => page.campaign?.seenCount === 9);
+  expect(createLink).toHaveBeenCalledTimes(2);
   createLink.mockRestore();
+});
+
+test('similar ones that could not be read are looked for again by whoever comes back', async () => {
+  await advertise();
+  open();
+  await isAnswered();
+  const find = vi.spyOn(CampaignsRepo.instance, 'getRelatedCampaigns').mockRejectedValueOnce(new Error('cut off'));
+  await page.similar.start();
+  expect(page.similar.state).toBe('failed');
+  page.comeBack();
+  await page.similar.start();
+  expect(page.similar.state).toBe('done');
+  const { similar } = page;
+  page.comeBack();
+  expect(page.similar).toBe(similar);
+  find.mockRestore();
 });
 
 test('people call the common number, or that of the campaign, or that of its advertiser', async () => {
