@@ -3,6 +3,7 @@ import { autorun, observable, runInAction, when } from 'mobx';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
 import { Region } from '#core/models/Region.ts';
+import { registerRoutes } from '#core/navigation/routes.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { LocationService } from '#core/services/LocationService.ts';
@@ -352,6 +353,21 @@ describe('a search that names what it finds', () => {
     await vi.waitFor(() => expect(notices.shown).toHaveLength(1));
     expect(await shown()).toEqual([villa]);
     expect(home.search.category).toBe('villa');
+  });
+
+  test('hands the list the area to which it has led', async () => {
+    const list = vi.fn(() => null);
+    registerRoutes({ '/HomeListScreen': list });
+    const there = somewhere();
+    const campaignNumber = number();
+    await publish(there, { campaign_number: campaignNumber });
+    await openAt(somewhere());
+    home.search.ask({ campaignSearch: { campaignNumber } });
+    await vi.waitFor(() => expect(ground.camera.target).toEqual(there));
+    await shown();
+    void home.goToList();
+    const areaPolygon = await home.camera.visibleCorners();
+    await vi.waitFor(() => expect(list).toHaveBeenCalledWith({}, expect.objectContaining({ areaPolygon })));
   });
 
   test('ends when an area is drawn', async () => {

@@ -193,9 +193,9 @@ export class HomeScreenProvider {
     const { campaigns: items, totalCampaignsCount: total, search } = this;
     const { query, categories } = search;
     if (!this.canGoToList) return;
-    const chosen = await openList(
-      items && { items, total, next: this.#nextPage, query, areaPolygon: this.#areaPolygon, categories },
-    );
+    // The map has left the area of a search for what it has found.
+    const areaPolygon = this.kept === query ? await this.camera.visibleCorners() : this.#areaPolygon;
+    const chosen = await openList(items && { items, total, next: this.#nextPage, query, areaPolygon, categories });
     if (chosen) search.ask(chosen);
   }
 
