@@ -78,6 +78,9 @@ export async function openHttp(settings: Settings) {
     await answer(request, response);
   });
 
+  // On a slow line a new connection costs more than the answer. People look at a screen for longer than Node.js waits.
+  server.keepAliveTimeout = 60_000;
+
   const sockets = new WebSocketServer({
     noServer: true,
     // A letter has up to three bytes.

@@ -12,7 +12,7 @@ export const packAnswers: MiddlewareHandler = async (context, next) => {
   const answer = Buffer.from(await context.res.arrayBuffer());
   const isWorthIt = answer.length >= worthIt.least && answer.length <= worthIt.most;
   const isPacked = isWorthIt && context.req.header('Accept-Encoding')?.includes('gzip');
-  const body = isPacked ? gzipSync(answer, { level: 1 }) : answer;
+  const body = isPacked ? gzipSync(answer) : answer;
   const headers = new Headers(given);
   headers.set('Content-Length', `${body.length}`);
   headers.set('Vary', 'Accept-Encoding');

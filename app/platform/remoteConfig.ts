@@ -8,10 +8,13 @@ export class RemoteConfig {
 
   constructor(private readonly kept = preferences) {}
 
-  /** Does nothing while the last values are younger than that. When it fails, they stay. */
+  /**
+   * Does nothing while the last values are younger than that. When it fails, they stay. Whoever comes while newer ones are on
+   * their way gets those.
+   */
   async fetch({ olderThanSeconds, patience }: { olderThanSeconds: number; patience?: number }): Promise<void> {
     const last = this.kept.get('remote_values');
-    if (last && Math.abs(Date.now() - last.fetchedAt) < olderThanSeconds * 1000) return;
+    if (!this.fetching && last && Math.abs(Date.now() - last.fetchedAt) < olderThanSeconds * 1000) return;
     this.fetching ??= this.load(patience).finally(() => {
       this.fetching = undefined;
     });

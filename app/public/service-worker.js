@@ -9,31 +9,35 @@ const openCache = () => caches.open('build');
 const cannotKeep = () => undefined;
 
 addEventListener('install', () => skipWaiting());
-addEventListener('activate', (event) => event.waitUntil(clients.claim()));
+addEventListener('activate', (event) => event.waitUntil(Promise.all([clients.claim(), askEarly()])));
+
+/** The browser asks for the page while this worker still starts, where it can. */
+const askEarly = () => registration.navigationPreload?.enable();
 
 addEventListener('fetch', (event) => {
   const { request } = event;
   const address = new URL(request.url);
   if (request.method !== 'GET' || !isApp(address)) return;
-  if (request.mode === 'navigate') event.respondWith(answerPage(request));
+  if (request.mode === 'navigate') event.respondWith(answerPage(event));
   else if (address.pathname.startsWith('/assets/')) event.respondWith(answerFile(request));
 });
 
-async function answerPage(request) {
+async function answerPage({ request, preloadResponse }) {
   const kept = await find('/');
-  try {
-    const signal = kept && AbortSignal.timeout(patience);
-    const page = await fetch(request.url, { signal });
+  const load = async () => {
+    const page = (await preloadResponse) ?? (await fetch(request.url));
     if (page.ok) await keepPage(page.clone(), kept).catch(cannotKeep);
     return page;
-  } catch {
-    return kept ?? Response.error();
-  }
+  };
+  const enough = new Promise((resolve) => setTimeout(resolve, patience, kept));
+  return (await Promise.race(kept ? [load(), enough] : [load()]).catch(() => kept)) ?? Response.error();
 }
 
 /** Another page is another build: the files of the former one go. Pages of the services are none of the app's. */
 async function keepPage(page, former) {
   const text = await page.clone().text();
+  // It took too long, and the former one is shown.
+  if (former?.bodyUsed) return;
   if (!text.includes('id="app"') || text === (await former?.clone().text())) return;
   if (former) await caches.delete('build');
   await (await openCache()).put('/', page);

@@ -9,10 +9,13 @@ import { FirebaseNotifications } from '#core/services/FirebaseNotifications.tsx'
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { preferences } from '#platform/preferences.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
 import { watchUsers } from './UserWatch.ts';
 
 /** Makes ready what every screen needs. Answers the address that the app was opened with. */
 export async function prepare(): Promise<string> {
+  // The splash waits for these. The page has asked for them already.
+  remoteConfig.fetch({ olderThanSeconds: 0, patience: 5_000 }).catch(() => {});
   void SettingsProvider.instance.initializeApp();
   watchUsers();
   FirebaseNotifications.instance.setUpListeners();

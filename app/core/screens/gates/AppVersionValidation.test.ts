@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
+import { preferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { AppVersionValidation, isNewEnough } from './AppVersionValidation.ts';
@@ -30,5 +31,6 @@ test('the services say what is required, and since when; without an answer their
   setServicesAddress(address);
 
   await config.set('user_android_app_version', '1.0.0');
+  preferences.set('remote_values', undefined);
   expect(await new AppVersionValidation().checkAppVersion()).toBe(true);
 });

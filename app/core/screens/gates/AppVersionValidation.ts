@@ -12,9 +12,9 @@ export class AppVersionValidation {
   updateMonthName: string | undefined;
   storeUrl: string | undefined;
 
-  /** Without an answer of the services the values of the last start count. */
+  /** Without an answer of the services the values of the last start count. Those of this one may be here already. */
   async checkAppVersion(appName = 'user'): Promise<boolean> {
-    await remoteConfig.fetch({ olderThanSeconds: 0, patience: 5_000 }).catch(reportCrash);
+    await remoteConfig.fetch({ olderThanSeconds: 5, patience: 5_000 }).catch(reportCrash);
     const platform = isIos ? 'ios' : 'android';
     this.targetVersion = remoteConfig.text(`${appName}_${platform}_app_version`) ?? '';
     this.updateMonthName = getMonthName(remoteConfig.number(`${appName}_${platform}_update_month`) ?? 0);
