@@ -24,6 +24,11 @@ test('the mark shows before any code has come; what is missing of the rest when 
     await arrival;
     await route.continue();
   });
+  // The code of the start is lost at first, then its texts.
+  await page.route(/assets.start/, (route) => route.abort(), { times: 1 });
+  const texts = /assets.ar-/;
+  await page.route(texts, (route) => route.abort());
+  const looksForNetwork = page.waitForRequest((request) => request.method() === 'HEAD' && /config/.test(request.url()));
   const isGone = /assets.(AuthScreen|home|MapSurface|maplibre)/;
   const lost = page.waitForEvent('requestfailed', (request) => /AuthScreen.*js/.test(request.url()));
   await page.route(isGone, (route) => route.abort());
@@ -33,6 +38,9 @@ test('the mark shows before any code has come; what is missing of the rest when 
   await expect(opening.locator('svg')).toBeInViewport({ ratio: 1 });
   await expect(opening.getByText('newer browser')).toBeHidden();
   arrive();
+  await looksForNetwork;
+  await expect(opening).toBeVisible();
+  await page.unroute(texts);
   await expect(page.getByRole('heading', { name: 'نختصر لك المسافات.' })).toBeInViewport();
   await expect(opening).toHaveCount(0);
 

@@ -1,6 +1,7 @@
 // The built app, as a browser gets it.
 
-import { existsSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { serveStatic } from '@hono/node-server/serve-static';
 import type { Hono } from 'hono';
@@ -13,27 +14,34 @@ const built = fileURLToPath(new URL('../dist', import.meta.url));
 /** Pictures of people and listings, and a street map of the deployment's choice, may lie elsewhere. */
 const anywhere = ["'self'", 'data:', 'blob:', 'http:', 'https:'];
 
-const headers = secureHeaders({
-  contentSecurityPolicy: {
-    defaultSrc: ["'self'"],
-    scriptSrc: ["'self'"],
-    // The map draws in workers that it makes from its own code.
-    workerSrc: ["'self'", 'blob:'],
-    styleSrc: ["'self'", "'unsafe-inline'"],
-    fontSrc: ["'self'", 'data:'],
-    imgSrc: anywhere,
-    mediaSrc: anywhere,
-    connectSrc: anywhere,
-    frameSrc: anywhere,
-    frameAncestors: ["'self'"],
-    objectSrc: ["'none'"],
-    baseUri: ["'self'"],
-    formAction: ["'self'"],
-  },
-  crossOriginOpenerPolicy: 'same-origin-allow-popups',
-  referrerPolicy: 'strict-origin-when-cross-origin',
-  strictTransportSecurity: false,
-});
+const headersOf = (page: string) =>
+  secureHeaders({
+    contentSecurityPolicy: {
+      defaultSrc: ["'self'"],
+      scriptSrc: ["'self'", ...scriptsIn(page)],
+      // The map draws in workers that it makes from its own code.
+      workerSrc: ["'self'", 'blob:'],
+      styleSrc: ["'self'", "'unsafe-inline'"],
+      fontSrc: ["'self'", 'data:'],
+      imgSrc: anywhere,
+      mediaSrc: anywhere,
+      connectSrc: anywhere,
+      frameSrc: anywhere,
+      frameAncestors: ["'self'"],
+      objectSrc: ["'none'"],
+      baseUri: ["'self'"],
+      formAction: ["'self'"],
+    },
+    crossOriginOpenerPolicy: 'same-origin-allow-popups',
+    referrerPolicy: 'strict-origin-when-cross-origin',
+    strictTransportSecurity: false,
+  });
+
+/** The page's own, by their content: no other one may run in it. */
+const scriptsIn = (page: string) =>
+  [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
+    ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
+  );
 
 export const startBuiltApp: StartService = async ({ http }) => {
   if (existsSync(built)) serveBuiltApp(http, built);
@@ -45,6 +53,7 @@ export function serveBuiltApp(http: Hono, root: string): void {
     // Their names change with their content.
     if (context.res.ok) context.header('Cache-Control', 'public, max-age=31536000, immutable');
   });
+  const headers = headersOf(readFileSync(`${root}/index.html`, 'utf8'));
   http.get('*', headers, etag(), async (context, next) => {
     await next();
     if (!context.res.headers.has('Cache-Control')) context.header('Cache-Control', 'no-cache');

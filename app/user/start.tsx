@@ -7,7 +7,9 @@ import { NoInternetScreen } from '#core/screens/gates/NoInternetScreen.tsx';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { FirebaseNotifications } from '#core/services/FirebaseNotifications.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { reloadApp } from '#platform/app.ts';
 import { reportCrash } from '#platform/crashReports.ts';
+import { network } from '#platform/network.ts';
 import { preferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { watchUsers } from './UserWatch.ts';
@@ -19,11 +21,19 @@ export async function prepare(): Promise<string> {
   void SettingsProvider.instance.initializeApp();
   watchUsers();
   FirebaseNotifications.instance.setUpListeners();
-  await language.restore().catch(reportCrash);
+  await language.restore().catch(startAgainLater);
   // What the home screen does once, it does once after each start.
   preferences.set('is_first_time', false);
   preferences.set('is_first_time_to_rate', false);
   return followHistory();
+}
+
+/** There is nothing to show without texts. The browser remembers that they could not be had, so only a new page helps. */
+function startAgainLater(error: unknown): Promise<never> {
+  reportCrash(error);
+  network.noteLoss();
+  network.onReturn(reloadApp);
+  return new Promise(() => {});
 }
 
 export async function openFirstScreen(address: string): Promise<void> {
