@@ -5,13 +5,13 @@ import { useBackKey } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { returnHome } from '../afterPublishing.tsx';
 import { NewCampaignEditScreen } from '../edit/NewCampaignEditScreen.tsx';
 import { CampaignPreview } from './CampaignPreview.tsx';
-import styles from './NewCampaignPreviewScreen.module.css';
 import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProvider.ts';
 
 /** The advertisement as others will see it. From here it is published. */
@@ -31,13 +31,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
     <BaseScaffold
       title={tr('review_campaign')}
       cards
-      action={
-        !step.isStored && (
-          <button type="button" className={styles.edit} onClick={edit}>
-            {tr('edit')}
-          </button>
-        )
-      }
+      action={!step.isStored && <ButtonFrame onClick={edit}>{tr('edit')}</ButtonFrame>}
       footer={
         <BottomFooterButton onClick={step.isStored ? returnHome : isPreparing ? undefined : step.publish}>
           {step.isStored ? tr('back_home') : tr('publish_campaign')}
