@@ -8,7 +8,7 @@ import type { FundingEstimate } from '#core/repositories/FundingRepo.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
 import { useBarColor } from '#core/theme/useBarColor.ts';
 import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
-import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
+import { Card } from '#core/widgets/frames/Card.tsx';
 import styles from './FundingEstimateSheet.module.css';
 
 interface Props {
@@ -35,8 +35,7 @@ const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, 
         <TopBackButton onClick={close} />
         <h2>{tr('virtual_funding')}</h2>
       </header>
-      <RoundedContainer className={styles.estimate}>
-        <h3>{tr('funding_you_need')}</h3>
+      <Card title={tr('funding_you_need')} className={styles.estimate}>
         <dl>
           {rows.map(([label, value, unit]) => (
             <div key={label}>
@@ -48,7 +47,7 @@ const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, 
           ))}
         </dl>
         <p>{tr('virtual_funding_message')}</p>
-      </RoundedContainer>
+      </Card>
     </div>
   );
 });
