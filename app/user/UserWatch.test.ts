@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { navigateNamedRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { navigateNamed, navigateNamedRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -22,6 +22,7 @@ const openScreens = () => stack.screens.map(({ name }) => name);
 
 registerRoutes({
   '/HomeScreen': () => null,
+  '/MyCampaignsScreen': () => null,
   '/AuthScreen': () => null,
   '/ContactUsScreen': () => null,
   '/BlockedUserScreen': () => null,
@@ -92,8 +93,9 @@ test.each([
   expect(await stored(uid, 'last_seen')()).toBe('now');
 });
 
-test('whoever has deleted their account is told, and stays as a guest', async () => {
+test('whoever has deleted their account is told, and stays as a guest where guests may be', async () => {
   const uid = await signIn();
+  navigateNamed('/MyCampaignsScreen');
   await services.documents.write({ kind: 'delete', path: path(uid) });
   await expect.poll(() => stack.top?.kind).toBe('dialog');
   expect([settings.appUser, identity.uid, openScreens()]).toEqual([undefined, undefined, ['/HomeScreen']]);

@@ -36,7 +36,7 @@ export class SettingsProvider {
       uid = identity.uid;
       this.#stopAwaiting();
       this.setAppUser(undefined);
-      if (uid && isByOtherTab) this.await(uid);
+      if (uid && isByOtherTab) this.awaitUser(uid);
     });
   }
 
@@ -75,7 +75,7 @@ export class SettingsProvider {
   }
 
   /** Another tab signs somebody in. It may still have to make their account, and to give it to this device. */
-  private await(uid: string): void {
+  private awaitUser(uid: string): void {
     const stop = UsersRepo.instance.getUserStream(uid).listen((user) => {
       if (user?.deviceId !== deviceId()) return;
       stop();
