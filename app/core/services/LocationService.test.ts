@@ -69,10 +69,11 @@ test('the partner app says that it needs the position, until it has it', async (
   await expect.poll(dialogs).toBe(0);
 });
 
-test('whoever wants to see where they are is told when the phone does not know it', async () => {
+test('whoever wants to see where they are is followed from then on, and told when the phone does not know it', async () => {
   const device = new Device();
   const service = new LocationService();
   expect(await service.askForPosition()).toEqual(new GeoPoint(24.7, 46.7));
+  await expect.poll(() => service.isLocationAvailable).toBe(true);
   expect(dialogs()).toBe(0);
   device.change({ state: 'denied' });
   expect(await service.askForPosition()).toBeUndefined();

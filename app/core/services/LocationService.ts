@@ -46,6 +46,8 @@ export class LocationService {
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
     const permission = await LocationRepo.instance.requestLocationPermission();
     const position = permission === 'granted' ? await LocationRepo.instance.getLocation().catch(() => {}) : undefined;
+    // They may just have allowed it, or switched it on. From now on the dot on the map follows them.
+    if (position && !this.isLocationAvailable) void this.initLocationStreamForUser();
     if (position || !isWanted()) return position ?? undefined;
     const reason = permission === 'granted' ? { title: 'please open gps service' } : {};
     FeedbackService.instance.showDeniedLocationDialog(reason);
