@@ -122,7 +122,7 @@ export type LiveTopic = {
   subscribe?(caller: Caller, body: Json, to: Subscriber): Promise<() => void>;
 };
 
-export type Subscriber = {
+type Subscriber = {
   send(message: Json): void;
   /** The last thing that it hears. */
   fail(error: unknown): void;

@@ -4,7 +4,7 @@ import { Timestamp } from '#wire/values.ts';
 import { notify } from './notify.ts';
 import type { Services, StartService } from './Services.ts';
 
-export type Reminder = { uid: string; client_id: string; client_name: string; at: Timestamp };
+type Reminder = { uid: string; client_id: string; client_name: string; at: Timestamp };
 
 const collection = 'reminders';
 

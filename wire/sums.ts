@@ -1,6 +1,6 @@
 // What a payment comes to. The app shows it, and the services check it.
 
-export type Discount = { type: string | undefined; amount: number | undefined };
+type Discount = { type: string | undefined; amount: number | undefined };
 
 /** To the smallest coin, so that what is shown is what is paid. */
 export function roundedSum(sum: number): number {

@@ -5,7 +5,7 @@ import { largestFile } from '#wire/files.ts';
 import { serviceAddress } from './address.ts';
 import { identity } from './identity.ts';
 
-export type UploadOptions = {
+type UploadOptions = {
   /** Told how much has been sent, from 0 to 1. */
   progress?: (part: number) => void;
   signal?: AbortSignal;

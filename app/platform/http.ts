@@ -8,7 +8,7 @@ import { network } from './network.ts';
 /** A network can go without a word. In milliseconds. */
 const usualPatience = 30_000;
 
-export type Asking = {
+type Asking = {
   method?: 'GET' | 'POST';
   body?: Json;
   token?: string | undefined;

@@ -3,7 +3,7 @@
 import { GeoPoint } from '#wire/values.ts';
 
 /** Refused by the person, unknown to the device, or the person has not answered the browser's question. */
-export type NoPosition = 'refused' | 'unknown' | 'unanswered';
+type NoPosition = 'refused' | 'unknown' | 'unanswered';
 
 export class PositionError extends Error {
   constructor(readonly reason: NoPosition) {

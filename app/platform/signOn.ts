@@ -6,7 +6,7 @@ import { remoteConfig } from './remoteConfig.ts';
 import { pageAddress } from './windows.ts';
 
 /** The page to sign on at, and the signature under which the services then store who it was. */
-export type SignOnSite = { url: string; signature: string };
+type SignOnSite = { url: string; signature: string };
 
 export async function askForSignOnSite(): Promise<SignOnSite> {
   await remoteConfig.fetch({ olderThanSeconds: Number.POSITIVE_INFINITY });

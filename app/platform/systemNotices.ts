@@ -2,7 +2,7 @@
 
 import { preferences } from './preferences.ts';
 
-export type SystemNotice = {
+type SystemNotice = {
   title: string;
   body: string;
   /** The route that a tap opens. */

@@ -8,7 +8,7 @@ const merchant: string = import.meta.env.VITE_APPLE_PAY_MERCHANT || 'merchant.ex
 
 export const hasWallet = isIos;
 
-export interface WalletRequest {
+interface WalletRequest {
   payee: string;
   amount: number;
   language: 'ar' | 'en';

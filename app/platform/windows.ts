@@ -5,7 +5,7 @@ import { readUrl } from './address.ts';
 const allowed = new Set(['http:', 'https:', 'tel:', 'mailto:', 'sms:', 'geo:']);
 
 /** A window that was opened within a tap and waits for its address. */
-export interface PendingWindow {
+interface PendingWindow {
   /** Answers whether it is shown there. It is not when the browser has blocked the window or the person closed it. */
   show(address: string): boolean;
   close(): void;

@@ -7,7 +7,7 @@ import { checkCollection } from './paths.ts';
 
 export const columns = 'collection, id, data, version::float8';
 
-export class Statement {
+class Statement {
   readonly values: unknown[] = [];
   text = '';
 

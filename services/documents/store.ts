@@ -29,7 +29,7 @@ export type WaitingRun = { id: string; trigger: string; change: StoredChange };
 type Outcome = { path: Path; row: Row | undefined; runs: WaitingRun[] };
 
 /** What belongs to a change. */
-export type Companions = {
+type Companions = {
   /** The names of what has to happen by itself afterwards. */
   triggersOf(path: Path): string[];
   isIndexed(path: Path): boolean;

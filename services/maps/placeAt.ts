@@ -25,7 +25,7 @@ export function placeOf(place: District | City): Place {
   return { region, city: cities.find((city) => city.name_en === place.city) as City, district: place };
 }
 
-export type Rectangle = { south: number; north: number; west: number; east: number };
+type Rectangle = { south: number; north: number; west: number; east: number };
 type Box<T> = Rectangle & { place: T };
 
 /** Boxes leave one or two outlines to try; looking through all of them takes a few microseconds. */

@@ -25,7 +25,7 @@ export type City = Named & { city_id: number; region_id: number; center: Point; 
 export type District = Named & { city: string; region_id: number; center: Point; boundary: Point[]; approx?: true };
 
 export type Road = Feature<LineString, Named & { class: 'ring' | 'main' | 'highway' }>;
-export type Landmark = Feature<GeoJsonPoint, Named & { class: 'landmark'; kind: string; city: string; rank: number }>;
+type Landmark = Feature<GeoJsonPoint, Named & { class: 'landmark'; kind: string; city: string; rank: number }>;
 
 export const geoFile = (name: string) => readFileSync(new URL(`./geo/${name}`, import.meta.url));
 const read = <T>(name: string) => JSON.parse(geoFile(name).toString()) as T;

@@ -18,7 +18,7 @@ const inputs = [
   'Map_City',
   'Map_address',
 ] as const;
-export type AttributeType = KnownOr<(typeof inputs)[number]>;
+type AttributeType = KnownOr<(typeof inputs)[number]>;
 
 /** The rows of the details page. */
 export type AttributeTypeInDetails = KnownOr<
@@ -37,7 +37,7 @@ export type AttributeTypeInDetails = KnownOr<
 >;
 
 /** The inputs of the filter screen. */
-export type AttributeTypeInSearch = KnownOr<
+type AttributeTypeInSearch = KnownOr<
   | 'TextField'
   | 'Dropdown'
   | 'Counter'

@@ -28,7 +28,7 @@ export interface Stocked<V = object> {
 
 type Make<R> = { new (values?: never): R; readonly fields: Table };
 
-export interface RecordClass<T extends Table> {
+interface RecordClass<T extends Table> {
   new (values?: Partial<Values<T>>): Values<T> & Stocked<Values<T>>;
   readonly fields: T;
   fromMap<R>(this: Make<R>, map: StoredMap, documentId?: string): R;

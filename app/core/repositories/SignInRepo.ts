@@ -3,8 +3,8 @@
 import { callFunction } from '#platform/functions.ts';
 import type { Json } from '#wire/encoding.ts';
 
-export type CodeRequest = 'sent' | 'not-sent' | 'no-account' | 'has-account';
-export type CodeAnswer = { token: string } | 'wrong' | 'expired';
+type CodeRequest = 'sent' | 'not-sent' | 'no-account' | 'has-account';
+type CodeAnswer = { token: string } | 'wrong' | 'expired';
 
 export class SignInRepo {
   static readonly instance = new SignInRepo();

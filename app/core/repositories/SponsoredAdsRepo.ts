@@ -13,7 +13,7 @@ import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 
 /** A kind without a price cannot be ordered. */
-export type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
+type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
 
 /** In metres. */
 const shownWithin = 5000;

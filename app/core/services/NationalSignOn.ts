@@ -15,7 +15,7 @@ import { SettingsProvider } from './SettingsProvider.ts';
 /** The signature proves the sign-on to the services. */
 export type SignedOn = { kind: 'signed-on'; person: NafazUserModel; signature: string };
 
-export type SignOnOutcome =
+type SignOnOutcome =
   | SignedOn
   /** Refused when it could not begin, run out when nobody signed on in time. */
   | { kind: 'refused' | 'run-out' | 'cancelled' };

@@ -14,7 +14,7 @@ import { useStateObject } from '../../widgets/useStateObject.ts';
 import { WhenRead } from '../../widgets/WhenRead.tsx';
 import { PageFrame } from './PageFrame.tsx';
 
-export type PageKey = 'privacy_policy' | 'terms_conditions' | 'services_directory' | 'common_questions';
+type PageKey = 'privacy_policy' | 'terms_conditions' | 'services_directory' | 'common_questions';
 
 /** A legal or help page in the language of the app. */
 export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { pageKey: PageKey }) {

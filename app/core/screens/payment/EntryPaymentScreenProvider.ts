@@ -27,7 +27,7 @@ export interface Fee {
 }
 
 /** What is chosen on the payment screen. */
-export type PaymentWay = 'bank_transfer' | 'credit_card' | 'apple_pay';
+type PaymentWay = 'bank_transfer' | 'credit_card' | 'apple_pay';
 
 export class EntryPaymentScreenProvider {
   way: PaymentWay | undefined;

@@ -7,7 +7,7 @@ import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import styles from './ChoicesButtonsPicker.module.css';
 
-export interface ButtonChoice<Value> {
+interface ButtonChoice<Value> {
   value: Value;
   label: string;
   /** The button is outlined in it, and filled with it when it is chosen. */

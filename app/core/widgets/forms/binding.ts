@@ -3,7 +3,7 @@
 import { runInAction } from 'mobx';
 
 /** The names of the fields that can hold such a value. */
-export type FieldFor<Of, Value> = {
+type FieldFor<Of, Value> = {
   [Name in keyof Of]-?: [Value, Exclude<Of[Name], undefined>] extends [Of[Name], Value] ? Name : never;
 }[keyof Of];
 

@@ -37,7 +37,7 @@ const animations = {
   fadeRotate: { ...rotate, ...fade },
 } as const satisfies Record<string, Keyframe | undefined>;
 
-export type AnimationName = keyof typeof animations;
+type AnimationName = keyof typeof animations;
 export type EntryAnimation = Exclude<AnimationName, `slideTo${string}`>;
 export type ExitAnimation = Exclude<AnimationName, `slideFrom${string}`>;
 

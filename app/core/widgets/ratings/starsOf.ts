@@ -1,4 +1,4 @@
-export type Star = 'full' | 'half' | 'empty';
+type Star = 'full' | 'half' | 'empty';
 
 /** The five stars of a value. Where only whole stars are wanted, a value between two of them still ends in a half one. */
 export function starsOf(value: number, halves: boolean): Star[] {

@@ -10,7 +10,7 @@ import { identity } from '#platform/identity.ts';
 import { ServiceError } from '#wire/documents.ts';
 
 /** Somebody who makes an account, and the picture that they chose. */
-export interface Newcomer {
+interface Newcomer {
   user: AppProviderUser;
   imageFile?: PickedFile | undefined;
 }

@@ -13,7 +13,7 @@ const folders = {
   Maps: ['map', 'location', 'home'],
 };
 
-export type Group = keyof typeof folders;
+type Group = keyof typeof folders;
 export const groups = Object.keys(folders) as Group[];
 
 /** The components that have examples. */

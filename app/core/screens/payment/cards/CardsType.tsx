@@ -7,7 +7,7 @@ import { Icon } from '../../../widgets/icons/Icon.tsx';
 import styles from './CardsType.module.css';
 
 const brands = { visa, mastercard, mada };
-export type Brand = keyof typeof brands;
+type Brand = keyof typeof brands;
 const names = Object.keys(brands) as Brand[];
 
 /** The brands that are taken. Which one is marked changes nothing else. A saved card has its own. */

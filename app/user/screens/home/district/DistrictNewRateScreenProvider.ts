@@ -15,7 +15,7 @@ export const ratedTopics = [
   'medicalRating',
   'educationalRating',
 ] as const satisfies (keyof DistrictRating)[];
-export type RatedTopic = (typeof ratedTopics)[number];
+type RatedTopic = (typeof ratedTopics)[number];
 
 /** What one person thinks of a district. */
 export class DistrictNewRateScreenProvider {
