@@ -205,6 +205,18 @@ test('hits leave out the QR code, and the form where a thumbnail stands for its 
   expect(hits.some((hit) => 'qr_image' in hit)).toBe(false);
 });
 
+test('what would find too much is refused; a page of it is not', async () => {
+  const many = Object.fromEntries(Array.from({ length: 350 }, (_, n) => [`n${n}`, { is_approved: true }]));
+  const { sql, ask, path } = await stored(many, 'sponsored_ads');
+  await sql.query(
+    `UPDATE documents SET data = data || jsonb_build_object('info', repeat('x', 120000))
+     WHERE collection = 'sponsored_ads' AND id LIKE $1`,
+    [`${path('n').split('/')[1]}%`],
+  );
+  await expect(ask({ hitsPerPage: 350 })).rejects.toMatchObject({ code: 'too-large' });
+  expect(await ask({ hitsPerPage: 1 })).toMatchObject({ nbHits: 350 });
+});
+
 test('sponsored advertisements are found while they are shown, once they are approved', async () => {
   const { find } = await stored(
     {

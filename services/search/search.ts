@@ -1,5 +1,6 @@
 // The search service: the documents of some collections, found by text, filters and place.
 
+import { setImmediate as nextRound } from 'node:timers/promises';
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
@@ -27,21 +28,47 @@ export const startSearch: StartService = async (services) => {
  * thumbnail takes its picture from the form, if that is no larger than forms are. Left out here, they are not even read.
  */
 const shortened = `
-  SELECT id, data - CASE
-    WHEN data->'has_thumbnail' = 'true' OR pg_column_size(data->'pages') > 100000 THEN '{qr_image,pages}'
-    ELSE '{qr_image}'::text[] END AS data
-  FROM documents WHERE collection = $1 AND id = ANY($2::text[])`;
+  WITH short AS MATERIALIZED (
+    SELECT id, data - CASE
+      WHEN $3::boolean OR data->'has_thumbnail' = 'true' OR pg_column_size(data->'pages') > 100000 THEN '{qr_image,pages}'
+      ELSE '{qr_image}'::text[] END AS data
+    FROM documents WHERE collection = $1 AND id = ANY($2::text[])
+  )
+  SELECT id, data, pg_column_size(data) AS size FROM short`;
 
-async function answer({ sql }: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
+/** So many are read at once: others are answered in between. */
+const atOnce = 50;
+/** In bytes; several times what all hits of the largest search take. */
+const largestAnswer = 40_000_000;
+
+async function readShortened(
+  { sql }: Services,
+  { collection, ids, keys }: { collection: string; ids: string[]; keys: string[] | undefined },
+): Promise<Map<string, JsonMap>> {
+  const isWithoutForm = keys !== undefined && !keys.includes('pages');
+  const documents = new Map<string, JsonMap>();
+  let size = 0;
+  for (let start = 0; start < ids.length; start += atOnce) {
+    if (start > 0) await nextRound();
+    const some = [collection, ids.slice(start, start + atOnce), isWithoutForm];
+    for (const found of await sql.read<{ id: string; data: JsonMap; size: number }>(shortened, some)) {
+      documents.set(found.id, found.data);
+      size += found.size;
+    }
+    if (size > largestAnswer) throw new ServiceError('too-large', 'This finds too much to be sent at once.');
+  }
+  return documents;
+}
+
+async function answer(services: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
   const { collection, hitOf, shown = [] } = indexes[name];
-  const { count, ids } = await findEntries(sql, name, { ...search, facets: [...search.facets, ...shown] });
-  const found = await sql.read<{ id: string; data: JsonMap }>(shortened, [collection, ids]);
-  const documents = new Map(found.map(({ id, data }) => [id, data]));
+  const { count, ids } = await findEntries(services.sql, name, { ...search, facets: [...search.facets, ...shown] });
+  const { page, hitsPerPage, keys } = search;
+  const documents = await readShortened(services, { collection, ids, keys });
   const hits = ids.flatMap((id) => {
     const document = documents.get(id);
     return document ? [hitOf(decodeMap(document))] : [];
   });
-  const { page, hitsPerPage, keys } = search;
   return {
     hits: keys
       ? hits.map((hit) => Object.fromEntries(Object.entries(hit).filter(([key]) => keys.includes(key))))
