@@ -7,6 +7,7 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import { CentrePin } from '../../widgets/map/CentrePin.tsx';
 import { MapView } from '../../widgets/map/MapView.tsx';
+import { SpokenHeading } from '../../widgets/SpokenHeading.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
 import styles from './SelectLocationFromMapScreen.module.css';
@@ -30,6 +31,7 @@ export const SelectLocationFromMapScreen = observer(function SelectLocationFromM
 
   return (
     <div className={styles.screen}>
+      <SpokenHeading>{tr('location')}</SpokenHeading>
       <MapView
         camera={{ target: initialLocation, zoom: 12 }}
         controller={map.mapController}

@@ -1,4 +1,5 @@
 import { type UIEvent, useLayoutEffect, useRef, useState } from 'react';
+import { tr } from '../../localization/tr.ts';
 import styles from './ImageScreen.module.css';
 import { Viewer } from './Viewer.tsx';
 import { ZoomablePicture } from './ZoomablePicture.tsx';
@@ -18,7 +19,7 @@ export function ImageScreen({ urls, index }: { urls: string[]; index: number }) 
   }
 
   return (
-    <Viewer>
+    <Viewer title={tr('image')}>
       <ul ref={pages} className={styles.pages} onScroll={follow}>
         {urls.map((url, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
+import { tr } from '../../localization/tr.ts';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import { usePausedWhenCovered } from '../../widgets/media/usePausedWhenCovered.ts';
 import { LoadAgain } from '../../widgets/pictures/LoadAgain.tsx';
@@ -13,7 +14,7 @@ export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls
   const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
 
   return (
-    <Viewer>
+    <Viewer title={tr('video')}>
       {state === 'failed' ? (
         <LoadAgain onClick={() => setState('loading')} />
       ) : (

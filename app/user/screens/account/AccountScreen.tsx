@@ -20,6 +20,7 @@ import { ProfileBlocItem } from '#core/widgets/profile/ProfileBlocItem.tsx';
 import { ProfileIconImage } from '#core/widgets/profile/ProfileIconImage.tsx';
 import { ProfileIconItem } from '#core/widgets/profile/ProfileIconItem.tsx';
 import { ProfileTopItem } from '#core/widgets/profile/ProfileTopItem.tsx';
+import { SpokenHeading } from '#core/widgets/SpokenHeading.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import { openSignIn } from '../auth/openSignIn.ts';
 import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
@@ -71,6 +72,7 @@ export const AccountScreen = observer(function AccountScreen() {
         onLoginTap={openSignIn}
       />
       <img src={logo} alt="" />
+      <SpokenHeading>{tr('app_nav_account')}</SpokenHeading>
     </div>
   );
   return (

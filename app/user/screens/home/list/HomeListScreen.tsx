@@ -9,6 +9,7 @@ import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
 import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { SpokenHeading } from '#core/widgets/SpokenHeading.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { AppNavigationBar } from '../../../bar/AppNavigationBar.tsx';
 import { FilterButtons } from '../FilterButtons.tsx';
@@ -26,6 +27,7 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
       imageHeight={162}
       header={
         <div className={styles.header}>
+          <SpokenHeading>{tr('the_campaigns')}</SpokenHeading>
           <HomeHeader search={list.search} />
           <div className={styles.filters}>
             <FilterButtons search={list.search} color="action" />
