@@ -2,6 +2,7 @@
 // brings its own people.
 
 import { WebSocket } from 'ws';
+import { isFirst, stack } from '#core/navigation/navigation.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
 import { readSettings } from '#services/settings.ts';
@@ -37,9 +38,13 @@ export function newPerson(name = 'person'): string {
   return name + newId(12);
 }
 
-/** From here on the app speaks for this person. Their document is stored first when it is handed in. */
+/**
+ * From here on the app speaks for this person. Their document is stored first when it is handed in. What somebody else has
+ * left open is gone, since nobody sends that for them.
+ */
 export async function signInAs(uid: string, userDocument?: StoredMap): Promise<void> {
   const services = await servicesForTests();
   if (userDocument) await services.documents.write({ kind: 'replace', path: `users/${uid}`, data: userDocument });
+  stack.closeAll(stack.above(isFirst));
   await identity.signIn(await services.identity.createCustomToken(uid));
 }

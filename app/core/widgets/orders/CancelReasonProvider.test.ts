@@ -56,6 +56,7 @@ test('the order and all its offers are cancelled before the thanks are there', a
 test('a provider takes only the own offer back', async () => {
   startAs('provider');
   await signInAs('two');
+  openSheet('the reason');
   cancelling.type('Too far');
   await cancelling.send(order, '/OrderScreen');
   expect(open()).toEqual(['screen', 'sheet', 'dialog']);
@@ -68,6 +69,7 @@ test('a provider takes only the own offer back', async () => {
 
 test('what cannot be cancelled stays as it was, and the reason stays in the sheet', async () => {
   await signInAs(newPerson('stranger'));
+  openSheet('the reason');
   cancelling.type('Found another');
   await cancelling.send(order, '/OrderScreen');
   expect([cancelling.text, open()]).toEqual(['Found another', ['screen', 'sheet', 'dialog']]);

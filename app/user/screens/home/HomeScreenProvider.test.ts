@@ -99,6 +99,7 @@ beforeEach(() => {
   countLoads();
 });
 afterEach(() => {
+  setServicesAddress(services.address);
   home.dispose();
   AppCache.instance.cacheObject('regions', undefined);
   SettingsProvider.instance.setAppUser(undefined);
