@@ -8,7 +8,7 @@ import { tr } from '../../localization/tr.ts';
 import { cameraOf, pointOf, toGround } from './camera.ts';
 import { drawCloseGround } from './closeGround.ts';
 import { MarkerCanvas } from './MarkerCanvas.ts';
-import type { MapCamera, MapGestures, MapMarker, MapPolygon, MapPolyline, MovedBy } from './mapTypes.ts';
+import type { MapCamera, MapGestures, MapMarker, MapPolygon, MovedBy } from './mapTypes.ts';
 import { titleBitmap } from './markerPictures.ts';
 import { joinStyles, replaceShapes, shapesOf } from './shapes.ts';
 
@@ -43,7 +43,7 @@ export class MapSurface {
   private readonly canvas: MarkerCanvas;
   private markers: readonly MapMarker[] = [];
   private titled: string | undefined;
-  private shapes = shapesOf([], []);
+  private shapes = shapesOf([]);
   private readonly waiting = new Set<ReturnType<typeof setTimeout>>();
 
   /** Throws in a browser that cannot draw it. */
@@ -82,8 +82,8 @@ export class MapSurface {
     this.canvas.show(titled?.title ? [...markers, titleOver(titled, titled.title)] : markers);
   }
 
-  showShapes(polygons: readonly MapPolygon[], polylines: readonly MapPolyline[]) {
-    this.shapes = shapesOf(polygons, polylines);
+  showShapes(polygons: readonly MapPolygon[]) {
+    this.shapes = shapesOf(polygons);
     replaceShapes(this.map, this.shapes);
   }
 

@@ -8,7 +8,7 @@ import type { MapController } from './MapController.ts';
 import { MapNotice } from './MapNotice.tsx';
 import type { GroundState, MapEvents, MapSurface } from './MapSurface.ts';
 import styles from './MapView.module.css';
-import type { MapCamera, MapGestures, MapMarker, MapPolygon, MapPolyline } from './mapTypes.ts';
+import type { MapCamera, MapGestures, MapMarker, MapPolygon } from './mapTypes.ts';
 import { ownPositionBitmap } from './markerPictures.ts';
 import { openSurface } from './openSurface.ts';
 
@@ -19,7 +19,6 @@ interface Props extends Partial<Omit<MapEvents, 'onGround'>> {
   look?: MapLook;
   markers?: readonly MapMarker[];
   polygons?: readonly MapPolygon[];
-  polylines?: readonly MapPolyline[];
   /** Where the phone is: a dot under the markers. */
   ownPosition?: GeoPoint | undefined;
   /** The ground is drawn. */
@@ -32,7 +31,7 @@ const none: [] = [];
 
 /** A map of the country that fills its place. A change of markers or shapes needs a new array of them. */
 export const MapView = observer(function MapView(props: Props) {
-  const { look = 'plain', markers = none, polygons = none, polylines = none, ownPosition } = props;
+  const { look = 'plain', markers = none, polygons = none, ownPosition } = props;
   const { scroll = true, zoom = true, rotate = true, tilt = true } = props.gestures ?? {};
   const language = isArabic() ? 'ar' : 'en';
 
@@ -73,7 +72,7 @@ export const MapView = observer(function MapView(props: Props) {
 
   useEffect(() => surface?.showGround(look, language), [surface, look, language]);
   useEffect(() => surface?.allow({ scroll, zoom, rotate, tilt }), [surface, scroll, zoom, rotate, tilt]);
-  useEffect(() => surface?.showShapes(polygons, polylines), [surface, polygons, polylines]);
+  useEffect(() => surface?.showShapes(polygons), [surface, polygons]);
   useEffect(
     () => surface?.showMarkers(ownPosition ? [dotAt(ownPosition), ...markers] : markers),
     [surface, markers, ownPosition],

@@ -36,7 +36,6 @@ export type MapMarker = {
 
 /** Colours as in CSS; widths in points of the screen. */
 export type MapPolygon = { id: string; points: GeoPoint[]; fill: string; stroke: string; strokeWidth: number };
-export type MapPolyline = { id: string; points: GeoPoint[]; stroke: string; strokeWidth: number };
 
 export type MapGestures = {
   scroll: boolean;

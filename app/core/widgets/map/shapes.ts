@@ -1,9 +1,9 @@
-// Polygons and lines lie in the ground's own style, under its names, and move into each new one.
+// Polygons lie in the ground's own style, under its names, and move into each new one.
 
 import type { Feature, FeatureCollection } from 'geojson';
 import type { GeoJSONSource, Map as GroundMap, LayerSpecification, StyleSpecification } from 'maplibre-gl';
 import type { GeoPoint } from '#wire/values.ts';
-import type { MapPolygon, MapPolyline } from './mapTypes.ts';
+import type { MapPolygon } from './mapTypes.ts';
 
 const sourceName = 'shapes';
 
@@ -12,7 +12,6 @@ const layers: LayerSpecification[] = [
     id: 'shape-fills',
     type: 'fill',
     source: sourceName,
-    filter: ['has', 'fill'],
     paint: { 'fill-color': ['get', 'fill'], 'fill-antialias': false },
   },
   {
@@ -24,8 +23,8 @@ const layers: LayerSpecification[] = [
   },
 ];
 
-export function shapesOf(polygons: readonly MapPolygon[], polylines: readonly MapPolyline[]): FeatureCollection {
-  const areas = polygons.map(({ points, fill, stroke, strokeWidth }): Feature => {
+export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
+  const features = polygons.map(({ points, fill, stroke, strokeWidth }): Feature => {
     const ring = [...points, ...points.slice(0, 1)].map(position);
     return {
       type: 'Feature',
@@ -33,14 +32,7 @@ export function shapesOf(polygons: readonly MapPolygon[], polylines: readonly Ma
       properties: { fill, stroke, strokeWidth },
     };
   });
-  const lines = polylines.map(({ points, stroke, strokeWidth }): Feature => {
-    return {
-      type: 'Feature',
-      geometry: { type: 'LineString', coordinates: points.map(position) },
-      properties: { stroke, strokeWidth },
-    };
-  });
-  return { type: 'FeatureCollection', features: [...areas, ...lines] };
+  return { type: 'FeatureCollection', features };
 }
 
 const position = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];

@@ -5,14 +5,12 @@ interface Props {
   title: string;
   subtitle: string;
   value: string | number;
-  /** Around the card, as a CSS length. */
-  margin?: string;
 }
 
 /** What something costs, in large letters. */
-export function EntryFeesItem({ title, subtitle, value, margin }: Props) {
+export function EntryFeesItem({ title, subtitle, value }: Props) {
   return (
-    <RoundedContainer className={styles.card} style={{ margin }}>
+    <RoundedContainer className={styles.card}>
       <h2>{title}</h2>
       <p>{subtitle}</p>
       <strong>{value}</strong>
