@@ -7,10 +7,14 @@ import { GeoPoint, Timestamp } from '#wire/values.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
 
-// Outside a browser nothing can be decoded.
-vi.mock('#platform/pictures.ts', () => ({
-  editPicture: async (picture: Blob, { width }: PictureEdit) => new Blob([`${await picture.text()}, ${width} wide`]),
-}));
+/** Outside a browser nothing can be decoded. */
+class PictureWorker {
+  onmessage = (_message: { data: Blob }) => {};
+  async postMessage({ picture, edit }: { picture: Blob; edit: PictureEdit }) {
+    this.onmessage({ data: new Blob([`${await picture.text()}, ${edit.width} wide`]) });
+  }
+  terminate() {}
+}
 
 const repo = SponsoredAdsRepo.instance;
 const { documents } = await servicesForTests();
@@ -51,7 +55,9 @@ test('an ordered advertisement runs around its place once it is approved, until 
 
   const inStrip = order();
   inStrip.sponsoredAdsType = 'TopMap';
+  vi.stubGlobal('Worker', PictureWorker);
   await repo.createNewSponsoredAds(inStrip);
+  vi.unstubAllGlobals();
   expect(await (await fetch(serviceAddress(`${inStrip.imageUrl}`))).text()).toBe('second, 240 wide');
 
   const running = async (at: GeoPoint, type: 'OnMap' | 'TopMap' = 'OnMap') =>
