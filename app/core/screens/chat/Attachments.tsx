@@ -8,7 +8,7 @@ import { ChatMessage } from '../../models/ChatMessage.ts';
 import type { MessageTypes } from '../../models/enumerations.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { lazyScreen } from '../../navigation/lazyScreen.tsx';
-import { navigateTo } from '../../navigation/navigation.ts';
+import { navigateTo, stack } from '../../navigation/navigation.ts';
 import { LocationRepo } from '../../repositories/LocationRepo.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import { defaultCameraPosition } from '../../widgets/map/defaultCameraPosition.ts';
@@ -69,10 +69,13 @@ export class Attachments {
 
   /** The map opens around the person, or over the capital while it is not known where they are. */
   async pickLocation(): Promise<void> {
+    const chat = stack.screens.at(-1);
     const position = await Promise.race([
       LocationRepo.instance.getLocation({ isExact: false }).catch(() => undefined),
       new Promise<undefined>((resolve) => setTimeout(resolve, patience)),
     ]);
+    // Whoever has left the chat meanwhile gets no map over another screen.
+    if (stack.screens.at(-1) !== chat) return;
     const map = <SelectLocationFromMapScreen initialLocation={position ?? defaultCameraPosition.target} />;
     const selected = await navigateTo<SelectedLocation>(map).result;
     if (selected) this.send('USER_LOCATION', { messageContent: selected.location, name: selected.address });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { documents as appDocuments } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
+import { type Microphone, microphone } from '#platform/microphone.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { MessagesRepo, textMessage } from '../../repositories/MessagesRepo.ts';
@@ -76,6 +77,26 @@ test('a clip that could not be sent waits in its chat, and goes up once', async 
 
   await voice.sendAudio(true);
   expect([voice.clip, (await stored()).length, upload.mock.calls.length]).toEqual([undefined, 1, 1]);
+});
+
+test('a clip waits in its chat though that was left before it was ready; one that is still recorded is given up', async () => {
+  vi.spyOn(microphone, 'mustAsk').mockResolvedValue(false);
+  const finish = async () => new File(['sound'], 'clip.wav', { type: 'audio/wav' });
+  const opened = { record: async () => {}, finish, close: vi.fn() } as Partial<Microphone> as Microphone;
+  vi.spyOn(microphone, 'open').mockResolvedValue(opened);
+  const given = new VoiceRecorder(chat);
+  await given.recordAudio();
+  given.dispose();
+  await given.stopRecordingAudio();
+  expect(opened.close).toHaveBeenCalledOnce();
+  expect(given.clip).toBeUndefined();
+
+  const left = new VoiceRecorder(chat);
+  await left.recordAudio();
+  const stopping = left.stopRecordingAudio();
+  left.dispose();
+  await stopping;
+  expect(new VoiceRecorder(chat).clip).toBeInstanceOf(RecordedClip);
 });
 
 test.each([

@@ -22,7 +22,6 @@ export class VoiceRecorder {
   #microphone: Microphone | undefined;
   #startedAt = 0;
   #ticking: ReturnType<typeof setInterval> | undefined;
-  #isLeft = false;
 
   constructor(conversationId: string) {
     this.#conversationId = conversationId;
@@ -65,7 +64,8 @@ export class VoiceRecorder {
     if (!recorded) return;
     try {
       const file = await recorded.finish();
-      if (!this.#isLeft) Outbox.instance.holdClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
+      // Another press can have begun before the first clip was ready, which is the one that waits.
+      if (!this.clip) Outbox.instance.holdClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
       FeedbackService.instance.showFailure(error);
     }
@@ -87,7 +87,6 @@ export class VoiceRecorder {
 
   /** The chat is left. A recording that is under way is given up. */
   dispose(): void {
-    this.#isLeft = true;
     const recorded = this.#microphone;
     this.end();
     recorded?.close();

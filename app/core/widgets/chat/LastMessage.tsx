@@ -25,7 +25,9 @@ export const LastMessage = observer(function LastMessage({ message }: { message:
   return (
     <p className={styles.message}>
       {icon && <Icon name={icon} size={18} />}
-      <span dir="auto">{text ? tr(text) : hideMessage ? tr('This message was deleted') : String(messageContent)}</span>
+      <span dir="auto">
+        {text ? tr(text) : hideMessage ? tr('This message was deleted') : messageContent?.toString()}
+      </span>
     </p>
   );
 });

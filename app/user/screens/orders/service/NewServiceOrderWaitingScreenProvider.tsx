@@ -90,7 +90,8 @@ export class NewServiceOrderWaitingScreenProvider {
   ask(): void {
     if (this.dialog?.isOpen) return;
     const leave = () => returnTo(isFirst);
-    this.dialog = openDialog(<StillSearching wait={this} onLeave={leave} onDelete={this.askForReason} />);
+    const dialog = <StillSearching wait={this} onLeave={leave} onDelete={this.askForReason} />;
+    this.dialog = openDialog(dialog, { dismissOnTouchOutside: false });
   }
 
   private askForReason(): void {
