@@ -92,8 +92,8 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   const media = topMedia(campaign);
   const { ending, withStored } = page;
   const actions: OwnerActions = {
-    complete: ending.complete,
-    delete: ending.delete,
+    complete: () => withStored(ending.complete),
+    delete: () => withStored(ending.delete),
     edit: () => withStored(openEditing),
     verify: () => withStored(openVerification),
     feature: () => withStored(openFeaturing),

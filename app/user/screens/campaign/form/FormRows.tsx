@@ -27,10 +27,13 @@ interface Actions {
 
 /** What the advertiser has answered in the form of the category. */
 export const FormRows = observer(function FormRows({ campaign, ...actions }: { campaign: Campaign } & Actions) {
-  return sectionsOf(campaign).map(({ heading, rows }) => (
-    <Section key={rows[0]?.key} isStriped {...(heading && { title: titleOf(heading) })}>
-      {rows.map((row) => (
-        <Row key={row.key} attribute={row} answers={answersTo(campaign, row)} {...actions} />
+  // Each visit changes the document, and its fields are new records then: by their places, the rows stay on the page.
+  return sectionsOf(campaign).map(({ heading, rows }, place) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: See above.
+    <Section key={place} isStriped {...(heading && { title: titleOf(heading) })}>
+      {rows.map((row, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: See above.
+        <Row key={place} attribute={row} answers={answersTo(campaign, row)} {...actions} />
       ))}
     </Section>
   ));

@@ -12,10 +12,10 @@ const field = (parameterKey: string, answer: string, more: Partial<Attributes> =
   new Attributes({ attributeType: 'TextField', parameterKey, values: typedAnswer(answer), ...more });
 
 test('whoever has emptied what an edit needs can leave it as it was, and keeps all other changes', () => {
-  const price = field('price', '500', { isRequired: true });
+  const price = field('price', '500', { isRequired: true, relatedId: '' });
   const pool = field('pool', 'true', { isRequired: true, relatedId: 'pool' });
   const kind = field('kind', 'Indoor', { isChild: true, relatedId: 'pool' });
-  const view = field('view', 'Sea');
+  const view = field('view', 'Sea', { relatedId: '' });
   const pages = [new Pages({ pageNumber: 1, attributes: [price, pool, kind, view] })];
   const form = new NewCampaignDynamicDetailsScreenProvider(new Campaign({ id: 'one', pages }), true);
   form.start();

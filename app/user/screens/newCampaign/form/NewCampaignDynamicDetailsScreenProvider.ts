@@ -77,7 +77,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
   /** What an edit has left open is answered as before, with all that hangs on the same answer. */
   restoreMissing(): void {
     const { missing } = this;
-    const groups = new Set(missing.flatMap(({ relatedId }) => relatedId ?? []));
+    const groups = new Set(missing.flatMap(({ relatedId }) => relatedId || []));
     for (const field of this.page.attributes)
       if (missing.includes(field) || groups.has(field.relatedId ?? ''))
         setAnswers(field, this.#answersBefore.get(field) ?? {});

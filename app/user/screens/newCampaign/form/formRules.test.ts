@@ -81,4 +81,8 @@ test('a parent is left out of the page while its child says it all', () => {
   Object.assign(child, { values: [Name.ofText('Indoor')] });
   parent.isRequired = true;
   expect(isHidden()).toBe(false);
+
+  parent.isHiddenInDetails = true;
+  settleAnswers(page, undefined);
+  expect(parent.isHiddenInDetails).toBe(true);
 });

@@ -38,7 +38,9 @@ export function settleAnswers(page: Pages, ofCategory: Pages | undefined): void 
       (child) => child.isChild && isGiven(page, child) && page.parentOf(child) === parent,
     );
     const before = ofCategory?.attributes.find(({ parameterKey }) => parameterKey === parent.parameterKey);
-    parent.isHiddenInDetails = (isToldByChild && !parent.isRequired) || before?.isHiddenInDetails;
+    if (isToldByChild && !parent.isRequired) parent.isHiddenInDetails = true;
+    // While the category is unknown, what it hides stays hidden.
+    else if (before) parent.isHiddenInDetails = before.isHiddenInDetails;
   }
 }
 

@@ -57,9 +57,11 @@ export class NewCampaignPreviewScreenProvider {
       KnownCategories.instance.read(),
       BuildingSidesRepo.instance.getBuildingSides(),
     ]);
+    // The record itself tells nobody what was edited in it.
+    const shown = campaign.copy();
+    clearUnasked(shown);
     return {
-      // The record itself tells nobody what was edited in it.
-      campaign: campaign.copy(),
+      campaign: shown,
       category: categories.find(({ code }) => code === campaign.categoryCode),
       side: sides.find(({ code }) => code === campaign.moreDetails?.building_side_code),
     };

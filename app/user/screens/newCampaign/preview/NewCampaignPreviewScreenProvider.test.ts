@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { Campaign } from '#core/models/Campaign.ts';
+import { servicesForTests } from '#testing/services.ts';
+import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProvider.ts';
+
+await servicesForTests();
+
+test('answers from before the category was changed do not show, and stay in the record', async () => {
+  const moreDetails = { car_garage: true, elevator: true };
+  const campaign = new Campaign({ categoryCode: 'cat_1', moreDetails });
+  const { preview } = new NewCampaignPreviewScreenProvider(campaign);
+  await preview.start();
+  expect(preview.value?.campaign.moreDetails).toMatchObject({ car_garage: false, elevator: true });
+  expect(campaign.moreDetails).toEqual(moreDetails);
+});
