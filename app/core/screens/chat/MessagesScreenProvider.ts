@@ -255,6 +255,7 @@ export class MessagesScreenProvider {
         this.orderStatus = order?.orderStatus ?? this.orderStatus;
         this.conversation = conversation;
         this.hasFailed = false;
+        this.isMissing = false;
       });
       this.watchPeer();
     } catch (error) {

@@ -84,6 +84,31 @@ test('a file that cannot be fetched leaves the arrow, and a notice', async () =>
   expect(notices.shown).toMatchObject([{ kind: 'snackBar' }]);
 });
 
+test('a sound that could not be loaded plays with the next tap', async () => {
+  let isAway = true;
+  // As browsers do it: what has failed once fails for ever.
+  class Sound extends EventTarget {
+    readonly isBroken = isAway;
+    paused = true;
+    pause() {
+      this.paused = true;
+    }
+    async play() {
+      if (this.isBroken) throw new DOMException('No source.', 'NotSupportedError');
+      this.paused = false;
+      this.dispatchEvent(new Event('play'));
+    }
+  }
+  vi.stubGlobal('Audio', Sound);
+  const item = shown({ id: 'message1', messageType: 'USER_VOICE', messageContent: '/services/files/o/clip' });
+  await item.playAudio();
+  expect(item.isPlaying).toBe(false);
+  isAway = false;
+  await item.playAudio();
+  expect(item.isPlaying).toBe(true);
+  vi.unstubAllGlobals();
+});
+
 test.each([
   ['one’s own', true, { hide_message_by_user: true, hide_message_by_provider: true }],
   ['another’s', false, { hide_message_by_provider: true }],

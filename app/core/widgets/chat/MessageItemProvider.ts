@@ -99,7 +99,10 @@ export class MessageItemProvider {
       await this.#player.play();
     } catch (error) {
       // A pause that comes before the first sound ends the play too.
-      if (!(error instanceof DOMException && error.name === 'AbortError')) FeedbackService.instance.showFailure(error);
+      if (error instanceof DOMException && error.name === 'AbortError') return;
+      // A player that could not load its sound never plays again. The next tap makes another.
+      this.endAudio();
+      FeedbackService.instance.showFailure(error);
     }
   }
 

@@ -19,7 +19,7 @@ export class NewNotarizationOrderTypeScreenProvider {
     void this.offered.start();
   }
 
-  /** Answers whether the order is ready for its details. */
+  /** The order takes on what a contract of this kind costs. */
   choose(contractType: ContractType): void {
     const { service, prices } = this.offered.value ?? {};
     runInAction(() =>
