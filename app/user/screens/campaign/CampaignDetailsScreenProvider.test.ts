@@ -106,6 +106,17 @@ test('once an expired one is back on the market its link is there before anybody
   createLink.mockRestore();
 });
 
+test('what waits for the stored one ends with the page', async () => {
+  const silent = vi.spyOn(CampaignsRepo.instance, 'getCampaignStream').mockReturnValue({ listen: () => () => {} });
+  open(new Campaign({ id, isActive: true, advertiserUID: owner }));
+  const act = vi.fn();
+  const waiting = page.withStored(act);
+  page.dispose();
+  await waiting;
+  expect(act).not.toHaveBeenCalled();
+  silent.mockRestore();
+});
+
 test('similar ones that could not be read are looked for again by whoever comes back', async () => {
   await advertise();
   open();

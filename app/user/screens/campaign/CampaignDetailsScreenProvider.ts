@@ -36,6 +36,7 @@ export class CampaignDetailsScreenProvider {
   hidesFunding = hidesFunding();
   unifiedNumbers = unifiedNumbers();
   hasRemoteValues = false;
+  private isClosed = false;
   readonly #atHand: Campaign | undefined;
   #ends: (() => void)[] = [];
 
@@ -67,6 +68,7 @@ export class CampaignDetailsScreenProvider {
   }
 
   start(): void {
+    this.isClosed = false;
     this.readAgain();
     this.#ends = [
       when(() => this.stored.state === 'done', this.admit),
@@ -87,7 +89,9 @@ export class CampaignDetailsScreenProvider {
   /** For what writes: the record at hand can be old. It comes in a moment. */
   async withStored(act: (campaign: Campaign) => unknown): Promise<void> {
     const { stored } = this;
-    if (!stored.value) await save(() => when(() => stored.state !== 'reading').then(() => stored.state === 'done'));
+    // The page can be closed meanwhile, by signing out in another tab. Then nothing comes any more.
+    const isOver = () => stored.state !== 'reading' || this.isClosed;
+    if (!stored.value) await save(() => when(isOver).then(() => stored.state === 'done'));
     if (stored.value) act(stored.value);
   }
 
@@ -100,6 +104,7 @@ export class CampaignDetailsScreenProvider {
   }
 
   dispose(): void {
+    this.isClosed = true;
     for (const end of this.#ends) end();
     this.stored.dispose();
     this.advertiser.dispose();
