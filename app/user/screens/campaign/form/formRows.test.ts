@@ -91,4 +91,8 @@ test('the first pictures stand on top, and without any the thumbnail, which is s
   const bare = withForm([media('a')]);
   expect(topMedia(bare).imagesURLs).toEqual(['small']);
   expect(bare.pages[0]?.attributes[0]?.urlFiles).toEqual([]);
+
+  const [front, garden] = [new File([], 'front.jpg'), new File([], 'garden.jpg')];
+  const begun = withForm([media('a'), Object.assign(media('b'), { pickedFiles: [front, garden] })]);
+  expect(topMedia(Object.assign(begun, { thumbnailURL: '' })).pickedFiles).toEqual([front]);
 });

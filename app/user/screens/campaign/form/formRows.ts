@@ -1,5 +1,6 @@
 // What the page of a campaign shows of the form that it was filled in through.
 
+import { picturesAndVideos } from '#core/data/fileKind.ts';
 import type { Attributes, AttributeTypeInDetails } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Name } from '#core/models/Name.ts';
@@ -37,7 +38,9 @@ export function topMedia(campaign: Campaign): Media {
   if (hasFiles(field)) return mediaIn(field);
   const { thumbnailURL, isDefaultImage } = campaign;
   const picture = others.flatMap((other) => other.urlsOf('IMAGE'))[0] ?? thumbnailURL;
-  return { imagesURLs: picture ? [picture] : [], videoURLs: [], isDefaultImage, pickedFiles: [] };
+  if (picture) return { imagesURLs: [picture], videoURLs: [], isDefaultImage, pickedFiles: [] };
+  const { pictures } = picturesAndVideos(others.flatMap(({ pickedFiles }) => pickedFiles));
+  return { imagesURLs: [], videoURLs: [], isDefaultImage, pickedFiles: pictures.slice(0, 1) };
 }
 
 export const mediaIn = (field: Attributes): Media => ({
