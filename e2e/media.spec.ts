@@ -294,6 +294,8 @@ test('pictures of all shapes stand in the middle, also late and after a turn of 
     const start = 195 - way / 2;
     await touch('touchStart', start);
     for (let step = 1; step <= 12; step++) await touch('touchMove', start + (way * step) / 12);
+    // Twelve moves within an instant would throw the pictures on, as no finger does.
+    await page.waitForTimeout(100);
     await touch('touchEnd');
   }
   /** From the middle of the black space, in pixels; the picture before or after stands a whole screen away. */
