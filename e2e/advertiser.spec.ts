@@ -25,6 +25,8 @@ test('from a campaign people come to its advertiser, follow and rate them, and w
   const comment = top(page).getByRole('textbox');
   await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
   await comment.fill('سريع الرد');
+  // Taps count once the sheet is fully there.
+  await comment.click({ trial: true });
   await page.mouse.click(195, 40);
   await expect(comment).toHaveCount(0);
   await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
