@@ -21,6 +21,7 @@ export function openSurface(
   async function open() {
     const { loadFonts, MapSurface } = await import('./MapSurface.ts');
     await loadFonts();
+    await shownFrame();
     if (!isWanted) return;
     try {
       surface = new MapSurface(container, camera(), events);
@@ -37,3 +38,6 @@ export function openSurface(
     surface?.remove();
   };
 }
+
+/** The screen around it shows first, and has asked for what it needs: a phone does nothing else while it builds a map. */
+const shownFrame = () => new Promise<void>((shown) => requestAnimationFrame(() => setTimeout(shown)));
