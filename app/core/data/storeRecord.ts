@@ -18,12 +18,16 @@ interface Making<Made extends Stocked, Completed> {
   toMap?: (made: Made, since?: Made) => StoredMap;
   /** For documents that nobody corrects: another one is made of what was changed. */
   isNewWhenChanged?: boolean;
+  /** The writes that end an earlier version where it cannot become what is wanted now: another document takes its place. */
+  endingOf?: (stored: StoredMap, path: Path) => Write[] | undefined;
 }
 
 /** A version counts as sent from the moment on in which it may arrive. */
 interface Tries {
   id: string;
   sent: Stocked[];
+  /** Go together with the new document. */
+  endings?: Write[];
 }
 
 /** By the records and forms that the documents come from, as long as these are not stored. */
@@ -45,15 +49,20 @@ export const isOutdated = (form: object) => outdated.has(form);
 export async function storeOnce<Made extends Stocked>(
   collection: Path,
   form: object,
-  making: Making<Made, Made> & { write?: (write: Write) => Promise<void> },
+  making: Making<Made, Made> & { write?: (write: Write, ...endings: Write[]) => Promise<void> },
 ): Promise<Made> {
-  const { complete, begin, toMap = mapOf, isNewWhenChanged, write = writeAlone } = making;
+  const { complete, begin, toMap = mapOf, isNewWhenChanged, endingOf, write = writeTogether } = making;
   const tries = triesOf.get(form) ?? { id: newId(), sent: [] };
   triesOf.set(form, tries);
-  const { id } = tries;
+  const { id, endings = [] } = tries;
   const path = `${collection}/${id}`;
   const earlier = tries.sent as Made[];
   const before = earlier.length > 0 ? await lookFor(path) : undefined;
+  const ending = before && endingOf?.(before, path);
+  if (ending) {
+    triesOf.set(form, { id: newId(), sent: [], endings: ending });
+    return storeOnce(collection, form, making);
+  }
   const wanted = await complete(id);
 
   const create = async () => {
@@ -61,7 +70,7 @@ export async function storeOnce<Made extends Stocked>(
     const mayHaveArrived = earlier.length > 0;
     earlier.push(wanted);
     try {
-      await write({ kind: 'replace', path, data: toMap(made) });
+      await write({ kind: 'replace', path, data: toMap(made) }, ...endings);
       return made;
     } catch (error) {
       // An earlier try may have arrived in this very moment.
@@ -95,7 +104,7 @@ export async function storeOnce<Made extends Stocked>(
 }
 
 const mapOf = <Made extends Stocked>(made: Made, since?: Made) => (since ? made.changes(since) : made.toMap());
-const writeAlone = (write: Write) => FirestoreService.instance.writeTogether([write]);
+const writeTogether = (...writes: Write[]) => FirestoreService.instance.writeTogether(writes);
 const isRefusal = (error: unknown) => error instanceof ServiceError && error.code === 'refused';
 
 /** What the rules refuse to show is not there yet: whoever has stored it may see it. */

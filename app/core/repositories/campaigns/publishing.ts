@@ -1,7 +1,7 @@
 // Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a
 // failure it is as it was, with the picked files still in it.
 
-import { ArrayUnion, type Write } from '#wire/documents.ts';
+import { ArrayUnion, type Path, type Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import { FirestorePath } from '../../data/FirestorePath.ts';
@@ -27,7 +27,7 @@ export function createNewCampaign(
   campaign: Campaign,
   { progress, leaveOut }: Publishing = {},
 ): Promise<Campaign | false> {
-  return create(campaign, async (draft) => {
+  return create(campaign, true, async (draft) => {
     leaveOut?.(draft);
     takeAnswers(draft);
     await addFormMedia(draft, progress);
@@ -40,7 +40,7 @@ export function createNewOldCampaign(
   campaign: Campaign,
   { progress, leaveOut }: Publishing = {},
 ): Promise<Campaign | false> {
-  return create(campaign, async (draft, uid) => {
+  return create(campaign, false, async (draft, uid) => {
     leaveOut?.(draft);
     const user = await UsersRepo.instance.getAppUser(uid);
     draft.isQeshOffer = user?.qeshOffers ?? false;
@@ -97,16 +97,7 @@ async function takeOff(campaign: Campaign, store: (write: Write) => Promise<void
   const path = FirestorePath.campaignDocument(campaign.id);
   const lastEditDateTime = Timestamp.now();
   return succeeds(path, async () => {
-    await store({
-      kind: 'update',
-      path,
-      data: {
-        campaign_status: 'suspended',
-        is_active: false,
-        published_from_qesh: false,
-        last_edit_date_time: lastEditDateTime,
-      },
-    });
+    await store(takingOff(path, lastEditDateTime));
     const stored = {
       campaignStatus: 'suspended',
       isActive: false,
@@ -117,8 +108,20 @@ async function takeOff(campaign: Campaign, store: (write: Write) => Promise<void
   });
 }
 
+const takingOff = (path: Path, now: Timestamp): Write => ({
+  kind: 'update',
+  path,
+  data: {
+    campaign_status: 'suspended',
+    is_active: false,
+    published_from_qesh: false,
+    last_edit_date_time: now,
+  },
+});
+
 async function create(
   campaign: Campaign,
+  hasForm: boolean,
   complete: (draft: Campaign, uid: string) => Promise<void>,
 ): Promise<Campaign | false> {
   const uid = AuthService.instance.currentUserUid();
@@ -134,6 +137,11 @@ async function create(
       return { campaignNumber: await newNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
+    // Whoever has turned to a category of the other kind wants no advertisement in the former one.
+    endingOf({ is_new: hadForm, campaign_status: status }, path) {
+      if (Boolean(hadForm) === hasForm) return undefined;
+      return status === 'blocked' ? [] : [takingOff(path, Timestamp.now())];
+    },
   });
   return isStored && campaign;
 }
