@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { callFunction } from '#platform/functions.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
@@ -7,6 +7,7 @@ import { Timestamp } from '#wire/values.ts';
 const { documents } = await servicesForTests();
 
 test('once its time has come, a reminder becomes a notification that opens the client, if its update is there', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   const uid = newPerson();
   await signInAs(uid, { uid, user_app_language: 'en' });
   const ask = (client_id: string, time: Date | string, user_id = uid) =>
@@ -21,6 +22,10 @@ test('once its time has come, a reminder becomes a notification that opens the c
   const soon = new Date(Date.now() + 500);
   const update = (client_id: string, time: Date, reminder_active = true) =>
     documents.add(`users/${uid}/meetings`, { client_id, reminder_active, reminder_time: Timestamp.fromDate(time) });
+  // With so long a name it cannot be told, and it comes before all others.
+  const unspeakable = 'a'.repeat(440);
+  await ask(unspeakable, soon);
+  await update(unspeakable, soon);
   await ask('deleted', soon);
   for (const client_id of ['changed', 'without']) await ask(client_id, soon);
   await update('changed', inTwoMonths);
@@ -40,4 +45,5 @@ test('once its time has come, a reminder becomes a notification that opens the c
 
   await expect(ask('soon', 'tomorrow')).rejects.toMatchObject({ code: 'invalid' });
   await expect(ask('soon', inTwoMonths, newPerson())).rejects.toMatchObject({ code: 'refused' });
+  logged.mockRestore();
 });

@@ -22,7 +22,7 @@ export const startReminders: StartService = async (services) => {
   let telling: Promise<void> | undefined;
   const timer = setInterval(() => {
     telling ??= tellDue(services)
-      .catch((error) => console.error('Reminders:', error instanceof Error ? error.name : ''))
+      .catch(logFailure)
       .finally(() => {
         telling = undefined;
       });
@@ -38,18 +38,23 @@ async function tellDue(services: Services): Promise<void> {
   const due = await documents.query({ collection, where: [{ key: 'at', is: 'at-most', value: Timestamp.now() }] });
   for (const { id, path, data } of due) {
     const reminder = data as Reminder;
-    const { uid, client_id, client_name, at } = reminder;
-    const isWanted = await hasUpdate(services, reminder);
-    if (!isWanted && at.toMillis() > Date.now() - patience) continue;
-    if (isWanted)
-      await notify(services, uid, {
-        title: { ar: `موعدك مع ${client_name || 'عميلك'}`, en: `Your meeting with ${client_name || 'your client'}` },
-        body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Have a look at what you last agreed on.' },
-        action: `/my_client_details_screen?client_id=${encodeURIComponent(client_id)}`,
-        once: id,
-      });
-    await documents.write({ kind: 'delete', path });
+    // One that cannot be told keeps no other waiting.
+    const isTold = await tell(services, id, reminder).catch(logFailure);
+    if (isTold || reminder.at.toMillis() <= Date.now() - patience) await documents.write({ kind: 'delete', path });
   }
+}
+
+/** Answers whether there was something to remind of. */
+async function tell(services: Services, id: string, reminder: Reminder): Promise<boolean> {
+  if (!(await hasUpdate(services, reminder))) return false;
+  const { uid, client_id, client_name } = reminder;
+  await notify(services, uid, {
+    title: { ar: `موعدك مع ${client_name || 'عميلك'}`, en: `Your meeting with ${client_name || 'your client'}` },
+    body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Have a look at what you last agreed on.' },
+    action: `/my_client_details_screen?client_id=${encodeURIComponent(client_id)}`,
+    once: id,
+  });
+  return true;
 }
 
 /** The client may have been deleted since, or the update given up, or sent with another time. */
@@ -63,4 +68,8 @@ async function hasUpdate({ documents }: Services, { uid, client_id, at }: Remind
     ],
   });
   return updates > 0;
+}
+
+function logFailure(error: unknown): void {
+  console.error('Reminders:', error instanceof Error ? error.name : '');
 }
