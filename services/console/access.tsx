@@ -14,7 +14,13 @@ import type { Settings } from '../settings.ts';
 
 const cookie = 'vorlen_console';
 
-export const startConsoleKey: StartService = async ({ settings }) => ({ consoleKey: await readKey(settings) });
+export const startConsoleKey: StartService = async ({ settings, sql }) => ({
+  consoleKey: await sql.transaction(async ({ query }) => {
+    // Of several instances that start at the same time, the first one makes it for all.
+    await query('SELECT pg_advisory_xact_lock(3)');
+    return readKey(settings);
+  }),
+});
 
 /** "?key=…" opens a page once and leaves a cookie; the key itself leaves the address at once. */
 export function admit({ consoleKey: key, settings }: Services): MiddlewareHandler {

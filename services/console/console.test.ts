@@ -1,6 +1,10 @@
+import { mkdtemp, rm } from 'node:fs/promises';
 import { request } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { newPerson, servicesForTests } from '#testing/services.ts';
+import { startConsoleKey } from './access.tsx';
 
 type Asked = { path: string; headers?: Record<string, string>; form?: Record<string, string> };
 type Answer = { status: number; text: string; cookie: string };
@@ -45,6 +49,16 @@ test('the key opens the console from elsewhere, a wrong one does not', async () 
   expect((await ask({ path: '/console/documents', headers: { ...elsewhere, cookie } })).status).toBe(200);
   const forged = { ...elsewhere, cookie: `${cookie.slice(0, -1)}x` };
   expect((await ask({ path: '/console/documents', headers: forged })).status).toBe(403);
+});
+
+test('instances that start at the same time on one data folder have one key', async () => {
+  const services = await servicesForTests();
+  const dataDir = await mkdtemp(join(tmpdir(), 'vorlen-key-'));
+  const start = () => startConsoleKey({ ...services, settings: { ...services.settings, dataDir } });
+  const keys = (await Promise.all([start(), start(), start()])).map((started) => started?.consoleKey);
+  expect(keys[0]).toHaveLength(32);
+  expect(new Set(keys).size).toBe(1);
+  await rm(dataDir, { recursive: true });
 });
 
 test('on a public address everybody needs the key, also to choose an identity', async () => {
