@@ -4,8 +4,10 @@ import styles from './EntryPaymentScreen.module.css';
 
 export function ApplePayButton(button: { disabled: boolean; onClick: () => void }) {
   return (
-    <ButtonFrame className={styles.applePay} aria-label="Apple Pay" {...button}>
-      <img src={applePay} alt="" />
-    </ButtonFrame>
+    <div className={styles.applePay}>
+      <ButtonFrame aria-label="Apple Pay" {...button}>
+        <img src={applePay} alt="" />
+      </ButtonFrame>
+    </div>
   );
 }
