@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import { useState } from 'react';
+import { defaultProfilePicture } from '../../models/defaultPictures.ts';
 import logo from '../../theme/art/logo/logo.svg';
 import person from '../../theme/art/states/person.svg';
 import styles from './Avatar.module.css';
@@ -20,10 +21,12 @@ const placeholders = { person, logo };
 export function Avatar({ address, size = 60, placeholder = 'person', className }: Props) {
   const [broken, setBroken] = useState<string>();
   const picture = address && address !== broken ? address : undefined;
+  // Whoever has no picture may be stored with the mark's address.
+  const isLogo = picture ? picture === defaultProfilePicture : placeholder === 'logo';
   useSecondTry(broken !== undefined && broken === address, () => setBroken(undefined));
   return (
     <img
-      className={clsx(styles.avatar, !picture && styles[placeholder], className)}
+      className={clsx(styles.avatar, isLogo && styles.logo, className)}
       style={{ fontSize: `${size / 10}rem` }}
       src={picture ?? placeholders[placeholder]}
       alt=""
