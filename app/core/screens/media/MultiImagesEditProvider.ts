@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import { makeAutoObservable, observableRef, observableShallow, when } from 'mobx';
 import { fileKind } from '../../data/fileKind.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { cropImage } from './cropImage.tsx';
@@ -14,6 +14,9 @@ export class MultiImagesEditProvider {
   /** Small pictures of the photos, as they come. */
   readonly previews = new Map<PickedFile, PickedFile>();
   readonly #work = new MediaWork();
+  /** Photos are made ready while the person still looks at them. */
+  readonly #ready = new WeakMap<PickedFile, Promise<PickedFile>>();
+  private isFinishing = false;
   private isOpen = false;
   readonly #close: (files?: PickedFile[]) => void;
 
@@ -45,7 +48,13 @@ export class MultiImagesEditProvider {
 
   async start(): Promise<void> {
     this.isOpen = true;
-    for (const file of this.files) if (this.isOpen && isPhoto(file)) await this.addPreview(file);
+    for (const file of this.files) {
+      // One photo is worked on at a time, and whoever is done wants to see no more of them.
+      await when(() => !this.isFinishing);
+      if (this.isOpen && isPhoto(file)) await this.addPreview(file);
+    }
+    // What cannot be made ready is told when it is asked for.
+    for (const file of this.files) if (this.isOpen && isPhoto(file)) await this.makeReady(file).catch(() => {});
   }
 
   dispose(): void {
@@ -65,14 +74,29 @@ export class MultiImagesEditProvider {
   }
 
   finish(): Promise<void> {
-    return this.#work.onPhotos(async () => {
-      const finished: PickedFile[] = [];
-      for (const file of this.files) {
-        if (!this.isOpen) return;
-        finished.push(isPhoto(file) ? await ImageProcessing.instance.compress(file) : file);
-      }
-      this.#close(finished);
-    });
+    this.isFinishing = true;
+    return this.#work
+      .onPhotos(async () => {
+        const finished: PickedFile[] = [];
+        for (const file of this.files) {
+          if (!this.isOpen) return;
+          finished.push(isPhoto(file) ? await this.makeReady(file) : file);
+        }
+        this.#close(finished);
+        this.dispose();
+      })
+      .finally(this.goOnShowing);
+  }
+
+  private goOnShowing(): void {
+    this.isFinishing = false;
+  }
+
+  private makeReady(photo: PickedFile): Promise<PickedFile> {
+    const ready = this.#ready.get(photo) ?? ImageProcessing.instance.compress(photo);
+    this.#ready.set(photo, ready);
+    ready.catch(() => this.#ready.delete(photo));
+    return ready;
   }
 
   private async addPreview(photo: PickedFile): Promise<void> {
