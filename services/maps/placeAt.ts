@@ -28,7 +28,6 @@ export function placeOf(place: District | City): Place {
 type Rectangle = { south: number; north: number; west: number; east: number };
 type Box<T> = Rectangle & { place: T };
 
-/** Boxes leave one or two outlines to try; looking through all of them takes a few microseconds. */
 /** What holds all of a district, or all districts of a city. A city without any has none. */
 export function rectangleOf(place: District | City): Rectangle | undefined {
   const boxes = districtBoxes.filter(({ place: district }) =>
@@ -54,6 +53,8 @@ function boxed<T extends { boundary: Point[] }>(place: T): Box<T> {
     east: Math.max(...longitudes),
   };
 }
+
+/** Boxes leave one or two outlines to try; looking through all of them takes a few microseconds. */
 const regionBoxes = regions.map(boxed);
 const districtBoxes = districts.map(boxed);
 
