@@ -62,6 +62,9 @@ export async function findCard({ query }: Pick<Documents, 'query'>, uid: string,
   return methods.find(({ data }) => (data.gateway === 'stc_pay' ? data.mobile : data.id) === id);
 }
 
+const isGoodUntil = (month: number, year: number) =>
+  Number.isInteger(month) && month >= 1 && month <= 12 && Number.isInteger(year) && !hasExpired(month, year);
+
 export function answerGateway(services: Services): void {
   services.http.post('/services/payments/tokens', limitBody(1000), async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));
@@ -72,9 +75,7 @@ export function answerGateway(services: Services): void {
       isCardNumber(`${number}`) &&
       typeof holder === 'string' &&
       /^\d{3}$/.test(cvv) &&
-      month >= 1 &&
-      month <= 12 &&
-      !hasExpired(Number(month), Number(year));
+      isGoodUntil(Number(month), Number(year));
     if (!isComplete) throw new ServiceError('invalid', 'This is no card that can be used.');
     return context.json({ token: await giveToken(services, cardOf(number, Number(month), Number(year)), uid) });
   });
@@ -103,8 +104,7 @@ export const updateCard = callable({
   takes: { month: 'text', year: 'text', id: 'text' },
   async run({ documents }, { uid, given }) {
     const [month, year] = [Number(given.month), Number(given.year)];
-    const isDate = Number.isInteger(month) && month >= 1 && month <= 12 && Number.isInteger(year);
-    const card = isDate && !hasExpired(month, year) && (await findCard(documents, uid, given.id));
+    const card = isGoodUntil(month, year) && (await findCard(documents, uid, given.id));
     if (!card) return { type: 'refused' };
     await documents.write({ kind: 'update', path: card.path, data: { expiry_month: month, expiry_year: year } });
     return { type: 'card' };

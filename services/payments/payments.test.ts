@@ -71,15 +71,16 @@ test('a card is completed from its token, and only once', async () => {
   expect(await repo.isSaved({ number: testCards.mada, month: 9, year })).toBe(true);
   expect(await repo.isSaved({ number: testCards.mada, month: 10, year })).toBe(false);
 
-  const token = await cardGateway.generateToken({ number: testCards.visa, holder: 'A', month: 9, year, cvv: '123' });
+  const right = { number: testCards.visa, holder: 'A', month: 9, year, cvv: '123' };
+  const token = await cardGateway.generateToken(right);
   for (const given of [token, token, 'invented']) await repo.addCreditCardPaymentMethod(given, 'Again');
   await documents.settled();
   const again = (await documents.query({ collection: `users/${uid}/payment_methods` })).filter(
     ({ data }) => data.owner_name === 'Again',
   );
   expect(again.filter(({ data }) => data.id)).toHaveLength(1);
-  const wrong = { number: '4242424242424241', holder: 'A', month: 9, year, cvv: '123' };
-  await expect(cardGateway.generateToken(wrong)).rejects.toMatchObject({ code: 'invalid' });
+  for (const wrong of [{ number: '4242424242424241' }, { month: 13 }, { year: 'soon' as never }])
+    await expect(cardGateway.generateToken({ ...right, ...wrong })).rejects.toMatchObject({ code: 'invalid' });
 
   expect(await repo.updateAtGateway(`${card.cardId}`, { month: 1, year: year - 5 })).toBe(false);
   expect(await repo.updateAtGateway(`${card.cardId}`, { month: 1, year: year + 1 })).toBe(true);

@@ -68,6 +68,7 @@ export class PaymentRepo {
   deletePaymentMethod(uid: string, paymentId: string): Promise<void> {
     return FirestoreService.instance.deleteDocument({ path: FirestorePath.paymentMethod(uid, paymentId) });
   }
+
   /** Whether the person has saved this card before. The same number with another expiry is another card. */
   async isSaved({ number, month, year }: { number: string; month: number; year: number }): Promise<boolean> {
     const found = await FirestoreService.instance.getCollectionListWithCondition({
