@@ -62,6 +62,14 @@ export class FinancialMovementRepo {
     return first;
   }
 
+  /** One fee as it is now. Absent when it is owed no longer and was never paid. */
+  getMovement(uid: string, id: string): Promise<FinancialMovement | undefined> {
+    return FirestoreService.instance.getDocumentSnapshot({
+      path: FirestorePath.financialMovementDocument(uid, id),
+      builder: (map) => map && FinancialMovement.fromMap(map),
+    });
+  }
+
   /** All that the person still owes for an item. */
   getUnpaidMovements(uid: string, itemReference: string): Promise<FinancialMovement[]> {
     return find(uid, owedFor(itemReference));

@@ -9,18 +9,17 @@ import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { OrderNum } from '#core/widgets/orders/OrderNum.tsx';
 import styles from './FinancialMovementItem.module.css';
-import { amountOf, canBePaid, payMovement } from './payMovement.tsx';
+import { amountOf, canBePaid } from './payMovement.tsx';
 
 const text = (sum: number | undefined) => (sum === undefined ? '--' : sumText(sum));
 
 interface Props {
   movement: FinancialMovement;
-  /** It was paid from here, or something is under review. */
-  onPaid: () => void;
+  pay: (movement: FinancialMovement) => unknown;
 }
 
 /** One fee. */
-export const FinancialMovementItem = observer(function FinancialMovementItem({ movement, onPaid }: Props) {
+export const FinancialMovementItem = observer(function FinancialMovementItem({ movement, pay }: Props) {
   const { itemNumber, dateTime, itemPrice, commission, netFees, paymentCase, isPaid } = movement;
   const age = dateTime ? timeAgo(dateTime.toDate()) : '';
   return (
@@ -46,7 +45,7 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
         {isPaid ? (
           <UnfilledButton disabled>{tr('comm_paid')}</UnfilledButton>
         ) : (
-          <FilledButton textSize={18} disabled={!canBePaid(movement)} onClick={() => payMovement(movement, onPaid)}>
+          <FilledButton textSize={18} disabled={!canBePaid(movement)} onClick={() => pay(movement)}>
             {tr('pay_comm')}
           </FilledButton>
         )}

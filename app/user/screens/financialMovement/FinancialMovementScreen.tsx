@@ -15,7 +15,7 @@ export const FinancialMovementScreen = observer(function FinancialMovementScreen
   const page = (list: PagedList<FinancialMovement>, empty: string) => (
     <Cards>
       <PagedListView list={list} empty={empty}>
-        {(movement) => <FinancialMovementItem key={movement.id} movement={movement} onPaid={movements.reloadPage} />}
+        {(movement) => <FinancialMovementItem key={movement.id} movement={movement} pay={movements.pay} />}
       </PagedListView>
     </Cards>
   );

@@ -1,11 +1,14 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
+import { save } from '#core/navigation/save.tsx';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import type { Stored } from '#wire/values.ts';
+import { payMovement } from './payMovement.tsx';
 
 export class FinancialMovementScreenProvider {
   readonly pages = new DynamicButtonScreenProvider();
@@ -19,6 +22,17 @@ export class FinancialMovementScreenProvider {
   /** What was under review may be paid by now, and nobody should pay it again. */
   comeBack(): void {
     for (const list of [this.unpaid, this.paid]) if (list.pagesRead > 0) void list.comeBack();
+  }
+
+  /** The bank can have accepted an earlier payment since the list was read. Nobody pays twice for that. */
+  pay({ id }: FinancialMovement): Promise<boolean> {
+    return save(() => FinancialMovementRepo.instance.getMovement(AuthService.instance.signedInUid(), `${id}`), {
+      saved: (fee) => {
+        if (fee && !fee.isPaid) return payMovement(fee, this.reloadPage);
+        if (fee) FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
+        this.reloadPage();
+      },
+    });
   }
 
   /** A fee was paid, or is under review. */
