@@ -38,6 +38,8 @@ const world: Record<Path, StoredMap> = {
     uid: sara,
     device_id: 'phone',
     user_pn_token: ['token'],
+    email: 'sara@example.com',
+    seen_listings: ['one'],
     nafazUserId: `1${id}`,
     is_verified: true,
   },
@@ -95,6 +97,7 @@ const world: Record<Path, StoredMap> = {
   'regions/1': { name_en: 'Riyadh' },
   'configurations/account_authentication': { price: 50 },
   'configurations/rent_contract': { residential: 249, commercial: 449 },
+  [`blog_news/${id}`]: { user_id: sara, title: 'Gardens', user_phone: '+966500000000' },
   'configurations/sponsored_ads_price': { vip_day_price: 120, top_map_day_price: 12.5, on_map_day_price: 50 },
 };
 
@@ -131,6 +134,7 @@ test.each<[string, Who, Path, StoredMap | 'missing' | 'refused']>([
   ['a report of another', 'sara', `campaigns/${id}/reports/one`, 'refused'],
   ['a sign-on', 'sara', `elm/${id}`, 'refused'],
   ['one’s own proof of a sign-on', 'omar', `sign_on_proofs/${omar}`, 'refused'],
+  ['a post, by a guest', 'guest', `blog_news/${id}`, { user_id: sara, title: 'Gardens' }],
   ['a region, by a guest', 'guest', 'regions/1', { name_en: 'Riyadh' }],
   ['what no row knows', 'sara', 'secrets/one', 'refused'],
 ])('reading %s', async (_, who, path, answer) => {

@@ -176,7 +176,10 @@ export const rules: Rules = {
     read: everybody,
     hidden: {
       from: not(oneself),
-      keys: ['user_pn_token', 'provider_pn_token', 'device_id'],
+      keys: [
+        ...['user_pn_token', 'provider_pn_token', 'device_id', 'email', 'favourite_listings', 'seen_listings'],
+        ...['following_advertisers', 'notifications_seen', 'user_notifications_count', 'unseen_messages_count'],
+      ],
       as: { nafazUserId: 'verified' },
     },
     create: all(oneself, whoIs('uid'), hasProvenNumber),
@@ -334,6 +337,8 @@ export const rules: Rules = {
   'blog_news/{post}': {
     find: everybody,
     read: everybody,
+    // Where the platform reaches the writer.
+    hidden: { from: not(whoIs('user_id')), keys: ['user_phone'] },
     create: all(whoIs('user_id'), not(isBlocked)),
     update: all(correctedBy('user_id'), not(isBlocked), ({ before }) => before?.is_confirmed !== true),
     services: ['is_confirmed', 'is_qesh', 'deleted'],

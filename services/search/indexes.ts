@@ -18,18 +18,20 @@ export type IndexDefinition = {
   texts: string[];
 };
 
-/** The advertiser's proofs are nobody else's business. */
-const keptBack = [
-  'verified_building_identity_type',
-  'verified_building_identity_number',
-  'verified_building_instrument_image_url',
-];
+/** What people show or tell the platform alone. */
+const keptBack = {
+  campaigns: [
+    'verified_building_identity_type',
+    'verified_building_identity_number',
+    'verified_building_instrument_image_url',
+  ],
+  sponsored_ads: ['notes', 'phone_number', 'price'],
+};
 
 const listings: IndexDefinition = {
   collection: 'campaigns',
   hitOf: (document) => {
-    const hit = plainMap(document);
-    for (const key of keptBack) delete hit[key];
+    const hit = without(keptBack.campaigns, plainMap(document));
     if (document.date_time instanceof Timestamp) hit.seconds = document.date_time.seconds;
     const area = numberIn(hit.area);
     if (area !== undefined) hit.area = Math.round(area);
@@ -49,7 +51,7 @@ const listings: IndexDefinition = {
 const sponsoredAds: IndexDefinition = {
   collection: 'sponsored_ads',
   shown: [['is_approved:true']],
-  hitOf: plainMap,
+  hitOf: (document) => without(keptBack.sponsored_ads, plainMap(document)),
   answersIn: () => [],
   texts: ['campaign_number', 'location_name', 'company_activity', 'ad_text'],
 };
@@ -79,6 +81,9 @@ function listIn(map: Json, key: string): Json[] {
   const list = valueIn(map, key);
   return Array.isArray(list) ? list : [];
 }
+
+const without = (keys: string[], hit: Hit): Hit =>
+  Object.fromEntries(Object.entries(hit).filter(([key]) => !keys.includes(key)));
 
 function plainMap(map: StoredMap): Hit {
   return Object.fromEntries(Object.entries(map).map(([key, value]) => [key, plain(value)]));

@@ -230,6 +230,14 @@ test('sponsored advertisements are found while they are shown, once they are app
   expect(await find({ numericFilters: now })).toEqual(['running']);
 });
 
+test('nobody finds what the advertiser of a business has told the platform alone', async () => {
+  const ad = { is_approved: true, ad_text: 'Sofas', notes: 'Call me', phone_number: '+966500000001', price: 70 };
+  const { ask } = await stored({ ad }, 'sponsored_ads');
+  const { hits } = await ask({ attributesToRetrieve: Object.keys(ad) });
+  expect(hits).toEqual([{ is_approved: true, ad_text: 'Sofas' }]);
+  expect(await ask({ facetFilters: ['phone_number:+966500000001'] })).toMatchObject({ nbHits: 0 });
+});
+
 test('documents that nobody would expect are stored and searched all the same', async () => {
   const long = 'كلمة '.repeat(20_000);
   const { find } = await stored({
