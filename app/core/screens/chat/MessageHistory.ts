@@ -66,12 +66,16 @@ export class MessageHistory {
     this.#stop();
   }
 
-  /** From the oldest message on. What was followed before is followed until the first answer has come. */
+  /**
+   * From the oldest message on, or all of them once there are no earlier ones: no phone's clock can then hide a new one.
+   * What was followed before is followed until the first answer has come.
+   */
   private follow(): void {
     const stopBefore = this.#stop;
-    const since = Math.min(this.messages.at(-1)?.time?.toMillis() ?? Date.now(), Date.now() - aDay);
+    const oldest = this.hasMore ? this.messages.at(-1)?.time?.toMillis() : undefined;
+    const since = oldest && Math.min(oldest, Date.now() - aDay);
     const stop = MessagesRepo.instance
-      .getConversationMessagesStream(this.#conversationId, Timestamp.fromMillis(since))
+      .getConversationMessagesStream(this.#conversationId, since ? Timestamp.fromMillis(since) : undefined)
       .listen((messages) => {
         stopBefore();
         this.take(messages, since);
@@ -83,7 +87,7 @@ export class MessageHistory {
   }
 
   /** An answer that was on its way while the person scrolled up lacks what they have got there. */
-  private take(messages: ChatMessage[], since: number): void {
+  private take(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
     const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);
     this.messages = keepSame(this.messages, [...messages, ...earlier]);
   }

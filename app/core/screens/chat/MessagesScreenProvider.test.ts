@@ -74,10 +74,21 @@ test('the first message puts the chat into the lists, and what is said of a mess
   chat.type('Are you there?');
   chat.sendMessage();
   await vi.waitFor(() => expect(chat.shown.map(({ unsent }) => unsent)).toEqual([undefined, undefined]));
-  const [stored] = chat.shown as [ShownMessage];
+  // Both may have been written in the same millisecond.
+  const stored = chat.shown.find(({ message: { id } }) => id === message.id) as ShownMessage;
   expect(stored.message).not.toBe(message);
   expect([chat.itemOf(stored.message) === item, item.chatMessage === stored.message]).toEqual([true, true]);
   expect(activate.mock.calls).toEqual([[chat.conversationId]]);
+});
+
+test('new messages come into an empty chat whatever the clocks of the phones say', async () => {
+  const now = Date.now();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 3 * 24 * 3_600_000);
+  chat.start();
+  await vi.waitFor(() => expect(chat.history.pagesRead).toBe(1));
+  clock.mockReturnValue(now);
+  await write('new', sara, 0);
+  await vi.waitFor(() => expect(chat.shown.map(({ message }) => message.id)).toEqual(['new']));
 });
 
 test('a chat that is left before it was read follows nobody; one without an id does not exist', async () => {
