@@ -43,7 +43,8 @@ test('others see when somebody has the app open, and when they have closed it', 
   await expect.poll(isThere).toBe(true);
   // The last word of a page that closes must not wait for the test to let it through.
   await page.unrouteAll();
-  await page.goto('about:blank');
+  // To another site, the browser would leave a page that is still busy after half a second, unheard.
+  await page.goto('/console');
   await expect.poll(isThere).toBe(false);
 });
 
