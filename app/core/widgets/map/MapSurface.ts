@@ -114,9 +114,7 @@ export class MapSurface {
   /** They open at a tap; the drawing code would show them until the map first moves. */
   private addCredits() {
     this.map.addControl(new AttributionControl({ compact: true }), 'bottom-left');
-    this.map.once('load', () => {
-      this.map.getContainer().querySelector('.maplibregl-compact-show')?.classList.remove('maplibregl-compact-show');
-    });
+    this.map.getContainer().querySelector('.maplibregl-compact-show')?.classList.remove('maplibregl-compact-show');
   }
 
   private reportGround({ onGround }: MapEvents) {

@@ -84,7 +84,8 @@ function LoadingPicture({
           alt={alt}
           loading={eager ? 'eager' : 'lazy'}
           decoding="async"
-          onLoad={show}
+          // A large photo takes a while to unpack, and would fade in as nothing.
+          onLoad={({ currentTarget }) => currentTarget.decode().then(show, show)}
         />
       )}
     </>
