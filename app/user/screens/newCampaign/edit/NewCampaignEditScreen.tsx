@@ -3,12 +3,8 @@ import { type ComponentType, Fragment } from 'react';
 import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { NewCampaignDetailsScreen } from '../details/NewCampaignDetailsScreen.tsx';
@@ -16,43 +12,21 @@ import { NewCampaignLocationScreen } from '../location/NewCampaignLocationScreen
 import { NewCampaignUploadingScreen } from '../media/NewCampaignUploadingScreen.tsx';
 import { NewCampaignPriceScreen } from '../price/NewCampaignPriceScreen.tsx';
 import { EditRow } from './EditRow.tsx';
+import { EditScaffold } from './EditScaffold.tsx';
 import { NewCampaignEditScreenProvider } from './NewCampaignEditScreenProvider.ts';
 
 type Step = ComponentType<{ campaign: Campaign; isEdit: boolean; onNext: () => unknown }>;
 
-/**
- * The parts of an advertisement, each to be changed in its own step. What is stored already is stored again from here, and
- * the screen closes with it; nothing comes when the person goes back.
- */
+/** The fixed steps of an advertisement. */
 export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ campaign }: { campaign: Campaign }) {
-  const screen = useEntry<Campaign>();
   const editing = useStateObject(() => new NewCampaignEditScreenProvider(campaign));
   const edited = editing.campaign;
-
   const edit = (Step: Step) => () => {
     const step = navigateTo(<Step campaign={edited} isEdit onNext={() => step.close()} />);
   };
-  const sayItIsSaved = (saved: Campaign) =>
-    FeedbackService.instance.tell({
-      kind: 'done',
-      title: tr('campaign_edited'),
-      desc: tr('campaign_edited_message'),
-      button: tr('back'),
-      next: () => screen.close(saved),
-    });
 
   return (
-    <BaseScaffold
-      title={tr('edit_campaigns_details')}
-      cards
-      footer={
-        editing.isStored && (
-          <BottomFooterButton onClick={mediaWorkOf(edited).isUnderWay ? undefined : () => editing.save(sayItIsSaved)}>
-            {tr('save_edits')}
-          </BottomFooterButton>
-        )
-      }
-    >
+    <EditScaffold campaign={edited} isPreparing={mediaWorkOf(edited).isUnderWay} store={editing.store}>
       <WhenRead reading={editing.categories}>
         {(categories) => (
           <Fragment key={editing.edits}>
@@ -79,7 +53,7 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
           </Fragment>
         )}
       </WhenRead>
-    </BaseScaffold>
+    </EditScaffold>
   );
 });
 

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
+import type { Progress } from '#core/data/progress.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { Reading } from '#core/widgets/Reading.ts';
@@ -21,18 +21,11 @@ export class NewCampaignEditScreenProvider {
     void this.categories.start();
   }
 
-  get isStored(): boolean {
-    return this.campaign.id !== undefined;
-  }
-
   comeBack(): void {
     this.edits++;
   }
 
-  /** After a failure everything that was edited is still there. */
-  async save(saved: (campaign: Campaign) => unknown): Promise<void> {
-    await save((progress) => CampaignsRepo.instance.updateOldCampaign(this.campaign, progress), {
-      saved: () => saved(this.campaign),
-    });
+  store(progress: Progress): Promise<unknown> {
+    return CampaignsRepo.instance.updateOldCampaign(this.campaign, progress);
   }
 }

@@ -1,61 +1,32 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Pages } from '#core/models/Pages.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
-import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { EditRow } from '../edit/EditRow.tsx';
+import { EditScaffold } from '../edit/EditScaffold.tsx';
 import { NewCampaignDynamicDetailsScreen } from './NewCampaignDynamicDetailsScreen.tsx';
 
-/**
- * The pages of an advertisement's form, each to be changed by itself. What is stored already is stored again from here, and
- * the screen closes with true; nothing comes when the person goes back.
- */
+/** The pages of an advertisement's form. */
 export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignScreen({
   campaign,
 }: {
   campaign: Campaign;
 }) {
-  const screen = useEntry<boolean>();
-  const isStored = campaign.id !== undefined;
   // A new one is edited itself; of one that is stored, a copy, until that is stored too.
-  const [edited] = useState(() => (isStored ? campaign.copy() : campaign));
-
+  const [edited] = useState(() => (campaign.id ? campaign.copy() : campaign));
+  const store = (progress: Progress) => CampaignsRepo.instance.updateCampaign(edited, progress);
   const edit = ({ pageNumber = 1 }: Pages) => {
     edited.currentPage = pageNumber;
     navigateTo(<NewCampaignDynamicDetailsScreen campaign={edited} editMode />);
   };
-  const saveEdits = () =>
-    save((progress) => CampaignsRepo.instance.updateCampaign(edited, progress), {
-      saved: () =>
-        FeedbackService.instance.tell({
-          kind: 'done',
-          title: tr('campaign_edited'),
-          desc: tr('campaign_edited_message'),
-          button: tr('back'),
-          next: () => screen.close(true),
-        }),
-    });
 
   return (
-    <BaseScaffold
-      title={tr('edit_campaigns_details')}
-      cards
-      footer={
-        isStored && (
-          <BottomFooterButton onClick={isPreparingMedia(edited.pages) ? undefined : saveEdits}>
-            {tr('save_edits')}
-          </BottomFooterButton>
-        )
-      }
-    >
+    <EditScaffold campaign={edited} isPreparing={isPreparingMedia(edited.pages)} store={store}>
       <EditRow isOneLine label={tr('campaign_location')}>
         {edited.locationName}
       </EditRow>
@@ -64,6 +35,6 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
           {tr('interior_details')}
         </EditRow>
       ))}
-    </BaseScaffold>
+    </EditScaffold>
   );
 });

@@ -1,0 +1,52 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Progress } from '#core/data/progress.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { useEntry } from '#core/navigation/EntryContext.ts';
+import { save } from '#core/navigation/save.tsx';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
+import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+
+interface Props {
+  campaign: Campaign;
+  /** Picked files are still made smaller. */
+  isPreparing: boolean;
+  store: (progress: Progress) => Promise<unknown>;
+  /** `EditRow`s. */
+  children: ReactNode;
+}
+
+/**
+ * The parts of an advertisement, each to be changed by itself. One that is stored already is stored again from here, and then
+ * the screen closes. After a failure everything that was edited is still there.
+ */
+export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
+  const screen = useEntry();
+  const saveEdits = () =>
+    save(store, {
+      saved: () =>
+        FeedbackService.instance.tell({
+          kind: 'done',
+          title: tr('campaign_edited'),
+          desc: tr('campaign_edited_message'),
+          button: tr('back'),
+          next: () => screen.close(),
+        }),
+    });
+
+  return (
+    <BaseScaffold
+      title={tr('edit_campaigns_details')}
+      cards
+      footer={
+        campaign.id !== undefined && (
+          <BottomFooterButton onClick={isPreparing ? undefined : saveEdits}>{tr('save_edits')}</BottomFooterButton>
+        )
+      }
+    >
+      {children}
+    </BaseScaffold>
+  );
+});
