@@ -63,7 +63,12 @@ test('long texts, pictures and pages of the form stand in sections of their own,
     field('c'),
   ];
   const sections = sectionsOf(
-    withForm(form, [field('d'), heading('four', false)], [media('e', '1'), field('f'), heading('five', false)]),
+    withForm(
+      form,
+      [field('d'), heading('four', false)],
+      [media('e', '1'), field('f'), heading('five', false), field('pool', 'false')],
+      [field('g')],
+    ),
   );
   expect(sections.map(({ heading, rows }) => `${heading?.parameterKey}: ${keys(rows)}`)).toEqual([
     'one: a',
@@ -73,6 +78,7 @@ test('long texts, pictures and pages of the form stand in sections of their own,
     'undefined: d',
     'four: e',
     'undefined: f',
+    'undefined: g',
   ]);
 });
 

@@ -78,18 +78,22 @@ export interface FormSection {
 }
 
 /**
- * A heading begins a section, and so does another page of the form; long texts and pictures have one each. A heading goes
- * with whatever follows it, and is left out when that is the next heading.
+ * A heading begins a section, and so does another page of the form; long texts and pictures have one each. A heading names
+ * what follows it on its page, or, as the last of a page, the next one. It is left out when nothing of that shows.
  */
 export function sectionsOf(campaign: Campaign): FormSection[] {
   const sections: FormSection[] = [];
+  const fields = fieldsOf(campaign);
+  const endsPage = (field: Attributes | undefined, page: Pages | undefined) =>
+    field === fields.findLast((one) => page?.attributes.includes(one));
   let former: { page?: Pages | undefined; standsAlone?: boolean } = {};
   for (const row of rowsOf(campaign)) {
     const page = campaign.pages.find(({ attributes }) => attributes.includes(row));
     const standsAlone = isMedia(row) || row.attributeTypeInDetails === 'Required Text';
     const last = sections.at(-1);
     if (isHeading(row)) sections.push({ heading: row, rows: [] });
-    else if (last?.rows.length === 0) last.rows.push(row);
+    else if (last?.rows.length === 0 && (page === former.page || endsPage(last.heading, former.page)))
+      last.rows.push(row);
     else if (!last || page !== former.page || standsAlone || former.standsAlone)
       sections.push({ heading: undefined, rows: [row] });
     else last.rows.push(row);
