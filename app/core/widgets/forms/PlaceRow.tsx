@@ -21,7 +21,7 @@ export const PlaceRow = observer(function PlaceRow({ label, hint, value, pick }:
   return (
     <LineRow label={tr(label)}>
       <CardButton className={clsx(styles.place, !value && styles.hint)} onClick={pick}>
-        {value || tr(hint)}
+        <bdi>{value || tr(hint)}</bdi>
       </CardButton>
       <Icon name="pen-to-square" color="hint" size={14} />
     </LineRow>

@@ -28,6 +28,7 @@ export const ProviderInfoItem = observer(function ProviderInfoItem({ chatViaApp,
       <div className={styles.ways}>
         <Stars value={ratingAsProvider} size={12} spacing={2} />
         <FilledButton
+          className={styles.chat}
           textSize={10}
           trailing={<Icon name="arrow-left" size={14} directional className={styles.forward} />}
           busy={isChatLoading}

@@ -18,7 +18,9 @@ export function EditRow({ label, onEdit, isOneLine = false, children }: Props) {
   const content = (
     <>
       <strong>{label}</strong>
-      <span className={clsx(styles.value, isOneLine && styles.line)}>{children}</span>
+      <span className={clsx(styles.value, isOneLine && styles.line)}>
+        {isOneLine ? <bdi>{children}</bdi> : children}
+      </span>
       {onEdit && <Icon name="account/edit" size={16} color="chosen" />}
     </>
   );
