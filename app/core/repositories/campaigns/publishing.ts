@@ -70,9 +70,9 @@ export function addReservedDays(campaignId: string, days: readonly Timestamp[]):
 }
 
 /** Stores what the advertiser says and shows to prove the title deed. Answers whether all is stored. */
-export function updateCampaignBuildingVerification(campaign: Campaign): Promise<boolean> {
+export function updateCampaignBuildingVerification(campaign: Campaign, progress?: Progress): Promise<boolean> {
   // Said aloud: whoever looks through the requests asks for those that are not confirmed.
-  return update(campaign, addTitleDeed, { verified_building_is_confirmed: false });
+  return update(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 
 /** Takes it off the market; the document stays. Answers whether that is stored. */

@@ -37,7 +37,7 @@ export class CampaignBuildingVerificationScreenProvider {
       verifiedBuildingIsConfirmed: false,
     });
     sent.pickedFiles = [...this.verificationFiles];
-    await save(() => CampaignsRepo.instance.updateCampaignBuildingVerification(sent), {
+    await save((progress) => CampaignsRepo.instance.updateCampaignBuildingVerification(sent, progress), {
       saved: () =>
         FeedbackService.instance.tell({
           kind: 'done',
