@@ -54,6 +54,11 @@ export type Rule = {
   services?: string[];
   /** The values that others may give to such keys all the same. */
   but?: Record<string, KeyTest>;
+  /**
+   * Keys that do not count when a document is measured: the services write them, others do not get them, lists leave them out,
+   * or somebody looks at them first.
+   */
+  long?: string[];
   /** Keys that only some readers get; others get nothing, or the given text in place of a value. */
   hidden?: { from: Test; keys: string[]; as?: Record<string, string> };
 };
@@ -145,6 +150,7 @@ export class Access {
       } else if (stored !== undefined && !(stored === null && value === false && (await mayWrite())))
         kept[key] = stored;
     }
+    checkLength(rule, before, kept);
     return kept;
   }
 
@@ -174,6 +180,20 @@ function isAhead(value: Json | undefined): boolean {
   if (moment instanceof Timestamp) return moment.toMillis() > Date.now() + mostAhead;
   // In an ordered list other maps come after all dates.
   return typeof moment === 'object' && moment !== null && !Array.isArray(moment);
+}
+
+/** In bytes: some ten times what people write. Others have to load it, and a few very long ones would keep out all else. */
+const longest = 30_000;
+
+/** A longer document from earlier times can be edited as long as it does not grow. */
+function checkLength({ long = [] }: Rule, before: JsonMap | undefined, after: JsonMap): void {
+  const lengthOf = (document: JsonMap = {}) => {
+    const counted = Object.entries(document).filter(([key]) => !long.includes(key));
+    return Buffer.byteLength(JSON.stringify(Object.fromEntries(counted)));
+  };
+  const length = lengthOf(after);
+  if (length > longest && length > lengthOf(before))
+    throw new ServiceError('too-long', 'The texts of one document cannot be so long.');
 }
 
 function refuse(message = 'This is not allowed.'): never {

@@ -1,7 +1,6 @@
 // What an advertisement's document may be like. One that no app can read would stand on a page of the search and show
-// nothing, and a very long one would keep waiting whoever finds it.
+// nothing.
 
-import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { Test } from './access.ts';
@@ -58,19 +57,3 @@ export const canBeRead: Test = ({ before, after = {} }) =>
   Object.entries(after).every(
     ([key, value]) => value === null || (before && sameJson(before[key], value)) || (kinds.get(key)?.(value) ?? true),
   );
-
-/** In bytes, without the filled-in form: some ten times what people write. */
-const longest = 30_000;
-
-/** A longer one from earlier times can be edited as long as it does not grow. */
-export const isShortEnough: Test = ({ before, after }) => {
-  const length = lengthOf(after);
-  if (length > longest && length > lengthOf(before))
-    throw new ServiceError('too-long', 'The texts of an advertisement cannot be so long.');
-  return true;
-};
-
-function lengthOf(document: { [key: string]: Json } = {}): number {
-  const { pages, qr_image, ...rest } = document;
-  return Buffer.byteLength(JSON.stringify(rest));
-}

@@ -439,7 +439,7 @@ test('nobody listens for a sign-on', async () => {
   await expect(failed).rejects.toMatchObject({ code: 'refused' });
 });
 
-test('the texts of an advertisement have an end; an older and longer one can be edited as long as it does not grow', async () => {
+test('what others load has an end; an older and longer document can be edited as long as it does not grow', async () => {
   const long = 'ن'.repeat(16_000);
   const tooLong = { code: 'too-long' };
   await expect(apps.sara.write(campaign({ description: long }))).rejects.toMatchObject(tooLong);
@@ -447,6 +447,15 @@ test('the texts of an advertisement have an end; an older and longer one can be 
   const older = (data: Data) => apps.omar.write(campaign(data, 'long'));
   await older({ description: 'x'.repeat(39_000) });
   await expect(older({ description: 'x'.repeat(39_500) })).rejects.toMatchObject(tooLong);
+
+  const text = { senderId: sara, messageContent: long };
+  await expect(apps.sara.write(message('long', text))).rejects.toMatchObject(tooLong);
+  await expect(apps.sara.write(newChat(sara, omar, { members_ids: [sara, omar], long }))).rejects.toMatchObject(
+    tooLong,
+  );
+  await expect(apps.sara.write(user(sara, { full_name: long }))).rejects.toMatchObject(tooLong);
+  // Nobody else gets these.
+  await apps.sara.write(user(sara, { favourite_listings: Array(2000).fill(newId()) }));
 });
 
 test('nothing is written ahead of its time, whatever the phone’s clock says', async () => {

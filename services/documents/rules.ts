@@ -5,7 +5,7 @@ import { supportUid } from '#wire/supportUid.ts';
 import { isNamedAsSupport, membersOf } from '../chats.ts';
 import { starsIn } from '../stars.ts';
 import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
-import { canBeRead, isShortEnough } from './advertisement.ts';
+import { canBeRead } from './advertisement.ts';
 import { correctedBy, isUntouched } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
 import {
@@ -182,6 +182,7 @@ export const rules: Rules = {
       ],
       as: { nafazUserId: 'verified' },
     },
+    long: ['favourite_listings', 'seen_listings', 'following_advertisers'],
     create: all(oneself, whoIs('uid'), hasProvenNumber),
     update: oneself,
     services: [
@@ -267,6 +268,7 @@ export const rules: Rules = {
       only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),
     ),
     services: ['last_message', 'is_end'],
+    long: ['last_message'],
   },
   'conversations/{conversation}/messages/{message}': {
     find: ofConversation(isMember),
@@ -298,7 +300,8 @@ export const rules: Rules = {
         'verified_building_instrument_image_url',
       ],
     },
-    write: all(whoIs('advertiser_uid'), not(isBlocked), canBeRead, isShortEnough),
+    write: all(whoIs('advertiser_uid'), not(isBlocked), canBeRead),
+    long: ['pages', 'qr_image'],
     services: [
       ...['is_paid', 'is_pending', 'seen_count', 'qr_*', 'verified_building_is_confirmed', 'campaign_type'],
       ...['need_update', 'status', 'campaign_status', 'isQeshOffer', 'is_active', 'is_new', 'id'],
@@ -339,6 +342,7 @@ export const rules: Rules = {
     read: everybody,
     // Where the platform reaches the writer.
     hidden: { from: not(whoIs('user_id')), keys: ['user_phone'] },
+    long: ['content'],
     create: all(whoIs('user_id'), not(isBlocked)),
     update: all(correctedBy('user_id'), not(isBlocked), ({ before }) => before?.is_confirmed !== true),
     services: ['is_confirmed', 'is_qesh', 'deleted'],
