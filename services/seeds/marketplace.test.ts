@@ -180,6 +180,7 @@ test('offers open on three of the platform and three featured ones', async () =>
 });
 
 test('one person has 25 favourites', async () => {
+  await signInAs('mohammedalqahtani');
   expect(await CampaignsRepo.instance.getUserCampaignsFavourites('mohammedalqahtani')).toHaveLength(25);
 });
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { afterAll, expect, test } from 'vitest';
 import { Campaign } from '#core/models/Campaign.ts';
 import { Name } from '#core/models/Name.ts';
 import { servicesForTests } from '#testing/services.ts';
@@ -16,11 +16,17 @@ async function choose(campaign: Campaign, code: string) {
   return step;
 }
 
+/** Before those of other tests, whose codes can be the same. */
 const category = (code: string, more: StoredMap = {}) => ({
   kind: 'replace' as const,
   path: `categories/${code}`,
-  data: { code, deleted: false, name: { ar: `ar ${code}`, en: `en ${code}` }, ...more },
+  data: { code, deleted: false, priority: 1000, name: { ar: `ar ${code}`, en: `en ${code}` }, ...more },
 });
+afterAll(() =>
+  documents.write(
+    ...['cat_1', 'cat_2', 'cat_form'].map((id) => ({ kind: 'delete' as const, path: `categories/${id}` })),
+  ),
+);
 
 test('a wrong category that is put right loses no answer, and is not heard of by others', async () => {
   const page = { page_number: 1, attributes: [{ parametar_key: 'rooms', values: [] }] };
