@@ -3,6 +3,7 @@ import { useId } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
+import titleBar from '#core/theme/art/backgrounds/title-bar.svg';
 import bankAlbilad from '#core/theme/art/stand-ins/bank-albilad.svg';
 import shl from '#core/theme/art/stand-ins/shl.svg';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
@@ -11,10 +12,11 @@ import { AmountRow } from '#core/widgets/forms/AmountRow.tsx';
 import { ChoiceRow } from '#core/widgets/forms/ChoiceRow.tsx';
 import { Form } from '#core/widgets/forms/Form.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
-import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
+import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
+import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import type { OrderStart } from '../openOrder.ts';
@@ -48,8 +50,10 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
   }
 
   return (
-    <BaseScaffold
-      title={tr('calculate_virtual_price')}
+    <BackgroundScreen
+      imageHeight={73}
+      header={<TitleBar title={tr('calculate_virtual_price')} />}
+      hasPages
       footer={
         <FooterBar>
           <FilledButton
@@ -79,18 +83,11 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
       }
     >
       <Form id={form} className={styles.screen} onSubmit={calculate} saysErrorsAtOnce>
-        <div className={styles.parties}>
-          <Card title={tr('order_you_need')}>
-            <RadioChoicesList items={parties} value={funding.page} onChange={funding.onPageChanged} />
-          </Card>
-        </div>
-        <div className={styles.pages}>
-          <SlidingPages page={funding.page} onSwipe={funding.onPageChanged}>
-            {[<ShlPage key="shl" funding={funding} />, <BankAlbiladPage key="bank" funding={funding} />]}
-          </SlidingPages>
-        </div>
+        <SlidingPages page={funding.page} onSwipe={funding.onPageChanged} top={<PictureEnd image={titleBar} />}>
+          {[<ShlPage key="shl" funding={funding} />, <BankAlbiladPage key="bank" funding={funding} />]}
+        </SlidingPages>
       </Form>
-    </BaseScaffold>
+    </BackgroundScreen>
   );
 });
 
@@ -98,9 +95,20 @@ interface PageProps {
   funding: NewFundingOrderVirtualScreenProvider;
 }
 
-const ShlPage = observer(function ShlPage({ funding: { order } }: PageProps) {
+/** It stands on the page of each party and scrolls with it, as it would leave a low screen little room for the fields. */
+const Parties = observer(function Parties({ funding }: PageProps) {
   return (
-    <Cards className={styles.page}>
+    <Card title={tr('order_you_need')} className={styles.parties}>
+      <RadioChoicesList items={parties} value={funding.page} onChange={funding.onPageChanged} />
+    </Card>
+  );
+});
+
+const ShlPage = observer(function ShlPage({ funding }: PageProps) {
+  const { order } = funding;
+  return (
+    <Cards>
+      <Parties funding={funding} />
       <AmountRow of={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" mayBeZero />
 
       <AmountRow
@@ -130,9 +138,11 @@ const ShlPage = observer(function ShlPage({ funding: { order } }: PageProps) {
   );
 });
 
-const BankAlbiladPage = observer(function BankAlbiladPage({ funding: { order } }: PageProps) {
+const BankAlbiladPage = observer(function BankAlbiladPage({ funding }: PageProps) {
+  const { order } = funding;
   return (
-    <Cards className={styles.page}>
+    <Cards>
+      <Parties funding={funding} />
       <AmountRow of={order} name="buildingPrice" label="building_price" hint="type_here_building_price" mayBeZero />
 
       <AmountRow of={order} name="salaryTotal" label="total_salary" hint="type_here_total_salary" mayBeZero />
