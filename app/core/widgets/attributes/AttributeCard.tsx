@@ -10,18 +10,21 @@ interface Props {
   attribute: Attributes;
   /** For a small input, which stands beside the title. */
   isRow?: boolean;
+  /** Of a switch, which a tap on the title turns as well. */
+  switchId?: string;
   children: ReactNode;
 }
 
 /** An attribute's title, with a star where an answer is required, and its input. */
-export const AttributeCard = observer(function AttributeCard({ attribute, isRow = false, children }: Props) {
+export const AttributeCard = observer(function AttributeCard({ attribute, isRow = false, switchId, children }: Props) {
   const title = tr(attribute.title?.shown ?? '');
+  const Title = switchId ? 'label' : 'p';
   return (
     <RoundedContainer className={clsx(styles.card, isRow && styles.row)} role="group" aria-label={title}>
-      <p className={styles.title}>
+      <Title className={styles.title} htmlFor={switchId}>
         {title}
         {attribute.isRequired && <span className={styles.star}> *</span>}
-      </p>
+      </Title>
       {children}
     </RoundedContainer>
   );

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
 import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { CustomSwitchButton } from '../toggles/CustomSwitchButton.tsx';
@@ -7,9 +8,11 @@ import { setAnswers, typedAnswer } from './answers.ts';
 
 /** Yes, or nothing said. */
 export const SwitchDynamicItem = observer(function SwitchDynamicItem({ attribute }: { attribute: Attributes }) {
+  const id = useId();
   return (
-    <AttributeCard attribute={attribute} isRow>
+    <AttributeCard attribute={attribute} isRow switchId={id}>
       <CustomSwitchButton
+        id={id}
         aria-label={tr(attribute.title?.shown ?? '')}
         value={attribute.values.length > 0}
         onChange={(isOn) => setAnswers(attribute, { values: typedAnswer(isOn ? 'true' : '') })}

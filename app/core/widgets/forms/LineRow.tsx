@@ -6,18 +6,23 @@ interface Props {
   label: string;
   /** In small letters below the label. */
   note?: string | undefined;
+  /** Of a switch, which a tap on the label turns as well. */
+  switchId?: string;
   children: ReactNode;
 }
 
 /** A label with its control at the end of the line: a counter, a drop-down. */
-export const LineRow = ({ label, note, children }: Props) => (
-  <OwnCard className={styles.card}>
-    <div className={styles.row}>
-      <p>
-        {label}
-        {note && <small>{note}</small>}
-      </p>
-      {children}
-    </div>
-  </OwnCard>
-);
+export function LineRow({ label, note, switchId, children }: Props) {
+  const Label = switchId ? 'label' : 'p';
+  return (
+    <OwnCard className={styles.card}>
+      <div className={styles.row}>
+        <Label htmlFor={switchId}>
+          {label}
+          {note && <small>{note}</small>}
+        </Label>
+        {children}
+      </div>
+    </OwnCard>
+  );
+}
