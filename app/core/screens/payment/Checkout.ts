@@ -3,6 +3,7 @@ import { ServiceError } from '#wire/documents.ts';
 import type { Opened } from '../../navigation/Entry.ts';
 import { openVeil, returnTo, stack } from '../../navigation/navigation.ts';
 import { type BegunPayment, PaymentRepo, type PaymentState } from '../../repositories/PaymentRepo.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { failureTexts } from '../../services/failureTexts.ts';
 import { showPendingPaymentDialog } from './paymentDialogs.tsx';
 import { showFeedbackError, showPendingDialog, showSuccessfulPaymentDialog } from './resultDialogs.tsx';
@@ -19,7 +20,10 @@ export class Checkout {
   /** The payments that the bank has not decided, each with the way to stop watching it. */
   private readonly undecided = new Set<() => void>();
 
-  constructor(private readonly screen: Opened<boolean>) {}
+  constructor(
+    private readonly screen: Opened<boolean>,
+    private readonly isPaidFor: () => Promise<boolean>,
+  ) {}
 
   private get isUnderReview(): boolean {
     return this.isTransferSent || this.undecided.size > 0;
@@ -43,6 +47,7 @@ export class Checkout {
       if (payment === 'paid') await this.succeed();
       else if (payment && this.screen.isOpen) this.watch(payment, begunOn);
     } catch (error) {
+      if (await this.wasPaidElsewhere(error)) return;
       reportCrash(error);
       const isOffline = error instanceof ServiceError && error.code === 'offline';
       await showFeedbackError(isOffline ? failureTexts(error).description : undefined).result;
@@ -96,6 +101,15 @@ export class Checkout {
     await showFeedbackError(code).result;
     // The list of cards. What was opened since, such as the form of a transfer, stays with all that was typed.
     if (begunOn !== this.screen && stack.screens.at(-1) === begunOn) begunOn?.close();
+  }
+
+  /** In another tab, or by a transfer that has arrived since this screen was opened. Nobody is charged again then. */
+  private async wasPaidElsewhere(error: unknown): Promise<boolean> {
+    const isRefused = error instanceof ServiceError && error.code === 'refused';
+    if (!isRefused || !(await this.isPaidFor().catch(() => false))) return false;
+    FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
+    this.close(true);
+    return true;
   }
 
   private async succeed(): Promise<void> {

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
 import { navigateTo, stack } from '../../navigation/navigation.ts';
 import { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
 
@@ -109,4 +110,21 @@ test('whoever leaves has not paid, unless something is under review', async () =
   expect(await second.screen.result).toBeUndefined();
   second.payment.dispose();
   expect(stack.top?.kind).toBe('screen');
+});
+
+test('what was paid elsewhere meanwhile has not failed', async () => {
+  const refuse = () => Promise.reject(new ServiceError('refused', 'This is paid already.'));
+  const path = `users/${uid}/financial_movement/fee` as const;
+  const data = { item_reference: 'campaigns/one', payment_case: 'SpecialCampaign', is_paid: false };
+  await documents.write({ kind: 'replace', path, data });
+  const { screen, payment } = open(150);
+  const failed = payment.checkout.begin(refuse);
+  await vi.waitUntil(() => stack.top?.kind === 'dialog');
+  stack.top?.close();
+  await failed;
+  expect(screen.isOpen).toBe(true);
+
+  await documents.write({ kind: 'update', path, data: { is_paid: true } });
+  await payment.checkout.begin(refuse);
+  expect(await screen.result).toBe(true);
 });
