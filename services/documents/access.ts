@@ -50,6 +50,8 @@ export type Rule = {
   remove?: Test;
   /** Everybody is told when a document is missing, whoever may read it. */
   tellsMissing?: boolean;
+  /** The key that says when a document was made. What several people write stands in the order of one clock. */
+  madeAt?: string;
   /** Keys that only the services change, with "*" for any letters. */
   services?: string[];
   /** The values that others may give to such keys all the same. */
@@ -140,6 +142,7 @@ export class Access {
 
     const kept = { ...after };
     for (const key of writtenAt) if (isAhead(kept[key])) kept[key] = encode(Timestamp.now());
+    if (rule.madeAt && !before) kept[rule.madeAt] = encode(Timestamp.now());
     for (const key of Object.keys({ ...before, ...after }).filter(isOfServices)) {
       const stored = before?.[key];
       const value = after[key];

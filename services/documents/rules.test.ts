@@ -475,6 +475,21 @@ test('nothing is written ahead of its time, whatever the phone’s clock says', 
   expect(await documents.read(path)).toMatchObject({ date_time: expect.any(Timestamp) });
 });
 
+test('messages stand in the order in which they came, whatever the clocks of the two phones say', async () => {
+  const { documents } = await servicesForTests();
+  const aDay = 24 * 3_600_000;
+  const say = (app: Who, name: string, senderId: string, late: number) =>
+    apps[app].write(merge(`${chat}/messages/${name}`, { senderId, time: Timestamp.fromMillis(Date.now() - late) }));
+  await say('sara', 'question', sara, -60_000);
+  await say('omar', 'answer', omar, aDay);
+  const collection = `${chat}/messages`;
+  const found = await documents.query({ collection, order: [{ key: 'time' }] });
+  expect(found.map((message) => message.id).slice(-2)).toEqual(['question', 'answer']);
+  // What is said of a message later does not move it.
+  await apps.omar.write(merge(`${collection}/question`, { seen: true }));
+  expect(await documents.read(`${collection}/question`)).toMatchObject({ time: found.at(-2)?.data.time });
+});
+
 test('a document that is replaced keeps what only the services write', async () => {
   await apps.sara.write({ kind: 'replace', path: users(sara), data: { uid: sara } });
   expect(await apps.sara.read(users(sara))).toMatchObject({ is_verified: true, nafazUserId: `1${id}` });

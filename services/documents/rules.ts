@@ -274,6 +274,7 @@ export const rules: Rules = {
     find: ofConversation(isMember),
     read: ofConversation(isMember),
     create: all(whoIs('senderId'), ofConversation(all(isMember, not(haveBlock), any(isWithSupport, not(isBlocked))))),
+    madeAt: 'time',
     update: any(
       all(whoIs('senderId'), only('hide_message_by_user', 'hide_message_by_provider')),
       all(not(whoIs('senderId')), ofConversation(isMember), only('seen', 'hide_message_by_provider')),
