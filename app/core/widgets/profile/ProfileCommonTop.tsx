@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { ownPicture } from '../../models/defaultPictures.ts';
 import { Avatar } from '../pictures/Avatar.tsx';
 import styles from './ProfileCommonTop.module.css';
 
@@ -12,7 +13,8 @@ interface Props {
 export function ProfileCommonTop({ imageUrl, children }: Props) {
   return (
     <div className={styles.top}>
-      <Avatar address={imageUrl} placeholder="logo" />
+      {/* A new account's own mark would be lost on the header's colour. */}
+      <Avatar address={ownPicture(imageUrl)} placeholder="logo" />
       <div className={styles.content}>{children}</div>
     </div>
   );
