@@ -30,14 +30,20 @@ export class PagedList<T, Next = Stored[]> {
     return this.#reading ?? Promise.resolve();
   }
 
-  /** Reads again what was read so far. Its items show until the new ones are all there, and stay when that fails. */
-  async comeBack(): Promise<void> {
+  /**
+   * Reads again what was read so far. Its items show until the new ones are all there, and stay when that fails. Answers
+   * whether it has worked.
+   */
+  async comeBack(): Promise<boolean> {
     await this.#reading;
     const { pagesRead } = this;
-    if (pagesRead === 0) return this.readMore();
+    if (pagesRead === 0) {
+      await this.readMore();
+      return !this.hasFailed;
+    }
     const again = new PagedList(this.#read);
     while (again.pagesRead < pagesRead && again.hasMore && !again.hasFailed) await again.readMore();
-    if (again.hasFailed) return;
+    if (again.hasFailed) return false;
     // The person has scrolled on meanwhile.
     if (this.#reading || this.pagesRead !== pagesRead) return this.comeBack();
     runInAction(() => {
@@ -46,6 +52,7 @@ export class PagedList<T, Next = Stored[]> {
       this.hasMore = again.hasMore;
       this.#next = again.#next;
     });
+    return true;
   }
 
   private async readPage(): Promise<void> {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableShallow, runInAction } from 'mobx';
+import { makeAutoObservable, runInAction } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import type { Page } from '#core/data/Page.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
@@ -19,7 +19,7 @@ export class MyCampaignsScreenProvider {
   isRefreshing = false;
 
   constructor() {
-    makeAutoObservable(this, { lists: observableShallow }, { autoBind: true });
+    makeAutoObservable(this, { lists: false }, { autoBind: true });
   }
 
   /** What was changed on an advertisement's page can have moved it to another tab. */
@@ -31,18 +31,15 @@ export class MyCampaignsScreenProvider {
     this.tab = campaignTabs[place] ?? 'current';
   }
 
-  /** Reads the tab from its beginning. What stands there stays until that has worked. */
+  /** Reads the tab again, as far as the person has come in it. What stands there stays until that has worked. */
   async refresh(): Promise<void> {
-    const { tab } = this;
-    const list = listOf(tab);
     this.isRefreshing = true;
-    await list.readMore();
+    const isRead = await this.lists[this.tab].comeBack();
     runInAction(() => {
       this.isRefreshing = false;
-      if (!list.hasFailed) this.lists[tab] = list;
-      else
-        FeedbackService.instance.showErrorRawSnackBar({ title: 'something_wrong', description: 'something_wrong_msg' });
     });
+    if (!isRead)
+      FeedbackService.instance.showErrorRawSnackBar({ title: 'something_wrong', description: 'something_wrong_msg' });
   }
 }
 
