@@ -23,7 +23,9 @@ const Strip = observer(function Strip({ ads }: { ads: HomeAds }) {
             <li key={ad.id}>
               <Picture address={ad.imageUrl} className={styles.picture} eager />
               <div className={styles.words}>
-                <h2>{ad.companyActivity}</h2>
+                <h2>
+                  <bdi>{ad.companyActivity}</bdi>
+                </h2>
                 <button type="button" onClick={() => showSponsoredAdInTopMap(ad)}>
                   <bdi>{ad.adText}</bdi> <u>{tr('show details')}</u>
                 </button>
