@@ -58,6 +58,16 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(button(page, /#760$/)).toHaveCount(0);
   await expect.poll(() => searches.length).toBe(2);
 
+  // The way back takes off the map what was put on it, before it leads out of the app.
+  await button(page, 'ارسم منطقة على الخريطة').click();
+  await page.goBack();
+  await expect(button(page, 'ارسم منطقة على الخريطة')).toHaveAttribute('aria-pressed', 'false');
+  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
+  await page.touchscreen.tap(x, y + 30);
+  await expect(button(page, /#760$/)).toBeVisible();
+  await page.goBack();
+  await expect(button(page, /#760$/)).toHaveCount(0);
+
   await button(page, 'جميع الفئات').click();
   await button(page, 'أرض للبيع').click();
   await page.goBack();
