@@ -12,7 +12,7 @@ import type { Sql } from '../sql/sql.ts';
 
 const age = 3600;
 
-export const startIdentity: StartService = async ({ sql, http }) => {
+export const startIdentity: StartService = async ({ sql, http, tidy }) => {
   await sql.run(`
     CREATE TABLE IF NOT EXISTS identity_secret (
       id boolean PRIMARY KEY DEFAULT true CHECK (id),
@@ -28,9 +28,13 @@ export const startIdentity: StartService = async ({ sql, http }) => {
       uid text NOT NULL,
       used timestamptz NOT NULL DEFAULT now()
     );
-    DELETE FROM identity_custom_tokens WHERE made < now() - interval '5 minutes';
-    DELETE FROM identity_sign_ins WHERE used < now() - interval '1 year';
   `);
+  await tidy(() =>
+    sql.run(`
+      DELETE FROM identity_custom_tokens WHERE made < now() - interval '5 minutes';
+      DELETE FROM identity_sign_ins WHERE used < now() - interval '1 year';
+    `),
+  );
   const secret = await readSecret(sql);
   const tokenFor = async (uid: string): Promise<Renewed> => {
     const exp = Math.floor(Date.now() / 1000) + age;
