@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url';
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
@@ -94,4 +95,33 @@ test('a clip is recorded while the microphone is held, and plays in the chat; a 
   const opened = page.context().waitForEvent('page');
   await file.click();
   await expect(await opened).toHaveURL(/quote-2\.pdf/);
+});
+
+test('a photo from the gallery and a place on the map are chosen, sent and stored', async ({ browser }) => {
+  const chat = '/messages_screen?id=mohammedalqahtani-reemalasiri-order609';
+  const { page } = await openApp(browser, 'mohammedalqahtani', chat);
+  const photo = messages(page).getByRole('button', { name: 'صورة', exact: true });
+  const place = messages(page).getByRole('button', { name: 'الرياض' });
+  const attach = async (kind: string) => {
+    await tap(page, 'إرفاق');
+    await page.getByRole('menuitem', { name: kind }).click();
+  };
+
+  await attach('صورة');
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, 'معرض الصور');
+  await (await chooser).setFiles(fileURLToPath(new URL('media/phone-photo-sideways.jpg', import.meta.url)));
+  await tap(page, 'تم');
+  await tap(page, 'تأكيد');
+  await expect(photo).toBeInViewport();
+
+  // Here the map is looked at.
+  await page.unrouteAll();
+  await attach('موقع');
+  await tap(page, 'اختر هنا');
+  await expect(place).toBeInViewport();
+
+  await expect(messages(page).getByLabel('جارٍ الإرسال')).toHaveCount(0);
+  await page.reload();
+  for (const sent of [photo, place]) await expect(sent).toHaveCount(1);
 });
