@@ -80,3 +80,34 @@ test('an expired campaign comes back by one tap; deleted after a deal, it leaves
   await tap(page, 'الحركات المالية');
   await expect(top(page)).toContainText('637,500');
 });
+
+test('what is typed in a sheet stays in sight, between the keyboard and the buttons above it', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  // No keyboard opens here, so the browser is made to tell of one.
+  await page.addInitScript(() => {
+    const keyboard = { height: 0 };
+    const view = Object.defineProperties(new EventTarget(), {
+      scale: { value: 1 },
+      offsetTop: { value: 0 },
+      height: { get: () => innerHeight - keyboard.height },
+    });
+    Object.defineProperty(window, 'visualViewport', { value: view });
+    addEventListener('keyboard', () => {
+      keyboard.height = 270;
+      view.dispatchEvent(new Event('resize'));
+    });
+  });
+  await comeAs(page, 'hindalmutairi', '/advertiser_details_screen?id=salmanalanazi');
+  await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
+  const comment = top(page).getByRole('textbox');
+  await comment.click();
+  await page.evaluate(() => dispatchEvent(new Event('keyboard')));
+  const send = top(page).getByRole('button', { name: 'إرسال' });
+  await expect.poll(async () => (await send.boundingBox())?.y).toBeLessThan(640 - 270);
+  await expect
+    .poll(async () => {
+      const [field, button] = [await comment.boundingBox(), await send.boundingBox()];
+      return field && button && button.y - field.y - field.height;
+    })
+    .toBeGreaterThanOrEqual(0);
+});

@@ -17,6 +17,10 @@ export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry
   useTitle(sheet, entry.title);
   const [keyboard, setKeyboard] = useState(0);
   useEffect(() => watchKeyboard(setKeyboard), []);
+  // The browser has brought the field into view before the sheet made room for the keyboard.
+  useEffect(() => {
+    if (keyboard) sheet.current?.querySelector(':is(input, textarea):focus')?.scrollIntoView({ block: 'nearest' });
+  }, [keyboard]);
 
   return (
     <div

@@ -37,7 +37,7 @@ export const SheetForm = observer(function SheetForm({
       <h2>{title}</h2>
       <p>{message}</p>
       {children}
-      <div className={styles.buttons}>
+      <div className={styles.buttons} data-stays>
         <FilledButton type="submit" textSize={18} disabled={!canSend}>
           {tr('sending')}
         </FilledButton>
