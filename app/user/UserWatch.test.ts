@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { navigateNamed, navigateNamedRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
+import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { signOut } from '#core/services/signOut.ts';
@@ -46,6 +47,7 @@ async function signIn(data: StoredMap = {}): Promise<string> {
 
 let stop: () => void;
 beforeEach(() => {
+  page.hidden = false;
   vi.stubGlobal('document', page);
   navigateNamedRemoveUntil('/HomeScreen');
   stop = watchUsers();
@@ -53,6 +55,7 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   identity.signOut();
+  vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });
 
@@ -75,6 +78,25 @@ test('others see when a person leaves the page, and when they come back', async 
   await expect.poll(stored(uid, 'last_seen')).toBeInstanceOf(Timestamp);
   show(true);
   await expect.poll(stored(uid, 'last_seen')).toBe('now');
+});
+
+test('whoever leaves before a slow line has told that they came is not there', async () => {
+  const say = ProviderRepo.instance.setUserActiveInActive.bind(ProviderRepo.instance);
+  const uid = await signIn();
+  show(false);
+  await expect.poll(stored(uid, 'last_seen')).toBeInstanceOf(Timestamp);
+  let arrive = () => {};
+  const line = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const saying = vi.spyOn(ProviderRepo.instance, 'setUserActiveInActive');
+  saying.mockImplementationOnce((...word) => line.then(() => say(...word)));
+  show(true);
+  show(false);
+  await saying.mock.results[1]?.value;
+  arrive();
+  await saying.mock.results[0]?.value;
+  await expect.poll(stored(uid, 'last_seen')).toBeInstanceOf(Timestamp);
 });
 
 test.each([
