@@ -6,7 +6,7 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 /** Whether the signed-in person follows somebody, and how they change it. */
 export class Following {
   isFollowing = false;
-  /** Also until it is known: a tap does the opposite of what is stored. */
+  /** Also until it is known. */
   isBusy = true;
   readonly #uid: string;
 
@@ -23,8 +23,12 @@ export class Following {
   async toggle(): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
+    const isWanted = !this.isFollowing;
+    // It turns round what is stored. Another phone, or a tap whose answer was lost, can have done that already.
+    const turn = () => UsersRepo.instance.addOrRemoveFollowerToUser(this.#uid);
     try {
-      this.note(await UsersRepo.instance.addOrRemoveFollowerToUser(this.#uid));
+      const isFollowing = await turn();
+      this.note(isFollowing === isWanted ? isFollowing : await turn());
     } catch (error) {
       runInAction(() => {
         this.isBusy = false;

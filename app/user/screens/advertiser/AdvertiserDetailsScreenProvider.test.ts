@@ -68,7 +68,7 @@ test('a guest who signs in on the way can rate at once, and block; only who has 
   other.dispose();
 });
 
-test('people follow and unfollow; when that fails the button is as it was', async () => {
+test('people follow and unfollow, as the button says; when that fails it is as it was', async () => {
   await signIn(visitor);
   const following = new Following(advertiser);
   await following.toggle();
@@ -76,7 +76,15 @@ test('people follow and unfollow; when that fails the button is as it was', asyn
   await following.start();
   await following.toggle();
   expect(following).toMatchObject({ isFollowing: true, isBusy: false });
-  vi.spyOn(UsersRepo.instance, 'addOrRemoveFollowerToUser').mockRejectedValueOnce(new Error('cut off'));
+  const turn = vi.spyOn(UsersRepo.instance, 'addOrRemoveFollowerToUser').mockRejectedValueOnce(new Error('cut off'));
   await following.toggle();
   expect(following).toMatchObject({ isFollowing: true, isBusy: false });
+  turn.mockRestore();
+
+  // Another phone was faster.
+  await UsersRepo.instance.addOrRemoveFollowerToUser(advertiser);
+  await following.toggle();
+  expect(following.isFollowing).toBe(false);
+  const stored = { followedId: advertiser, followerId: visitor };
+  expect(await UsersRepo.instance.checkIfUserIsFollower(stored)).toBe(false);
 });
