@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { GeoPoint } from '#wire/values.ts';
 import { LocationRepo } from '../repositories/LocationRepo.ts';
+import { isInCountry } from '../widgets/map/regions.ts';
+import { FeedbackService } from './FeedbackService.tsx';
 import { LocationService } from './LocationService.ts';
 
 /** The dot on a map: where the person is, as far as they let the app know. It follows them while they see the map. */
@@ -37,8 +39,12 @@ export class OwnPosition {
    */
   async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
     const location = LocationService.instance;
-    if (location.isLocationAvailable && this.point) return this.point;
-    return location.askForPosition({ isWanted: () => isWanted() && this.#isSeen() });
+    const isStillWanted = () => isWanted() && this.#isSeen();
+    const isKnown = location.isLocationAvailable && this.point;
+    const position = isKnown || (await location.askForPosition({ isWanted: isStillWanted }));
+    if (!position || isInCountry(position)) return position;
+    // Maps end with the country, and would stop somewhere at its border.
+    if (isStillWanted()) FeedbackService.instance.showErrorRawSnackBar({ title: 'outside_country', color: 'title' });
   }
 
   private follow(isSeen: boolean): void {

@@ -6,6 +6,7 @@ import { Region } from '#core/models/Region.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { LocationService } from '#core/services/LocationService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
@@ -212,11 +213,14 @@ describe('somebody whose position is known late', () => {
     expect(ground.camera.target).toEqual(here);
   });
 
-  test('stays in the country when they are abroad', async () => {
+  test('stays in the country when they are abroad, and is told so when they ask for the way there', async () => {
     home.start();
     await shown();
     await found(48.2, 16.4);
-    expect(ground.camera).toEqual(defaultCameraPosition);
+    const tell = vi.spyOn(FeedbackService.instance, 'showErrorRawSnackBar');
+    await home.showUserLocation();
+    expect(tell).toHaveBeenCalledWith(expect.objectContaining({ title: 'outside_country' }));
+    expect([ground.camera, home.isFindingUser]).toEqual([defaultCameraPosition, false]);
   });
 });
 
