@@ -21,6 +21,8 @@ interface Props extends Partial<Omit<MapEvents, 'onGround'>> {
   polygons?: readonly MapPolygon[];
   /** Where the phone is: a dot under the markers. */
   ownPosition?: GeoPoint | undefined;
+  /** What the screen asks for before its map is built. */
+  before?: Promise<unknown>;
   /** The ground is drawn. */
   onShown?: () => void;
   /** All of them, but those that are false here. */
@@ -57,12 +59,17 @@ export const MapView = observer(function MapView(props: Props) {
       onCameraIdle: (by) => latest().onCameraIdle?.(by),
     };
     const room = container.current as HTMLDivElement;
-    const { camera, controller } = latest();
+    const { camera, controller, before } = latest();
     let detach = () => {};
-    const end = openSurface(room, controller?.plan(room, camera) ?? (() => camera), events, (opened) => {
-      setSurface(opened);
-      if (controller) detach = controller.attach(opened.map);
-    });
+    const end = openSurface(
+      room,
+      { camera: controller?.plan(room, camera) ?? (() => camera), before },
+      events,
+      (opened) => {
+        setSurface(opened);
+        if (controller) detach = controller.attach(opened.map);
+      },
+    );
     return () => {
       end();
       detach();

@@ -8,10 +8,13 @@ export async function prepareMap(): Promise<void> {
   await fetchAhead(workerAddress);
 }
 
-/** Fetches the code that draws maps and opens one with it. Answers how to end it, also while it is still on its way. */
+/**
+ * Fetches the code that draws maps and opens one with it. A phone does nothing else while it builds a map, so the screen
+ * around it shows first, and may ask for something before. Answers how to end it, also while it is still on its way.
+ */
 export function openSurface(
   container: HTMLElement,
-  camera: () => MapCamera,
+  { camera, before }: { camera: () => MapCamera; before?: Promise<unknown> | undefined },
   events: MapEvents,
   opened: (surface: MapSurface) => void,
 ): () => void {
@@ -20,7 +23,7 @@ export function openSurface(
 
   async function open() {
     const { loadFonts, MapSurface } = await import('./MapSurface.ts');
-    await loadFonts();
+    await Promise.all([loadFonts(), before]);
     await shownFrame();
     if (!isWanted) return;
     try {
@@ -39,5 +42,4 @@ export function openSurface(
   };
 }
 
-/** The screen around it shows first, and has asked for what it needs: a phone does nothing else while it builds a map. */
 const shownFrame = () => new Promise<void>((shown) => requestAnimationFrame(() => setTimeout(shown)));

@@ -64,6 +64,7 @@ const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }
     <MapView
       camera={startPosition.userCameraPosition ?? defaultCameraPosition}
       controller={camera.controller}
+      before={home.firstSearch}
       look={regions.isHybridMap ? 'satellite' : 'plain'}
       markers={home.markers}
       polygons={drawing.polygons}

@@ -23,7 +23,7 @@ import { StartPosition } from './StartPosition.ts';
 import { startsLoad, type View } from './startsLoad.ts';
 
 /** In milliseconds. */
-const patience = 6000;
+const patience = { firstSight: 6000, firstSearch: 300 };
 
 /**
  * The home map: what it shows, and when it loads. It follows what is looked for and where the camera rests; the objects
@@ -60,7 +60,9 @@ export class HomeScreenProvider {
   /** The touch by which the person has asked where they are. The phone can take some seconds to find out. */
   private userAskedAt: number | undefined;
   /** The map is drawn, or takes long. Until then pictures of advertisers would only keep it waiting. */
-  readonly firstSight = when(() => this.camera.isDrawn, { timeout: patience }).catch(() => {});
+  readonly firstSight = when(() => this.camera.isDrawn, { timeout: patience.firstSight }).catch(() => {});
+  /** It has begun, or waits for the person's position. */
+  readonly firstSearch: Promise<void>;
   #endings: (() => void)[] = [];
   readonly #screen: Pick<Entry, 'isCovered'>;
 
@@ -72,6 +74,7 @@ export class HomeScreenProvider {
       {
         search: false,
         firstSight: false,
+        firstSearch: false,
         camera: false,
         selection: false,
         startPosition: false,
@@ -85,6 +88,7 @@ export class HomeScreenProvider {
       },
       { autoBind: true },
     );
+    this.firstSearch = when(() => this.loaded !== undefined, { timeout: patience.firstSearch }).catch(() => {});
   }
 
   start(): void {
