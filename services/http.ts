@@ -19,6 +19,7 @@ const statusOf = {
   missing: 404,
   invalid: 400,
   'signed-out': 401,
+  paid: 409,
   'too-large': 413,
   'too-long': 413,
   offline: 503,

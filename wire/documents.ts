@@ -54,6 +54,7 @@ export type ErrorCode =
   | 'missing' // an update of a document that does not exist
   | 'invalid' // a path, value or query that makes no sense
   | 'signed-out' // a forged or expired token
+  | 'paid' // nobody pays for the same thing again
   | 'too-large'
   | 'too-long' // what somebody has written: they can shorten it
   | 'offline' // the services cannot be reached

@@ -110,7 +110,7 @@ test('what the payer agrees to is charged and settled once; leaving the page can
     expect.objectContaining({ id, commission: 150, item_price: 0, item_number: 'RL001', is_paid: true }),
   ]);
   // A screen that was opened earlier still shows the fee.
-  await expect(pay()).rejects.toThrow('paid already');
+  await expect(pay()).rejects.toMatchObject({ code: 'paid' });
 });
 
 test('a question that nobody answers ends as a refusal, and an unused token of a card goes', async () => {

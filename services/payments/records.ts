@@ -35,7 +35,7 @@ export async function beginPayment(documents: Transaction, id: string, charge: C
   if (![amount, original].every((sum) => Number.isFinite(sum) && sum > 0))
     throw new ServiceError('invalid', 'There is nothing to pay.');
   await readOwed(documents, charge);
-  if (await isPaidFor(documents, charge)) throw new ServiceError('refused', 'This is paid already.');
+  if (await isPaidFor(documents, charge)) throw new ServiceError('paid', 'This is paid already.');
   await checkSums(documents, charge, charge);
   const path = recordPath(charge.uid, id);
   await documents.write({ kind: 'replace', path, data: recordOf(charge, 'Pending') });

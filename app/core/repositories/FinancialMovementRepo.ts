@@ -75,14 +75,6 @@ export class FinancialMovementRepo {
     return find(uid, owedFor(itemReference));
   }
 
-  /** Whether the person has paid for this, and owes nothing more for it. */
-  async isPaidFor(uid: string, itemReference: string, paymentCase: PaymentCase): Promise<boolean> {
-    const fees = await find(uid, (query) =>
-      query.where('item_reference', 'equal', itemReference).where('payment_case', 'equal', paymentCase),
-    );
-    return fees.length > 0 && fees.every(({ isPaid }) => isPaid);
-  }
-
   /** What the person still owes for this, whatever the item. */
   getOwedFor(uid: string, paymentCase: PaymentCase): Promise<FinancialMovement[]> {
     return find(uid, (query) => query.where('payment_case', 'equal', paymentCase).where('is_paid', 'equal', false));

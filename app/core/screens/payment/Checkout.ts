@@ -20,10 +20,7 @@ export class Checkout {
   /** The payments that the bank has not decided, each with the way to stop watching it. */
   private readonly undecided = new Set<() => void>();
 
-  constructor(
-    private readonly screen: Opened<boolean>,
-    private readonly isPaidFor: () => Promise<boolean>,
-  ) {}
+  constructor(private readonly screen: Opened<boolean>) {}
 
   private get isUnderReview(): boolean {
     return this.isTransferSent || this.undecided.size > 0;
@@ -47,7 +44,7 @@ export class Checkout {
       if (payment === 'paid') await this.succeed();
       else if (payment && this.screen.isOpen) this.watch(payment, begunOn);
     } catch (error) {
-      if (await this.wasPaidElsewhere(error)) return;
+      if (error instanceof ServiceError && error.code === 'paid') return this.sayThatItIsPaid();
       reportCrash(error);
       const isOffline = error instanceof ServiceError && error.code === 'offline';
       await showFeedbackError(isOffline ? failureTexts(error).description : undefined).result;
@@ -104,12 +101,9 @@ export class Checkout {
   }
 
   /** In another tab, or by a transfer that has arrived since this screen was opened. Nobody is charged again then. */
-  private async wasPaidElsewhere(error: unknown): Promise<boolean> {
-    const isRefused = error instanceof ServiceError && error.code === 'refused';
-    if (!isRefused || !(await this.isPaidFor().catch(() => false))) return false;
+  private sayThatItIsPaid(): void {
     FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
     this.close(true);
-    return true;
   }
 
   private async succeed(): Promise<void> {

@@ -112,19 +112,15 @@ test('whoever leaves has not paid, unless something is under review', async () =
   expect(stack.top?.kind).toBe('screen');
 });
 
-test('what was paid elsewhere meanwhile has not failed', async () => {
-  const refuse = () => Promise.reject(new ServiceError('refused', 'This is paid already.'));
-  const path = `users/${uid}/financial_movement/fee` as const;
-  const data = { item_reference: 'campaigns/one', payment_case: 'SpecialCampaign', is_paid: false };
-  await documents.write({ kind: 'replace', path, data });
+test('what was paid elsewhere meanwhile has not failed; what is refused has', async () => {
+  const fail = (code: 'refused' | 'paid') => () => Promise.reject(new ServiceError(code, ''));
   const { screen, payment } = open(150);
-  const failed = payment.checkout.begin(refuse);
+  const failed = payment.checkout.begin(fail('refused'));
   await vi.waitUntil(() => stack.top?.kind === 'dialog');
   stack.top?.close();
   await failed;
   expect(screen.isOpen).toBe(true);
 
-  await documents.write({ kind: 'update', path, data: { is_paid: true } });
-  await payment.checkout.begin(refuse);
+  await payment.checkout.begin(fail('paid'));
   expect(await screen.result).toBe(true);
 });
