@@ -70,3 +70,7 @@ export class ServiceError extends Error {
     this.name = 'ServiceError';
   }
 }
+
+/** Whether a service has failed for one of these reasons. */
+export const failedAs = (error: unknown, ...codes: ErrorCode[]) =>
+  error instanceof ServiceError && codes.includes(error.code);

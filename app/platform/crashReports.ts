@@ -1,7 +1,7 @@
 // Tells the services what went wrong in the app: each error once, a few in one visit, and nothing personal.
 
 import type { CrashReport } from '#wire/crashes.ts';
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
 const mostInOneVisit = 20;
@@ -11,7 +11,7 @@ const build = import.meta.url.split('/').pop() ?? '';
 
 export function reportCrash(error: unknown): void {
   // A lost network is no fault of the app, and no report would get through.
-  if (error instanceof ServiceError && error.code === 'offline') return;
+  if (failedAs(error, 'offline')) return;
   const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
   const body = JSON.stringify({
     message: withoutPersonalData(message),

@@ -1,6 +1,6 @@
 // Who is signed in on this device, and the tokens that prove it. All tabs agree.
 
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs } from '#wire/documents.ts';
 import type { Renewed, SignIn } from '#wire/identity.ts';
 import { ask } from './http.ts';
 import { type Kept, preferences } from './preferences.ts';
@@ -56,7 +56,7 @@ export class Identity {
     try {
       return await request(token);
     } catch (error) {
-      if (!token || !isSignedOut(error)) throw error;
+      if (!token || !failedAs(error, 'signed-out')) throw error;
       return request(await this.token(token));
     }
   }
@@ -77,7 +77,7 @@ export class Identity {
     } catch (error) {
       this.renewing = undefined;
       if (this.current !== signIn) return;
-      if (isSignedOut(error)) this.keep(undefined);
+      if (failedAs(error, 'signed-out')) this.keep(undefined);
       throw error;
     }
   }
@@ -94,7 +94,5 @@ export class Identity {
     for (const changed of this.listeners) changed(isByOtherTab);
   }
 }
-
-const isSignedOut = (error: unknown) => error instanceof ServiceError && error.code === 'signed-out';
 
 export const identity = new Identity();

@@ -1,6 +1,6 @@
 // The record of each payment, which the app watches: "Pending" until the bank has decided.
 
-import { type Path, ServiceError } from '#wire/documents.ts';
+import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
 import { codes } from './bankCodes.ts';
@@ -50,7 +50,7 @@ export async function acceptPayment(documents: Transaction, path: Path): Promise
     await settlePayment(documents, paymentIn(path, record));
   } catch (error) {
     // Nobody pays for what has been deleted meanwhile.
-    if (!isMissing(error)) throw error;
+    if (!failedAs(error, 'missing')) throw error;
     await writeDeclined(documents, path, codes.invalidTransaction);
     return false;
   }
@@ -78,11 +78,9 @@ export async function leavePaymentOpen(documents: Transaction, path: Path): Prom
 /** What nobody can pay for any more waits for nothing. */
 export async function endWaiting(documents: Transaction, payment: Paid): Promise<void> {
   await setPaymentPending(documents, payment, false).catch((error) => {
-    if (!isMissing(error)) throw error;
+    if (!failedAs(error, 'missing')) throw error;
   });
 }
-
-const isMissing = (error: unknown) => error instanceof ServiceError && error.code === 'missing';
 
 async function writeDeclined(documents: Transaction, path: Path, code: string): Promise<void> {
   const notification = { actions: [{ response_code: code }] };

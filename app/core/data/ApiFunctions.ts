@@ -2,7 +2,7 @@
 
 import { postTo } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { storagePrefix } from '#wire/files.ts';
 import { Coupon } from '../models/Coupon.ts';
@@ -32,11 +32,11 @@ export class ApiFunctions {
     const query = { coupon_code: couponCode, user_id: AuthService.instance.signedInUid() };
     const ask = () => postToPayments('get_coupon_discount', query, false);
     try {
-      const answer = await ask().catch((error) => (isLost(error) ? ask() : Promise.reject(error)));
+      const answer = await ask().catch((error) => (failedAs(error, 'offline') ? ask() : Promise.reject(error)));
       const coupon = Coupon.fromMap(Object(answer));
       return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
     } catch (error) {
-      if (isLost(error)) throw error;
+      if (failedAs(error, 'offline')) throw error;
       return undefined;
     }
   }
@@ -66,4 +66,3 @@ async function postToPayments(path: string, query: Record<string, string>, anySt
   return postTo(path, query, { server: remoteConfig.text('baseServerURl'), anyStatus });
 }
 
-const isLost = (error: unknown) => error instanceof ServiceError && error.code === 'offline';

@@ -1,4 +1,4 @@
-import { type Path, ServiceError } from '#wire/documents.ts';
+import { type Path, ServiceError, failedAs } from '#wire/documents.ts';
 import { UnreadableValue } from '../models/Field.ts';
 
 /** By the path alone: what a document holds is nobody's business. */
@@ -18,7 +18,7 @@ export async function succeeds(path: Path, work: () => Promise<unknown>): Promis
     return true;
   } catch (error) {
     logFailure(path, error);
-    if (error instanceof ServiceError && error.code === 'too-long') throw error;
+    if (failedAs(error, 'too-long')) throw error;
     return false;
   }
 }

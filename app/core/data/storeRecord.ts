@@ -1,7 +1,7 @@
 // Records on their way into the database. The caller's record takes on what was stored only once it is: after a failure
 // it is as it was, with its picked files still in it.
 
-import { type Path, ServiceError, type Write } from '#wire/documents.ts';
+import { type Path, type Write, failedAs } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Stocked } from '../models/record.ts';
@@ -91,7 +91,7 @@ export async function storeOnce<Made extends Stocked>(
     try {
       await write({ kind: 'update', path, data: changes });
     } catch (error) {
-      if (!isRefusal(error)) throw error;
+      if (!failedAs(error, 'refused')) throw error;
       outdated.add(form);
       return asItStands(wanted, stored);
     }
@@ -105,12 +105,11 @@ export async function storeOnce<Made extends Stocked>(
 
 const mapOf = <Made extends Stocked>(made: Made, since?: Made) => (since ? made.changes(since) : made.toMap());
 const writeTogether = (...writes: Write[]) => FirestoreService.instance.writeTogether(writes);
-const isRefusal = (error: unknown) => error instanceof ServiceError && error.code === 'refused';
 
 /** What the rules refuse to show is not there yet: whoever has stored it may see it. */
 function lookFor(path: Path): Promise<StoredMap | undefined> {
   return FirestoreService.instance.getDocumentSnapshot({ path, builder: (map) => map }).catch((error) => {
-    if (isRefusal(error)) return undefined;
+    if (failedAs(error, 'refused')) return undefined;
     throw error;
   });
 }

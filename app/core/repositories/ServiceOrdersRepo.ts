@@ -1,6 +1,6 @@
 // The orders that people give to service providers.
 
-import { type Path, ServiceError } from '#wire/documents.ts';
+import { failedAs, type Path } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
@@ -78,7 +78,7 @@ export class ServiceOrdersRepo {
         ...offers.map(({ path }) => ({ kind: 'update' as const, path, data: { offer_status: orderStatus } })),
       ]);
     } catch (error) {
-      const { orderStatusNumber: now = 0 } = (isRefusal(error) && (await this.getOrder(`${order.id}`))) || {};
+      const { orderStatusNumber: now = 0 } = (failedAs(error, 'refused') && (await this.getOrder(`${order.id}`))) || {};
       if (now >= OrderStatus.indexOf('provider_approved')) return 'taken';
       throw error;
     }
@@ -150,7 +150,7 @@ export class ServiceOrdersRepo {
     try {
       return await FirestoreService.instance.getDocumentSnapshot({ path, builder: readOrder });
     } catch (error) {
-      if (isRefusal(error)) return undefined;
+      if (failedAs(error, 'refused')) return undefined;
       throw error;
     }
   }
@@ -160,7 +160,7 @@ export class ServiceOrdersRepo {
     const order = FirestoreService.instance.getDocumentStream({ path, builder: readOrder });
     return {
       listen: (next, failed) =>
-        order.listen(next, (error) => (isRefusal(error) ? next(undefined) : (failed ?? logged(path))(error))),
+        order.listen(next, (error) => (failedAs(error, 'refused') ? next(undefined) : (failed ?? logged(path))(error))),
     };
   }
 
@@ -184,7 +184,6 @@ export class ServiceOrdersRepo {
   }
 }
 
-const isRefusal = (error: unknown) => error instanceof ServiceError && error.code === 'refused';
 const logged = (path: Path) => (error: Error) => logFailure(path, error);
 
 /** What stands there now, whatever a screen has read before. */

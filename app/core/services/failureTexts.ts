@@ -1,12 +1,11 @@
 import { network } from '#platform/network.ts';
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs } from '#wire/documents.ts';
 import type { TextKey } from '../localization/texts/keys.ts';
 
 /** What people are told of a failure: that the phone has no network, that a text is too long, or that it did not work. */
 export function failureTexts(error?: unknown): { title: TextKey; description: TextKey } {
-  if (error instanceof ServiceError && error.code === 'too-long')
-    return { title: 'text_too_long', description: 'text_too_long_message' };
-  const canBeNetwork = error === undefined || (error instanceof ServiceError && error.code === 'offline');
+  if (failedAs(error, 'too-long')) return { title: 'text_too_long', description: 'text_too_long_message' };
+  const canBeNetwork = error === undefined || failedAs(error, 'offline');
   return canBeNetwork && network.isSurelyGone
     ? { title: 'no internet connction', description: 'please_check_your_internet_connection' }
     : { title: 'something_wrong', description: 'something_wrong_msg' };

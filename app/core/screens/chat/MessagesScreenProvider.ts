@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
@@ -259,7 +259,7 @@ export class MessagesScreenProvider {
       });
       this.watchPeer();
     } catch (error) {
-      const isMissing = error instanceof ServiceError && (error.code === 'missing' || error.code === 'refused');
+      const isMissing = failedAs(error, 'missing', 'refused');
       if (!isMissing) reportCrash(error);
       runInAction(() => {
         this.isMissing = isMissing;

@@ -1,5 +1,5 @@
 import { reportCrash } from '#platform/crashReports.ts';
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs } from '#wire/documents.ts';
 import type { Opened } from '../../navigation/Entry.ts';
 import { openVeil, returnTo, stack } from '../../navigation/navigation.ts';
 import { type BegunPayment, PaymentRepo, type PaymentState } from '../../repositories/PaymentRepo.ts';
@@ -44,9 +44,9 @@ export class Checkout {
       if (payment === 'paid') await this.succeed();
       else if (payment && this.screen.isOpen) this.watch(payment, begunOn);
     } catch (error) {
-      if (error instanceof ServiceError && error.code === 'paid') return this.sayThatItIsPaid();
+      if (failedAs(error, 'paid')) return this.sayThatItIsPaid();
       reportCrash(error);
-      const isOffline = error instanceof ServiceError && error.code === 'offline';
+      const isOffline = failedAs(error, 'offline');
       await showFeedbackError(isOffline ? failureTexts(error).description : undefined).result;
     } finally {
       this.isBeginning = false;

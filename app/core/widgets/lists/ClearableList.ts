@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { save } from '../../navigation/save.tsx';
+import { save } from '../../services/save.tsx';
 import { PagedList } from './PagedList.ts';
 
 /**

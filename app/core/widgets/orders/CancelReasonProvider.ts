@@ -5,11 +5,11 @@ import { tr } from '../../localization/tr.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { SuggestedProvider } from '../../models/SuggestedProvider.ts';
 import { navigateNamed } from '../../navigation/navigation.ts';
-import { save } from '../../navigation/save.tsx';
 import { returnToTab } from '../../navigation/tabs.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
 import { SuggestedProviderRepo } from '../../repositories/SuggestedProviderRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { save } from '../../services/save.tsx';
 
 /**
  * The person gives a reason, and the road goes back to where it began. Whoever ordered cancels the order and all offers on

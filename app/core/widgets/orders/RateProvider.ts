@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
 import { applicationType } from '../../data/applicationType.ts';
 import { tr } from '../../localization/tr.ts';
-import { save } from '../../navigation/save.tsx';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { save } from '../../services/save.tsx';
 
 export interface RatedOrder {
   orderId: string;

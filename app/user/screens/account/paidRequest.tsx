@@ -4,10 +4,10 @@ import type { ComponentProps } from 'react';
 import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { save } from '#core/navigation/save.tsx';
 import { showPaymentNotCompleted } from '#core/screens/payment/paymentDialogs.tsx';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
 
 type Payment = ComponentProps<typeof EntryPaymentScreen>;

@@ -2,10 +2,10 @@ import { makeAutoObservable } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
-import { save } from '#core/navigation/save.tsx';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { save } from '#core/services/save.tsx';
 
 /** What one person thinks of an advertiser. */
 export class AdvertiserNewRateScreenProvider {

@@ -1,5 +1,5 @@
-import { save } from '#core/navigation/save.tsx';
 import { SignInRepo } from '#core/repositories/SignInRepo.ts';
+import { save } from '#core/services/save.tsx';
 import { offerLogin, offerSignUp, sayThatItFailed, sayThatNoSmsWasSent } from './messages.tsx';
 
 /** Answers whether a code is on its way. Otherwise the person has been told why not. */

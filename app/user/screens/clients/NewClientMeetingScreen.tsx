@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
-import { save } from '#core/navigation/save.tsx';
 import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { FilesRow } from '#core/widgets/forms/FilesRow.tsx';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';

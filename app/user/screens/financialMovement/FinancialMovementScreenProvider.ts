@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
-import { save } from '#core/navigation/save.tsx';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';

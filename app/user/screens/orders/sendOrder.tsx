@@ -6,11 +6,11 @@ import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { save } from '#core/navigation/save.tsx';
 import { returnToTab } from '#core/navigation/tabs.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 
 /** Uploads its files and stores it. Answers whether it is stored. */
 export const sendOrder = (order: ServiceOrder): Promise<boolean> =>

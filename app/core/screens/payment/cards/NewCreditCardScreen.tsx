@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../../localization/tr.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { useEntry } from '../../../navigation/EntryContext.ts';
-import { save } from '../../../navigation/save.tsx';
+import { save } from '../../../services/save.tsx';
 import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { FieldFrame } from '../../../widgets/forms/FieldFrame.tsx';
 import { FormScreen } from '../../../widgets/forms/FormScreen.tsx';

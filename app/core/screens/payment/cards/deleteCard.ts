@@ -1,9 +1,9 @@
 import { AuthService } from '../../../data/AuthService.ts';
 import { tr } from '../../../localization/tr.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
-import { save } from '../../../navigation/save.tsx';
 import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
 import { FeedbackService } from '../../../services/FeedbackService.tsx';
+import { save } from '../../../services/save.tsx';
 
 /** Asks first. */
 export async function deleteCard(card: PaymentMethod, deleted?: () => void): Promise<void> {

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
-import { save } from '#core/navigation/save.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ProfilePicture } from '#core/widgets/profile/ProfilePicture.tsx';

@@ -1,10 +1,10 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { openVeil, stack } from '#core/navigation/navigation.ts';
-import { save } from '#core/navigation/save.tsx';
 import { SignInRepo } from '#core/repositories/SignInRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { NationalSignOn, type SignedOn, type SignOn } from '#core/services/NationalSignOn.ts';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { save } from '#core/services/save.tsx';
 import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { confirmPhone } from '../confirmation/confirmPhone.tsx';

@@ -3,9 +3,9 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { IdentityType } from '#core/models/enumerations.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
-import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 
 /** What the advertiser says and shows to prove that the property is theirs to offer. */
 export class CampaignBuildingVerificationScreenProvider {

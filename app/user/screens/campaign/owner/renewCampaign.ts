@@ -1,6 +1,6 @@
 import type { Campaign } from '#core/models/Campaign.ts';
-import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { save } from '#core/services/save.tsx';
 import { Timestamp } from '#wire/values.ts';
 
 /** Brings an expired one back to the market, as young as a new one. */

@@ -2,8 +2,8 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { ApiFunctions } from '#core/data/ApiFunctions.ts';
 import { inPassing } from '#core/data/logFailure.ts';
 import { tr } from '#core/localization/tr.ts';
-import { save } from '#core/navigation/save.tsx';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { save } from '#core/services/save.tsx';
 import type { Timestamp } from '#wire/values.ts';
 import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProvider.ts';
 

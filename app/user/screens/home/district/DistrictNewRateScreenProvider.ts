@@ -3,9 +3,9 @@ import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import { DistrictRating } from '#core/models/DistrictRating.ts';
-import { save } from '#core/navigation/save.tsx';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 
 /** What a district is rated for. */
 export const ratedTopics = [

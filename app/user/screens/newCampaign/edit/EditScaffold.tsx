@@ -4,8 +4,8 @@ import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
-import { save } from '#core/navigation/save.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 

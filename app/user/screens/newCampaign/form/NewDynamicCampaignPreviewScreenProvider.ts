@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import type { Progress } from '#core/data/progress.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { save } from '#core/navigation/save.tsx';
 import { asItWillBeRead } from '#core/repositories/campaigns/answers.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { KnownCategories } from '#core/repositories/KnownCategories.ts';
+import { save } from '#core/services/save.tsx';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { followPublishing } from '../afterPublishing.tsx';
 import { clearUnasked } from '../features.ts';

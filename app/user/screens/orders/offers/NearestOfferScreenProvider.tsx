@@ -7,7 +7,6 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { SuggestedProvider } from '#core/models/SuggestedProvider.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateTo, stack } from '#core/navigation/navigation.ts';
-import { save } from '#core/navigation/save.tsx';
 import { returnToTab } from '#core/navigation/tabs.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
@@ -15,6 +14,7 @@ import { photographyCode, ServicesRepo, valuationCode } from '#core/repositories
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
 import { openChat } from '#core/screens/chat/openChat.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';

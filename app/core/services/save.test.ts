@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AuthService } from '../data/AuthService.ts';
-import { navigateRemoveUntil, openSheet, stack } from './navigation.ts';
+import { navigateRemoveUntil, openSheet, stack } from '../navigation/navigation.ts';
 import { save } from './save.tsx';
 
 const open = () => stack.open.map(({ kind }) => kind);

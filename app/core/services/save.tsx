@@ -4,10 +4,10 @@ import { AuthService } from '../data/AuthService.ts';
 import type { Progress } from '../data/progress.ts';
 import { isOutdated } from '../data/storeRecord.ts';
 import { tr } from '../localization/tr.ts';
-import { FeedbackService } from '../services/FeedbackService.tsx';
-import { failureTexts } from '../services/failureTexts.ts';
-import type { Entry } from './Entry.ts';
-import { openVeil, stack } from './navigation.ts';
+import type { Entry } from '../navigation/Entry.ts';
+import { openVeil, stack } from '../navigation/navigation.ts';
+import { FeedbackService } from './FeedbackService.tsx';
+import { failureTexts } from './failureTexts.ts';
 import { SendingBar } from './SendingBar.tsx';
 
 interface Endings<Result> {
