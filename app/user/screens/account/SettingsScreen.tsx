@@ -9,7 +9,7 @@ import { SettingsCard } from '#core/widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { appVersion } from '#platform/app.ts';
-import { openRatingDialog } from '../home/askForRating.tsx';
+import { openRatingDialog } from '../home/opening/askForRating.tsx';
 
 const arrow = <Icon name="chevron-right" size={12} color="hint" directional />;
 

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import type { Tutorial } from '../../tutorial/Tutorial.ts';
+import { TopMapAds } from './ads/TopMapAds.tsx';
 import { DistrictBar } from './DistrictBar.tsx';
 import { HomeHeader } from './HomeHeader.tsx';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 import { SearchRow } from './SearchRow.tsx';
-import { TopMapAds } from './TopMapAds.tsx';
 import styles from './TopPanel.module.css';
 
 /** Lies over the map, which takes the touches between its parts. */

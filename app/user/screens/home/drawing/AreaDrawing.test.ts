@@ -3,9 +3,9 @@ import { beforeEach, expect, test } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint } from '#wire/values.ts';
+import { HomeCamera } from '../HomeCamera.ts';
+import { findCampaigns } from '../HomeQuery.ts';
 import { AreaDrawing } from './AreaDrawing.ts';
-import { HomeCamera } from './HomeCamera.ts';
-import { findCampaigns } from './HomeQuery.ts';
 
 const services = await servicesForTests();
 

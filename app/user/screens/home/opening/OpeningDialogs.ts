@@ -3,10 +3,10 @@ import { stack } from '#core/navigation/navigation.ts';
 import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { preferences } from '#platform/preferences.ts';
-import type { AppNavigationBarState } from '../../bar/AppNavigationBarState.tsx';
-import type { Tutorial } from '../../tutorial/Tutorial.ts';
+import type { AppNavigationBarState } from '../../../bar/AppNavigationBarState.tsx';
+import type { Tutorial } from '../../../tutorial/Tutorial.ts';
+import type { HomeScreenProvider } from '../HomeScreenProvider.ts';
 import { askForRating, countFirstStart } from './askForRating.tsx';
-import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 import { showNafazDialog } from './showNafazDialog.ts';
 
 /** Before the reminder to verify the account, in milliseconds. */

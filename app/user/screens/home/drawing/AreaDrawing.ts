@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppColors } from '#core/theme/AppColors.ts';
 import type { MapPolygon } from '#core/widgets/map/mapTypes.ts';
 import type { GeoPoint } from '#wire/values.ts';
-import type { HomeCamera } from './HomeCamera.ts';
+import type { HomeCamera } from '../HomeCamera.ts';
 import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
 
 /** An area that the person draws with a finger, to see what lies in it. */
