@@ -14,7 +14,7 @@ addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; edit: Pictu
 
 async function editedPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
   const { area = whole, mark, longestSide = Infinity, width: widest = Infinity, quality } = edit;
-  const photo = await createImageBitmap(picture, { imageOrientation: 'from-image' });
+  const photo = await createImageBitmap(picture);
   const left = Math.round(area.x * photo.width);
   const top = Math.round(area.y * photo.height);
   const width = Math.round(area.width * photo.width);

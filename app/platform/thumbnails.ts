@@ -12,7 +12,7 @@ const patience = 15_000;
 export const thumbnails = {
   /** Fails when the file is no picture that the browser can show. */
   async ofPicture(picture: Blob): Promise<Blob> {
-    return small(await createImageBitmap(picture, { imageOrientation: 'from-image' }));
+    return small(await createImageBitmap(picture));
   },
 
   /** Of the first frame; absent when the browser cannot decode the video. */

@@ -27,7 +27,7 @@ export const isInCountry = ({ latitude, longitude }: GeoPoint) =>
 export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
   const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;
   if (!fakeCenter) return undefined;
-  const lines = ((!isArabic() && nameEn) || nameAr).split(/(?<!^Al) /);
+  const lines = ((!isArabic() && nameEn) || nameAr).match(/(^Al )?\S+/g) ?? [];
   return {
     id: `marker_${regionId}`,
     position: fakeCenter,
