@@ -17,6 +17,7 @@ import type { Settings } from './settings.ts';
 const statusOf = {
   refused: 403,
   missing: 404,
+  exists: 409,
   invalid: 400,
   'signed-out': 401,
   paid: 409,

@@ -40,6 +40,8 @@ export type Written = Stored | ArrayUnion | ArrayRemoval | Increment | WrittenMa
 export type WrittenMap = { [key: string]: Written };
 
 export type Write =
+  /** Makes a new document; fails where one stands. */
+  | { kind: 'create'; path: Path; data: WrittenMap }
   /** Merges key by key into the stored map, nested maps too; makes a missing document. */
   | { kind: 'merge'; path: Path; data: WrittenMap }
   /** Puts the map in the place of the whole document. */
@@ -52,6 +54,7 @@ export type Write =
 export type ErrorCode =
   | 'refused' // the rules say no
   | 'missing' // an update of a document that does not exist
+  | 'exists' // a new document where one stands already
   | 'invalid' // a path, value or query that makes no sense
   | 'signed-out' // a forged or expired token
   | 'paid' // nobody pays for the same thing again

@@ -45,7 +45,7 @@ export class Documents {
   /** Answers the id of the new document. */
   async add(collection: Path, data: WrittenMap): Promise<string> {
     const id = newId();
-    await this.write({ kind: 'replace', path: `${collection}/${id}`, data });
+    await this.write({ kind: 'create', path: `${collection}/${id}`, data });
     return id;
   }
 

@@ -50,10 +50,15 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
       const read = async (path: Path) => (attempt.written.has(path) ? attempt.written.get(path) : others.read(path));
       // What was found still has to be so when this is stored.
       const find = async (query: Query) => (await attempt.query(query)).map(({ data }) => data);
+      const judge = (write: Write, before: JsonMap | undefined) => {
+        const after = applyWrite(before && decodeMap(before), write);
+        return access.writable(caller, write.path, before, after && encodeMap(after), { read, find });
+      };
       for (const write of writes) {
         const before = await attempt.document(write.path);
-        const after = applyWrite(before && decodeMap(before), write);
-        const allowed = await access.writable(caller, write.path, before, after && encodeMap(after), { read, find });
+        // Whether something stands there is told only to those who could have made it.
+        if (before && write.kind === 'create') await judge(write, undefined);
+        const allowed = await judge(write, before);
         attempt.write(write.path, allowed);
       }
     });

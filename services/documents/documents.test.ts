@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
-import { ArrayRemoval, ArrayUnion, Increment, type Query, type Write } from '#wire/documents.ts';
+import { ArrayRemoval, ArrayUnion, failedAs, Increment, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Change, Documents } from '../Services.ts';
@@ -12,6 +12,7 @@ beforeAll(async () => {
 
 const newPath = () => `things/${newId()}`;
 const merge = (data: (Write & { kind: 'merge' })['data']) => ({ kind: 'merge' as const, data });
+const create = (data: StoredMap) => ({ kind: 'create' as const, data });
 const replace = (data: StoredMap) => ({ kind: 'replace' as const, data });
 const update = (data: (Write & { kind: 'update' })['data']) => ({ kind: 'update' as const, data });
 
@@ -41,6 +42,7 @@ describe('a write', () => {
     ],
     ['keeps a written null as a key', { a: 1 }, merge({ a: null }), { a: null }],
     ['makes a missing document', undefined, merge({ a: 1 }), { a: 1 }],
+    ['creates what is missing', undefined, create({ a: 1 }), { a: 1 }],
     ['replaces all', { a: 1 }, replace({ b: 1 }), { b: 1 }],
     [
       'updates only the named keys, nested maps whole',
@@ -69,6 +71,14 @@ describe('a write', () => {
     if (before) await documents.write({ kind: 'replace', path, data: before });
     await documents.write({ ...write, path } as Write);
     expect(await documents.read(path)).toEqual(after);
+  });
+
+  test('creates a document once, whoever is first', async () => {
+    const path = newPath();
+    const tries = [1, 2, 3].map((n) => documents.write({ path, ...create({ n }) }));
+    const outcomes = await Promise.allSettled(tries);
+    expect(outcomes.filter(({ status }) => status === 'fulfilled')).toHaveLength(1);
+    expect(outcomes.filter((outcome) => failedAs(Object(outcome).reason, 'exists'))).toHaveLength(2);
   });
 
   test('leaves the documents below a deleted one', async () => {

@@ -74,7 +74,7 @@ export const startDocuments: StartService = async (services) => {
     write,
     add: async (collection, data) => {
       const id = newId();
-      await write({ kind: 'replace', path: `${collection}/${id}`, data });
+      await write({ kind: 'create', path: `${collection}/${id}`, data });
       return id;
     },
     newId,

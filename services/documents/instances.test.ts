@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
-import { Increment } from '#wire/documents.ts';
+import { failedAs, Increment } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { type RunningServices, startServices } from '../start.ts';
 
@@ -31,5 +31,12 @@ describe.runIf(DATABASE_URL)('two instances on one database', () => {
       documents.write({ kind: 'merge', path, data: { n: new Increment(1) } });
     await Promise.all(Array.from({ length: 40 }, (_, n) => raise(n % 2 ? one : two)));
     expect(await one.documents.read(path)).toEqual({ n: 40 });
+  });
+
+  test('create a document once', async () => {
+    const path = `things/${newId()}`;
+    const create = ({ documents }: RunningServices) =>
+      documents.write({ kind: 'create', path, data: {} }).catch((error) => failedAs(error, 'exists'));
+    expect((await Promise.all([one, two, one, two].map(create))).toSorted()).toEqual([true, true, true, undefined]);
   });
 });

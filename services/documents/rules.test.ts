@@ -242,7 +242,7 @@ const district = (name: string) =>
 const districtRating = (data: Data) => create(`districts_v2/${id}/ratings`, { reviewer_user_id: sara, ...data });
 const toSupport = between(majed, supportUid);
 
-test.each<[string, Who, Write, 'done' | 'refused']>([
+test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['one’s own name', 'sara', user(sara, { full_name: 'Sara' }), 'done'],
   ['another’s name', 'lina', user(sara, { full_name: 'Sara' }), 'refused'],
   ['a user, by a guest', 'guest', user(newId(), { full_name: 'Nobody' }), 'refused'],
@@ -286,6 +286,8 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
 
   ['a card to be registered', 'sara', below(sara, 'payment_methods/one', { token: 'abc', owner_name: 'Sara' }), 'done'],
   ['a card that is nobody’s', 'sara', below(sara, 'payment_methods/two', { id: 'src_1', last4: '4242' }), 'refused'],
+  ['a client over another', 'sara', { kind: 'create', path: users(sara, '/clients/one'), data: {} }, 'exists'],
+  ['a number that somebody has', 'sara', { kind: 'create', path: `phone_numbers/+1${id}`, data: {} }, 'refused'],
   ['a payment', 'sara', below(sara, 'payments/one', { status: 'Success' }), 'refused'],
   ['a movement as paid', 'sara', below(sara, 'financial_movement/open', { is_paid: true }), 'refused'],
   ['what a movement is for', 'sara', below(sara, 'financial_movement/open', { payment_case: 'Other' }), 'refused'],
@@ -429,7 +431,7 @@ test.each<[string, Who, Write, 'done' | 'refused']>([
   const written = apps[who].write(write);
   if (answer === 'done') await written;
   else {
-    await expect(written).rejects.toMatchObject({ code: 'refused' });
+    await expect(written).rejects.toMatchObject({ code: answer });
     expect(await documents.read(write.path)).toEqual(before);
   }
 });

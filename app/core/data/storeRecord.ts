@@ -70,11 +70,11 @@ export async function storeOnce<Made extends Stocked>(
     const mayHaveArrived = earlier.length > 0;
     earlier.push(wanted);
     try {
-      await write({ kind: 'replace', path, data: toMap(made) }, ...endings);
+      await write({ kind: 'create', path, data: toMap(made) }, ...endings);
       return made;
     } catch (error) {
       // An earlier try may have arrived in this very moment.
-      const late = mayHaveArrived && (await lookFor(path).catch(() => undefined));
+      const late = (mayHaveArrived || failedAs(error, 'exists')) && (await lookFor(path).catch(() => undefined));
       if (late) return correct(late);
       throw error;
     }

@@ -233,6 +233,22 @@ test.each(Object.keys(things))('what is changed on %s after its answer was lost 
   if (record) expect(record).toMatchObject({ id: made[0]?.id });
 });
 
+test.each(Object.keys(things))('%s stands as it was corrected when the first request arrives last', async (name) => {
+  const { send, collection, correct, corrected } = thing(name);
+  const before = (await stored(collection)).map(({ id }) => id);
+  let arrive = async () => {};
+  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
+    arrive = () => write(...writes);
+    throw offline();
+  });
+  expect(await works(send)).toBe(false);
+  correct();
+  expect(await works(send)).toBe(true);
+  await expect(arrive()).rejects.toMatchObject({ code: 'exists' });
+  const made = (await stored(collection)).filter(({ id }) => !before.includes(id));
+  expect(made.map(({ data }) => data)).toEqual([expect.objectContaining(corrected)]);
+});
+
 test('an order’s stars and fee follow what is corrected', async () => {
   const order = thing('an order');
   const rating = thing('a rating of an order');
