@@ -74,7 +74,7 @@ export class Access {
     this.rules = Object.entries(rules).map(([pattern, rule]) => ({
       at: matcher(pattern),
       rule,
-      isOfServices: named(rule.services ?? []),
+      isOfServices: keysLike(rule.services ?? []),
     }));
   }
 
@@ -121,7 +121,7 @@ export class Access {
     return Object.fromEntries(
       Object.entries(document)
         .filter(([key]) => !keys.includes(key))
-        .map(([key, value]) => [key, value && Object.hasOwn(as, key) ? (as[key] as string) : value]),
+        .map(([key, value]) => [key, Object.hasOwn(as, key) ? (isEmpty(value) ? null : (as[key] as string)) : value]),
     );
   }
 
@@ -150,8 +150,10 @@ export class Access {
       if (value !== undefined && !sameOrEmpty(stored, value)) {
         if (!(await mayWrite())) refuse(`Only the services write "${key}".`);
         // A "no" where nothing was said is an answer, from whoever may give it.
-      } else if (stored !== undefined && !(stored === null && value === false && (await mayWrite())))
-        kept[key] = stored;
+      } else if (stored !== undefined) {
+        if (!(stored === null && value === false && (await mayWrite()))) kept[key] = stored;
+        // To whoever only looks whether something is there, an empty map is something.
+      } else if (value && typeof value === 'object' && !(await mayWrite())) kept[key] = null;
     }
     checkLength(rule, before, kept);
     return kept;
@@ -203,7 +205,8 @@ function refuse(message = 'This is not allowed.'): never {
   throw new ServiceError('refused', message);
 }
 
-function named(patterns: string[]): (key: string) => boolean {
+/** Finds the keys that are named, with "*" for any letters. */
+export function keysLike(patterns: string[]): (key: string) => boolean {
   const all = patterns.map((pattern) => pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&').replaceAll('*', '.*'));
   const any = new RegExp(`^(${all.join('|')})$`);
   return (key) => patterns.length > 0 && any.test(key);
@@ -213,7 +216,8 @@ function sameOrEmpty(a: Json | undefined, b: Json | undefined): boolean {
   return sameJson(a, b) || (isEmpty(a) && isEmpty(b));
 }
 
-function isEmpty(value: Json | undefined): boolean {
+/** Says nothing: neither do maps of such values. */
+export function isEmpty(value: Json | undefined): boolean {
   if (!value) return true;
   return typeof value === 'object' && !Array.isArray(value) && Object.values(value).every(isEmpty);
 }

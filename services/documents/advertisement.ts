@@ -1,8 +1,10 @@
 // What an advertisement's document may be like. One that no app can read would stand on a page of the search and show
 // nothing.
 
-import type { Json } from '#wire/encoding.ts';
+import type { JsonMap } from '#wire/documentMessages.ts';
+import { decode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
+import { GeoPoint, isStoredMap, Timestamp } from '#wire/values.ts';
 import type { Test } from './access.ts';
 
 type Kind = (value: Json) => boolean;
@@ -13,20 +15,17 @@ const truth: Kind = (value) => typeof value === 'boolean';
 const number: Kind = (value) => text(value) || typeof value === 'number';
 const wholeNumber: Kind = (value) =>
   typeof value === 'string' ? /^\s*-?\d+\s*$/.test(value) : Number.isInteger(value);
-const moment: Kind = (value) => isMap(value) && '@time' in value;
-const point: Kind = (value) => isMap(value) && '@point' in value;
-const map: Kind = (value) => isMap(value) && !moment(value) && !point(value);
+const moment: Kind = (value) => decode(value) instanceof Timestamp;
+const point: Kind = (value) => decode(value) instanceof GeoPoint;
+const map: Kind = (value) => isStoredMap(decode(value));
 const mapOf =
   (kind: Kind): Kind =>
   (value) =>
-    isMap(value) && Object.values(value).every((held) => held === null || kind(held));
+    map(value) && Object.values(value as JsonMap).every((held) => held === null || kind(held));
 const listOf =
   (kind: Kind): Kind =>
   (value) =>
     Array.isArray(value) && value.every(kind);
-
-const isMap = (value: Json): value is { [key: string]: Json } =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const kinds = new Map<string, Kind>(
   (

@@ -1,6 +1,7 @@
 // What the platform charges for. Whoever asks for something names its price, and could name a lower one: then, or later.
 
 import type { JsonMap } from '#wire/documentMessages.ts';
+import type { Json } from '#wire/encoding.ts';
 import { priceIn } from '../priceIn.ts';
 import type { Asked, Test } from './access.ts';
 import { any, keeps } from './who.ts';
@@ -33,6 +34,9 @@ export const paysForAd = any(keeps('sponsored_ads_type', 'days_count', 'price'),
 /** Services without a word about it are paid in cash, to the provider. So are their orders. */
 const isCash = ({ is_cash }: JsonMap) => is_cash ?? true;
 
+/** One of these or nothing. Whatever else stands there, in whatever spelling, must not make anything cheaper. */
+const says = (value: Json | undefined, ...kinds: string[]) => ['', ...kinds].includes((value ?? '') as string);
+
 /** Prices of orders are compared in whole riyals, since the app orders without the fraction. */
 export const paysForOrder: Test = any(
   keeps('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),
@@ -43,8 +47,10 @@ export const paysForOrder: Test = any(
     if (services.length > 0 && alike.length === 0) return false;
     if (isCash(order) === true) return true;
 
-    const isContract = [order, ...alike].some(({ order_type }) => order_type === 'notarization');
-    const kind = order.contract_type === 'commercial' ? 'commercial' : 'residential';
+    const isContract = [order, ...alike].some(
+      ({ order_type }) => !says(order_type, 'service', 'cooperation', 'funding'),
+    );
+    const kind = says(order.contract_type, 'housing') ? 'residential' : 'commercial';
     const prices = isContract
       ? [await setPrice(asked, 'rent_contract', kind)]
       : alike.map((one) => priceIn(one.price_from));

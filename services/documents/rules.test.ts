@@ -31,7 +31,7 @@ const ordered = (service: string, offer_price: number) => ({
   is_cash: false,
   offer_price,
 });
-const contractOf = (contract_type: string, price: number) => ({ ...ordered('contract', price), contract_type });
+const contractOf = (contract_type: Stored, price: number) => ({ ...ordered('contract', price), contract_type });
 
 const world: Record<Path, StoredMap> = {
   [users(sara)]: {
@@ -308,6 +308,14 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['a contract for nothing', 'sara', newOrder(contractOf('housing', 0)), 'refused'],
   ['a contract to be paid in cash', 'sara', newOrder({ ...contractOf('housing', 249), is_cash: true }), 'refused'],
   ['a commercial contract for less', 'sara', newOrder(contractOf('commercial', 249)), 'refused'],
+  ['a contract as commercial in another spelling', 'sara', newOrder(contractOf('Commercial', 249)), 'refused'],
+  ['a contract as commercial in a list', 'sara', newOrder(contractOf(['commercial'], 249)), 'refused'],
+  [
+    'a contract under another code and in another spelling',
+    'sara',
+    newOrder({ is_cash: false, order_type: 'Notarization', offer_price: 1 }),
+    'refused',
+  ],
   ['a contract as commercial afterwards', 'sara', contract({ contract_type: 'commercial' }), 'refused'],
   ['a contract as something dearer afterwards', 'sara', contract({ service_code: `search${id}` }), 'refused'],
   ['a contract’s place', 'sara', contract({ city: 'Riyadh' }), 'done'],
@@ -374,6 +382,7 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['one’s campaign with its id', 'sara', campaign({ id }), 'done'],
   ['one’s campaign as active', 'sara', campaign({ is_active: true }), 'refused'],
   ['one’s campaign as featured', 'sara', campaign({ campaign_type: 'special' }), 'refused'],
+  ['one’s campaign as featured, in another spelling', 'sara', campaign({ campaign_type: 'Special' }), 'refused'],
   ['one’s campaign as the platform’s offer', 'sara', campaign({ isQeshOffer: true }), 'refused'],
   ['one’s title deed as confirmed', 'sara', campaign({ verified_building_is_confirmed: true }), 'refused'],
   ['an expired campaign as renewed', 'sara', campaign({ is_active: true, need_update: false }, 'expired'), 'done'],
@@ -383,6 +392,12 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['a new classic campaign as active', 'sara', newCampaign({ is_active: true, status: '' }), 'done'],
   ['a campaign that no app can read', 'sara', newCampaign({ area: 'large' }), 'refused'],
   ['a campaign with a commission that no app can read', 'sara', newCampaign({ commission: [{ value: 5 }] }), 'refused'],
+  [
+    'a campaign at what looks like a place',
+    'sara',
+    newCampaign({ location_point: { '@point': [24, 46], x: 1 } }),
+    'refused',
+  ],
   ['a campaign without an area', 'sara', newCampaign({ area: null }), 'refused'],
   ['a campaign with a text for a yes', 'sara', campaign({ code_matching: 'yes' }), 'refused'],
   ['a campaign with the answers of a form', 'sara', campaign({ area: '120', price: '5000', rooms: ['3'] }), 'done'],
@@ -490,6 +505,19 @@ test('messages stand in the order in which they came, whatever the clocks of the
   // What is said of a message later does not move it.
   await apps.omar.write(merge(`${collection}/question`, { seen: true }));
   expect(await documents.read(`${collection}/question`)).toMatchObject({ time: found.at(-2)?.data.time });
+});
+
+test('where the services have said nothing, an empty map says nothing either', async () => {
+  const { documents } = await servicesForTests();
+  const empty = { is_verified: {}, nafazUserId: { a: { b: '' } } };
+  await apps.lina.write(user(lina, empty));
+  expect(await documents.read(users(lina))).toMatchObject({ is_verified: null, nafazUserId: null });
+  const transfer = users(lina, '/bank_transfer/one');
+  await apps.lina.write(merge(transfer, { decision: {} }));
+  expect(await documents.read(transfer)).toEqual({ decision: null });
+  // As it was stored earlier.
+  await documents.write(user(lina, empty));
+  expect(await apps.omar.read(users(lina))).toMatchObject({ nafazUserId: null });
 });
 
 test('a document that is replaced keeps what only the services write', async () => {

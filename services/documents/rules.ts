@@ -4,7 +4,7 @@ import type { JsonMap } from '#wire/documentMessages.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { isNamedAsSupport, membersOf } from '../chats.ts';
 import { starsIn } from '../stars.ts';
-import type { Asked, KeyTest, Rule, Rules, Test } from './access.ts';
+import { type Asked, isEmpty, type KeyTest, type Rule, type Rules, type Test } from './access.ts';
 import { canBeRead } from './advertisement.ts';
 import { correctedBy, isUntouched } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
@@ -18,7 +18,6 @@ import {
   by,
   everybody,
   is,
-  isNot,
   keeps,
   not,
   oneself,
@@ -310,8 +309,8 @@ export const rules: Rules = {
     but: {
       id: isIdOf('campaign'),
       verified_building_is_confirmed: is(false),
-      campaign_type: isNot('special'),
-      need_update: isNot(true),
+      campaign_type: is('normal'),
+      need_update: is(false, null),
       status: atCreation,
       is_new: atCreation,
       campaign_status: (status, { before }) => status !== 'blocked' && before?.campaign_status !== 'blocked',
@@ -330,6 +329,8 @@ export const rules: Rules = {
     read: everybody,
     create: all(signedIn, isNamedDistrict, isNewDistrict),
     services: ['rating', 'properties_avg_rating', 'years_halfs'],
+    // All topics at 0.
+    but: { properties_avg_rating: isEmpty },
   },
   'districts_v2/{district}/ratings/{rating}': {
     find: everybody,

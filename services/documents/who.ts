@@ -80,7 +80,3 @@ export const is =
   (...values: Json[]): KeyTest =>
   (value) =>
     values.includes(value as Json);
-export const isNot =
-  (...values: Json[]): KeyTest =>
-  (value) =>
-    !values.includes(value as Json);

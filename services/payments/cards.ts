@@ -56,8 +56,9 @@ export async function takeToken({ read, write }: Transaction, token: unknown, ui
   return card as Card;
 }
 
-/** One of the person's own, by what a payment names as its source. */
+/** One of the person's own, by what a payment names as its source. One that is still being registered has no id. */
 export async function findCard({ query }: Pick<Documents, 'query'>, uid: string, id: string) {
+  if (id === '') return undefined;
   const methods = await query({ collection: `users/${uid}/payment_methods` });
   return methods.find(({ data }) => (data.gateway === 'stc_pay' ? data.mobile : data.id) === id);
 }

@@ -170,6 +170,8 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
   const stranger = newPerson('stranger');
   await replace(`users/${stranger}/payment_methods/one`, { gateway: 'checkout', id: `src_${stranger}`, last4: '4242' });
 
+  await replace(`users/${uid}/payment_methods/none`, { gateway: 'stc_pay', mobile: '' });
+
   const payments = () => documents.count({ collection: `users/${uid}/payments` });
   const before = await payments();
   const wrong: [string, Partial<PaymentRequest> & { sourceId?: string }][] = [
@@ -186,6 +188,7 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
     ['missing', { orderPath: getOrderPath(stranger, 'SellAdsPrices'), paymentCase: 'SellAdsPrices' }],
     ['missing', { orderPath: `${item}/reports/one` }],
     ['missing', { sourceId: `src_${stranger}` }],
+    ['missing', { sourceId: '' }],
   ];
   for (const [code, changes] of wrong) {
     const request = { ...requestFor(item), sourceId: `${card.id}`, cvv: '123', ...changes };

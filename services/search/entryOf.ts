@@ -1,7 +1,7 @@
 // What an index keeps of a hit, to find it by.
 
 import type { Json } from '#wire/encoding.ts';
-import type { Hit } from '#wire/search.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { IndexDefinition } from './indexes.ts';
 import { numberIn } from './numberIn.ts';
 import { wordsIn } from './wordsOf.ts';
@@ -19,15 +19,17 @@ export type Entry = {
   words: string[];
 };
 
-export function entryOf(hit: Hit, { answersIn, texts }: IndexDefinition): Entry {
-  const values = [...Object.entries(hit), ...answersIn(hit)];
+export function entryOf(document: StoredMap, { hitOf, answersIn, texts }: IndexDefinition): Entry {
+  const { location_point: place, date_time: date } = document;
+  const hit = hitOf(document);
+  // In a question a dot leads into a map: a key with a dot of its own would pass for what stands there.
+  const own = Object.entries(hit).filter(([key]) => !key.includes('.'));
+  const values = [...own, ...answersIn(hit)];
   const facets = values.flatMap(([key, value]) => simpleValues(value).map((one) => facetOf(key, String(one))));
   const numbers = numbersIn(values);
-  const first = (key: string) => numbers.get(key)?.[0];
   return {
-    latitude: first('location_point._latitude'),
-    longitude: first('location_point._longitude'),
-    published: (first('date_time._seconds') ?? 0) + (first('date_time._nanoseconds') ?? 0) / 1e9,
+    ...(place instanceof GeoPoint && { latitude: place.latitude, longitude: place.longitude }),
+    published: date instanceof Timestamp ? date.seconds + date.nanoseconds / 1e9 : 0,
     active: hit.is_active === true,
     facets: [...new Set(facets)],
     numbers: Object.fromEntries(numbers),
@@ -37,9 +39,12 @@ export function entryOf(hit: Hit, { answersIn, texts }: IndexDefinition): Entry 
 
 const longestFacet = 300;
 
-/** Letter case and blanks around make no difference, and nobody filters by what comes late in a long text. */
+/**
+ * Of a value, letter case and blanks around make no difference, and nobody filters by what comes late in a long text. Keys
+ * count letter by letter, as for whoever decides who may write them.
+ */
 export function facetOf(key: string, value: string): string {
-  return `${key.trim()}:${value.trim()}`.toLowerCase().slice(0, longestFacet);
+  return `${key}:${value.trim().toLowerCase()}`.slice(0, longestFacet);
 }
 
 function numbersIn(values: [key: string, value: Json | undefined][]): Map<string, number[]> {

@@ -3,6 +3,8 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import { keysLike } from '../documents/access.ts';
+import { rules } from '../documents/rules.ts';
 import { numberIn } from './numberIn.ts';
 
 type Answer = [key: string, value: Json | undefined];
@@ -31,7 +33,7 @@ const keptBack = {
 const listings: IndexDefinition = {
   collection: 'campaigns',
   hitOf: (document) => {
-    const hit = without(keptBack.campaigns, plainMap(document));
+    const hit = without([...keptBack.campaigns, 'seconds'], plainMap(document));
     if (document.date_time instanceof Timestamp) hit.seconds = document.date_time.seconds;
     const area = numberIn(hit.area);
     if (area !== undefined) hit.area = Math.round(area);
@@ -58,12 +60,18 @@ const sponsoredAds: IndexDefinition = {
 
 export const indexes: Record<SearchIndexName, IndexDefinition> = { listings, sponsored_ads: sponsoredAds };
 
+/** An advertiser answers the form, and could say there what only the services say, or stand elsewhere and on top. */
+const isNoAnswer = keysLike([
+  ...(rules['campaigns/{campaign}']?.services ?? []),
+  ...['location_point', 'date_time', 'seconds'],
+]);
+
 /** All answers that were given in the form of the advertisement's category. */
 function formAnswers(hit: Hit): Answer[] {
   const attributes = listIn(hit, 'pages').flatMap((page) => listIn(page, 'attributes'));
   return attributes.flatMap((attribute) => {
-    const key = valueIn(attribute, 'parametar_key');
-    if (typeof key !== 'string' || key.trim() === '' || key === 'null') return [];
+    const key = `${valueIn(attribute, 'parametar_key') ?? ''}`.trim();
+    if (key === '' || key === 'null' || isNoAnswer(key.split('.')[0] as string)) return [];
     // A city is looked for by either of its names.
     const languages = valueIn(attribute, 'attribue_type') === 'Map_City' ? ['ar', 'en'] : ['en'];
     return listIn(attribute, 'values').flatMap((answer) =>

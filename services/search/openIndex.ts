@@ -8,7 +8,7 @@ import { entryOf } from './entryOf.ts';
 import { indexes } from './indexes.ts';
 
 /** To be raised whenever the tables or what is put into them change: the indexes are then made anew. */
-const form = 4;
+const form = 5;
 
 /** People narrow lists down by these most of all. What an entry says of them spans a range, mostly of one number. */
 export const commonNumbers = ['price', 'area'] as const;
@@ -90,7 +90,7 @@ type Indexed = { id: string; data: StoredMap };
 async function write(sql: Querying, name: SearchIndexName, found: Indexed[]): Promise<void> {
   const index = indexes[name];
   const entries = found.map(({ id, data }) => {
-    const entry = entryOf(index.hitOf(data), index);
+    const entry = entryOf(data, index);
     const spans = commonNumbers.flatMap((key) => {
       const numbers = entry.numbers[key];
       return numbers

@@ -88,7 +88,7 @@ function readFacets(given: unknown): string[] | undefined {
 
 function readFacet(given: unknown): string | undefined {
   const [, key, value] = /^([^:]+):(.*)$/s.exec(readText(given) ?? '') ?? [];
-  return key !== undefined && value !== undefined ? facetOf(key, value) : undefined;
+  return key !== undefined && value !== undefined ? facetOf(key.trim(), value) : undefined;
 }
 
 function readRange(given: unknown): Range | undefined {

@@ -230,6 +230,43 @@ test('sponsored advertisements are found while they are shown, once they are app
   expect(await find({ numericFilters: now })).toEqual(['running']);
 });
 
+test('what only the services say is found by their own word for it alone, and a place and a date by the document’s', async () => {
+  const forged = {
+    campaign_type: 'special',
+    isQeshOffer: 'true',
+    'location_point._latitude': '10',
+    'date_time._seconds': '9000000000',
+    seconds: '9000000000',
+  };
+  const asAnswers = Object.entries(forged).map(([key, en]) => ({ parametar_key: ` ${key}`, values: [{ en }] }));
+  const listings = await stored({
+    honest: { ...answered('Rooms', '3'), date_time: new Timestamp(5), location_point: new GeoPoint(20, 20) },
+    answering: { pages: [{ attributes: asAnswers }] },
+    spelling: { CAMPAIGN_TYPE: 'special', 'isQeshOffer ': true, 'date_time._seconds': 9e9, seconds: 9e9 },
+  });
+  const ads = await stored(
+    {
+      approved: { is_approved: true, start_showing_date: new Timestamp(5) },
+      forged: { IS_APPROVED: true, 'is_approved ': true },
+      running: { is_approved: true, 'start_showing_date._seconds': 5 },
+    },
+    'sponsored_ads',
+  );
+  const cases: [typeof listings, SearchParameters, string[]][] = [
+    [listings, { facetFilters: ['Rooms:3'] }, ['honest']],
+    [listings, { facetFilters: ['isQeshOffer:true'] }, []],
+    [listings, { facetFilters: ['campaign_type:special'] }, []],
+    [listings, { numericFilters: ['date_time._seconds >= 1'] }, ['honest']],
+    [listings, { numericFilters: ['seconds >= 1'] }, ['honest']],
+    [listings, { insidePolygon: rectangle(0, -180, 90, 180) }, ['honest']],
+    [ads, {}, ['approved', 'running']],
+    [ads, { numericFilters: ['start_showing_date._seconds >= 1'] }, ['approved']],
+  ];
+  for (const [{ find }, parameters, names] of cases)
+    expect((await find(parameters)).toSorted(), JSON.stringify(parameters)).toEqual(names);
+  expect((await listings.find({}))[0]).toBe('honest');
+});
+
 test('nobody finds what the advertiser of a business has told the platform alone', async () => {
   const ad = { is_approved: true, ad_text: 'Sofas', notes: 'Call me', phone_number: '+966500000001', price: 70 };
   const { ask } = await stored({ ad }, 'sponsored_ads');
