@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
+import { AppUser } from '#core/models/AppUser.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
+import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
 import { network } from '#platform/network.ts';
@@ -51,19 +53,37 @@ test.each([
   expect([AppCache.instance.getCachedObjects('pagination_hits_per_page'), screens()]).toEqual([size, ['sign-in']]);
 });
 
-test('services that do not answer hold the splash for ten seconds; then it can be tried again', async () => {
+test('after ten seconds without an answer the splash says so, and goes on once one comes', async () => {
   const uid = newPerson();
   await signInAs(uid, { uid });
   const intro = new IntroProvider();
-  settings.ready = new Promise(() => {});
+  let answer = () => {};
+  settings.ready = new Promise((resolve) => {
+    answer = resolve;
+  });
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const start = intro.start();
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
+  await vi.waitFor(() => expect(intro.hasFailed).toBe(true));
+  expect(screens()).toEqual(['splash']);
+
+  settings.setAppUser(new AppUser({ uid }));
+  answer();
   await start;
+  expect(screens()).toEqual(['home']);
+});
+
+test('a start that has failed can be tried again', async () => {
+  const uid = newPerson();
+  await signInAs(uid, { uid });
+  const intro = new IntroProvider();
+  const read = vi.spyOn(UsersRepo.instance, 'getAppUser').mockRejectedValue(new Error('away'));
+  await settings.initializeApp().catch(() => {});
+  await intro.start();
   expect([intro.hasFailed, screens()]).toEqual([true, ['splash']]);
 
-  await settings.initializeApp();
+  read.mockRestore();
   await intro.start();
   expect([intro.hasFailed, screens()]).toEqual([false, ['home']]);
 });

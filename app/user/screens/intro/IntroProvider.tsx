@@ -16,15 +16,17 @@ import { remoteConfig } from '#platform/remoteConfig.ts';
 const patience = 10_000;
 
 export class IntroProvider {
-  /** The signed-in person could not be read. */
+  /** The signed-in person could not be read, or not yet. */
   hasFailed = false;
-  private isActive = true;
+  #latest = 0;
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
   async start(): Promise<void> {
+    const start = ++this.#latest;
+    const isPresent = () => start === this.#latest;
     this.hasFailed = false;
     ConnectivityService.instance.initializeConnectivityListeners();
     const next = prepareScreen(identity.uid ? '/HomeScreen' : '/AuthScreen');
@@ -32,8 +34,8 @@ export class IntroProvider {
     const version = new AppVersionValidation();
     const isValid = await version.checkAppVersion();
     AppCache.instance.cacheObject('pagination_hits_per_page', remoteConfig.number('pagination_hits_per_page') ?? 50);
-    if (!this.isActive) return;
-    if (isValid) await this.showFirstScreen(Promise.race([next, enough]), enough);
+    if (!isPresent()) return;
+    if (isValid) await this.showFirstScreen(Promise.race([next, enough]), enough, isPresent);
     else
       navigateRemoveUntil(
         <UpdateScreen
@@ -45,24 +47,25 @@ export class IntroProvider {
   }
 
   dispose(): void {
-    this.isActive = false;
+    this.#latest++;
   }
 
-  private async showFirstScreen(next: Promise<void>, enough: Promise<void>): Promise<void> {
+  private async showFirstScreen(next: Promise<void>, enough: Promise<void>, isPresent: () => boolean): Promise<void> {
     const settings = SettingsProvider.instance;
     // What failed before the network was back is tried again.
     const ready = settings.ready.catch(settings.initializeApp).then(
       () => true,
       () => false,
     );
-    const isReady = await Promise.race([ready, enough]);
-    // No second wait follows the splash.
-    if (isReady) await next;
-    if (this.isActive && isReady) openScreenOf(settings.appUser);
-    else
+    if (!(await Promise.race([ready, enough])))
       runInAction(() => {
-        this.hasFailed = true;
+        this.hasFailed = isPresent();
       });
+    // An answer that comes late is as good.
+    if (!(await ready)) return;
+    // No second wait follows the splash.
+    await next;
+    if (isPresent()) openScreenOf(settings.appUser);
   }
 }
 
