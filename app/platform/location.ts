@@ -26,12 +26,14 @@ export const location = {
     }
   },
 
-  /** Asks the person first, where they have not decided yet. Fails with a PositionError. */
-  position({ isExact }: { isExact: boolean }): Promise<GeoPoint> {
+  /**
+   * Asks the person first, where they have not decided yet, and can wait until they have. Fails with a PositionError.
+   */
+  position({ isExact, isPatient = false }: { isExact: boolean; isPatient?: boolean }): Promise<GeoPoint> {
     return new Promise((resolve, reject) => {
       const fail = (reason: NoPosition) => reject(new PositionError(reason));
       if (!location.isSupported()) return fail('unknown');
-      const waiting = setTimeout(fail, patience, 'unanswered');
+      const waiting = isPatient ? undefined : setTimeout(fail, patience, 'unanswered');
       navigator.geolocation.getCurrentPosition(
         ({ coords: { latitude, longitude } }) => {
           clearTimeout(waiting);

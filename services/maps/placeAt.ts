@@ -1,3 +1,4 @@
+import { liesWithin } from '#wire/liesWithin.ts';
 import { type City, cities, type District, districts, type Point, type Region, regions } from './places.ts';
 
 export type Place = { region: Region; city: City; district?: District };
@@ -58,17 +59,10 @@ function boxed<T extends { boundary: Point[] }>(place: T): Box<T> {
 const regionBoxes = regions.map(boxed);
 const districtBoxes = districts.map(boxed);
 
-function holds(box: Box<{ boundary: Point[] }>, [latitude, longitude]: Point): boolean {
+function holds(box: Box<{ boundary: Point[] }>, point: Point): boolean {
+  const [latitude, longitude] = point;
   if (latitude < box.south || latitude > box.north || longitude < box.west || longitude > box.east) return false;
-  let inside = false;
-  let [lastLatitude, lastLongitude] = box.place.boundary.at(-1) as Point;
-  for (const [nextLatitude, nextLongitude] of box.place.boundary) {
-    const crosses = nextLatitude > latitude !== lastLatitude > latitude;
-    const along = (latitude - nextLatitude) / (lastLatitude - nextLatitude);
-    if (crosses && longitude < nextLongitude + along * (lastLongitude - nextLongitude)) inside = !inside;
-    [lastLatitude, lastLongitude] = [nextLatitude, nextLongitude];
-  }
-  return inside;
+  return liesWithin(box.place.boundary, point);
 }
 
 function nearest<T extends { center: Point }>(places: T[], point: Point, withinKm = Number.POSITIVE_INFINITY) {

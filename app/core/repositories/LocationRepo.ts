@@ -8,14 +8,14 @@ export type LocationPermission = 'granted' | 'denied' | 'deniedForever';
 export class LocationRepo {
   static readonly instance = new LocationRepo();
 
-  /** Asks the person where they have not decided yet. */
-  async requestLocationPermission(): Promise<LocationPermission> {
+  /** Asks the person where they have not decided yet. Unless it is patient, no answer within some seconds is a refusal. */
+  async requestLocationPermission({ isPatient = false } = {}): Promise<LocationPermission> {
     if (!location.isSupported()) return 'deniedForever';
     const remembered = await decided();
     if (remembered) return remembered;
     try {
       // Browsers have no other way of asking than to look for the position.
-      await location.position({ isExact: false });
+      await location.position({ isExact: false, isPatient });
       return 'granted';
     } catch (error) {
       const isAllowed = error instanceof PositionError && error.reason === 'unknown';

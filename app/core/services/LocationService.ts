@@ -7,6 +7,7 @@ import type { GeoPoint } from '#wire/values.ts';
 import { applicationType } from '../data/applicationType.ts';
 import type { Opened } from '../navigation/Entry.ts';
 import { type LocationPermission, LocationRepo } from '../repositories/LocationRepo.ts';
+import { isInCountry } from '../widgets/map/isInCountry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 
 export class LocationService {
@@ -17,6 +18,7 @@ export class LocationService {
   isOpenGps: boolean | undefined;
   #isWatching = false;
   #latest = 0;
+  #answers = 0;
   #dialog: Opened | undefined;
 
   constructor() {
@@ -39,12 +41,25 @@ export class LocationService {
     if ((await location.permission()) === 'granted') await this.initLocationStreamForUser();
   }
 
+  /** The device has told its position to somebody who follows it. It may have been switched on just now. */
+  noteAnswer(): void {
+    this.#answers++;
+    this.isOpenGps = true;
+    this.#dialog?.close();
+  }
+
+  /** For a map that opens around the person. Absent abroad, where maps do not reach, and while it cannot be found out. */
+  async positionOnMap({ isExact = true } = {}): Promise<GeoPoint | undefined> {
+    const position = await LocationRepo.instance.getLocation({ isExact }).catch(() => undefined);
+    return position && isInCountry(position) ? position : undefined;
+  }
+
   /**
-   * For somebody who wants to see where they are. When that cannot be found out, they are told what to do, as long as they
-   * still want it.
+   * For somebody who wants to see where they are. They may think about the browser's question for as long as they like.
+   * When it cannot be found out, they are told what to do, as long as they still want it.
    */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
-    const permission = await LocationRepo.instance.requestLocationPermission();
+    const permission = await LocationRepo.instance.requestLocationPermission({ isPatient: true });
     const position = permission === 'granted' ? await LocationRepo.instance.getLocation().catch(() => {}) : undefined;
     // They may just have allowed it, or switched it on. From now on the dot on the map follows them.
     if (position && !this.isLocationAvailable) void this.initLocationStreamForUser();
@@ -57,12 +72,19 @@ export class LocationService {
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
     const check = ++this.#latest;
     const permission = await LocationRepo.instance.requestLocationPermission();
-    const isOpenGps = permission === 'granted' ? await location.isKnown() : undefined;
     if (check !== this.#latest) return;
     runInAction(() => {
       this.permissionStatus = permission;
-      this.isOpenGps = isOpenGps;
+      if (permission !== 'granted') this.isOpenGps = undefined;
     });
+    if (permission === 'granted') {
+      const answers = this.#answers;
+      const isKnown = await location.isKnown();
+      if (check !== this.#latest) return;
+      runInAction(() => {
+        this.isOpenGps = isKnown || answers !== this.#answers;
+      });
+    }
     if (this.isLocationAvailable) this.#dialog?.close();
     else if (showNoLocationDialog && applicationType() === 'provider')
       this.#dialog = FeedbackService.instance.showNoLocationServiceDialog();

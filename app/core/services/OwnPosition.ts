@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { GeoPoint } from '#wire/values.ts';
 import { LocationRepo } from '../repositories/LocationRepo.ts';
-import { isInCountry } from '../widgets/map/regions.ts';
+import { isInCountry } from '../widgets/map/isInCountry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { LocationService } from './LocationService.ts';
 
@@ -19,9 +19,9 @@ export class OwnPosition {
   }
 
   start(): void {
-    this.#end = reaction(() => LocationService.instance.isLocationAvailable && this.#isSeen(), this.follow, {
-      fireImmediately: true,
-    });
+    // A device that does not know its position yet tells it once it is switched on.
+    const isAllowed = () => LocationService.instance.permissionStatus === 'granted';
+    this.#end = reaction(() => isAllowed() && this.#isSeen(), this.follow, { fireImmediately: true });
   }
 
   dispose(): void {
@@ -49,6 +49,11 @@ export class OwnPosition {
 
   private follow(isSeen: boolean): void {
     this.#stop();
-    this.#stop = isSeen ? LocationRepo.instance.getLocationStream().listen(this.move) : () => {};
+    this.#stop = isSeen ? LocationRepo.instance.getLocationStream().listen(this.hear) : () => {};
+  }
+
+  private hear(point: GeoPoint): void {
+    this.move(point);
+    LocationService.instance.noteAnswer();
   }
 }

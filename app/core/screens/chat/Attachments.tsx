@@ -9,8 +9,8 @@ import type { MessageTypes } from '../../models/enumerations.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { lazyScreen } from '../../navigation/lazyScreen.tsx';
 import { navigateTo, stack } from '../../navigation/navigation.ts';
-import { LocationRepo } from '../../repositories/LocationRepo.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
+import { LocationService } from '../../services/LocationService.ts';
 import { defaultCameraPosition } from '../../widgets/map/defaultCameraPosition.ts';
 import type { SelectedLocation } from '../location/SelectLocationFromMapScreen.tsx';
 import { isSmallEnough } from '../media/chooseMedia.tsx';
@@ -67,11 +67,11 @@ export class Attachments {
     this.sendFile('USER_FILE', file, { name: file.name, size });
   }
 
-  /** The map opens around the person, or over the capital while it is not known where they are. */
+  /** The map opens around the person, or over the capital while it is not known where they are, and for those abroad. */
   async pickLocation(): Promise<void> {
     const chat = stack.screens.at(-1);
     const position = await Promise.race([
-      LocationRepo.instance.getLocation({ isExact: false }).catch(() => undefined),
+      LocationService.instance.positionOnMap({ isExact: false }),
       new Promise<undefined>((resolve) => setTimeout(resolve, patience)),
     ]);
     // Whoever has left the chat meanwhile gets no map over another screen.

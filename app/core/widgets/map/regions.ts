@@ -17,12 +17,6 @@ export const cornersOf = ({ southWest, northEast }: MapBounds): GeoPoint[] => [
   new GeoPoint(southWest.latitude, northEast.longitude),
 ];
 
-export const isInCountry = ({ latitude, longitude }: GeoPoint) =>
-  latitude > country.southWest.latitude &&
-  latitude < country.northEast.latitude &&
-  longitude > country.southWest.longitude &&
-  longitude < country.northEast.longitude;
-
 /** Its name, a word on each line, but an English article with its noun. None for a region without a place. */
 export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
   const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;

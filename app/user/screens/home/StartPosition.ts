@@ -1,11 +1,9 @@
 import { makeAutoObservable, observableRef, when } from 'mobx';
 import { AppCache } from '#core/data/AppCache.ts';
-import { LocationRepo } from '#core/repositories/LocationRepo.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { LocationService } from '#core/services/LocationService.ts';
 import { OwnPosition } from '#core/services/OwnPosition.ts';
 import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
-import { isInCountry } from '#core/widgets/map/regions.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
 
@@ -55,11 +53,10 @@ export class StartPosition {
 
   private async openAroundPerson(): Promise<void> {
     const [position, distance] = await Promise.all([
-      LocationRepo.instance.getLocation({ isExact: false }).catch(() => undefined),
+      LocationService.instance.positionOnMap({ isExact: false }),
       MapRepo.instance.getZoomDistance(),
     ]);
-    // Whoever is abroad finds nothing around them.
-    if (position && isInCountry(position)) {
+    if (position) {
       if (!this.own.point) this.own.move(position);
       this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
       if (!this.#camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
