@@ -66,14 +66,10 @@ test.each([
   ['refuses', 403, {}],
   ['gives a page in place of an answer', 200, '<html>'],
   ['answers something else', 200, {}],
-])('a service that %s is as good as none', async (_, status, answer) => {
-  await answerAll(status, answer);
+  ['is away', 0, {}],
+])('a service that %s suggests nothing, and does not say that a place is unknown', async (_, status, answer) => {
+  if (status) await answerAll(status, answer);
+  else setServicesAddress('http://127.0.0.1:1');
   expect(await repo.getSuggestion('الرياض', 'ar')).toEqual([]);
-  expect(await repo.getLocationFromAddress('الرياض', 'ar')).toBeUndefined();
-});
-
-test('nobody answers, and nothing breaks', async () => {
-  setServicesAddress('http://127.0.0.1:1');
-  expect(await repo.getSuggestion('الرياض', 'ar')).toEqual([]);
-  expect(await repo.getLocationFromAddress('الرياض', 'ar')).toBeUndefined();
+  await expect(repo.getLocationFromAddress('الرياض', 'ar')).rejects.toThrow();
 });

@@ -18,22 +18,18 @@ export class GoogleMapsRepo {
     return found.filter((address) => address.trim());
   }
 
-  /** The best place for an address. None when it is unknown, or nobody answers. */
+  /** The best place for an address, none when it is unknown. Fails when nobody answers. */
   async getLocationFromAddress(address: string, languageCode: MapLanguage): Promise<GeoPoint | undefined> {
     return (await this.getPlaceFromAddress(address, languageCode))?.point;
   }
 
   /** The same, and what a map shows to show all of a city or district. */
   async getPlaceFromAddress(address: string, languageCode: MapLanguage): Promise<FoundPlace | undefined> {
-    try {
-      const [best] = await findAddress(address, languageCode);
-      if (!best) return undefined;
-      const { location, viewport } = best.geometry;
-      const bounds = viewport && { southWest: pointOf(viewport.southwest), northEast: pointOf(viewport.northeast) };
-      return { point: pointOf(location), bounds };
-    } catch {
-      return undefined;
-    }
+    const [best] = await findAddress(address, languageCode);
+    if (!best) return undefined;
+    const { location, viewport } = best.geometry;
+    const bounds = viewport && { southWest: pointOf(viewport.southwest), northEast: pointOf(viewport.northeast) };
+    return { point: pointOf(location), bounds };
   }
 }
 

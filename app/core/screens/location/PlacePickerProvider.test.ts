@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
+import { LocationService } from '../../services/LocationService.ts';
 import { notices } from '../../widgets/notices/notices.ts';
 import { type PickedPlace, PlacePickerProvider } from './PlacePickerProvider.ts';
 import { pickerForms } from './pickerForms.ts';
@@ -78,6 +79,23 @@ test('without an answer in the other language its names are missing, and the pla
   expect(picked).toMatchObject([{ location: narjis, names: { districtAr: 'النرجس', districtEn: undefined } }]);
 });
 
+test('whoever searches for an address is told when there is none or nobody answers, as long as they wait for it', async () => {
+  const { picker, state } = pick(narjis, 5);
+  await picker.search('جدة');
+  expect([state.center[0], said()]).toEqual([expect.closeTo(jeddah.longitude, 0), 0]);
+  await picker.search('Xyzzy');
+  expect(said()).toBe(1);
+
+  setServicesAddress('http://127.0.0.1:1');
+  for (const isWaiting of [true, false]) {
+    notices.shown = [];
+    const search = picker.search('جدة');
+    if (!isWaiting) picker.onCameraMoveStarted('person');
+    await search;
+    expect(said()).toBe(isWaiting ? 1 : 0);
+  }
+});
+
 test('a double tap comes closer to what the first tap has brought under the pin', async () => {
   const { picker, state } = pick(narjis, 14);
   await picker.onMapTap(jeddah, 1000);
@@ -100,12 +118,52 @@ test('whoever confirms in mid-flight gets the place that the map flies to', asyn
   picker.dispose();
 });
 
-test('the map goes to the person until they touch it, and never away from a given place', async () => {
-  const getCurrentPosition = vi.fn((found: (position: unknown) => void) => found({ coords: jeddah }));
+/** A phone that may tell where it is, and does once its location is switched on. */
+function carryPhone(at: GeoPoint, { isOn = true } = {}) {
+  const phone = { at, isOn, watches: new Set<(position: unknown) => void>() };
+  const getCurrentPosition = vi.fn((found: (position: unknown) => void, failed: (error: unknown) => void) =>
+    phone.isOn ? found({ coords: phone.at }) : failed({ code: 2, PERMISSION_DENIED: 1 }),
+  );
+  const watchPosition = (moved: (position: unknown) => void) => {
+    phone.watches.add(moved);
+    if (phone.isOn) setTimeout(moved, 0, { coords: phone.at });
+    return moved;
+  };
+  const geolocation = {
+    getCurrentPosition,
+    watchPosition,
+    clearWatch: (moved: () => void) => phone.watches.delete(moved),
+  };
   const query = async () => Object.assign(new EventTarget(), { state: 'granted' });
-  const watchPosition = (moved: (position: unknown) => void) => setTimeout(moved, 0, { coords: jeddah });
-  const geolocation = { getCurrentPosition, watchPosition, clearWatch: clearTimeout };
   vi.stubGlobal('navigator', { geolocation, permissions: { query } });
+  const switchOn = () => {
+    phone.isOn = true;
+    for (const moved of phone.watches) moved({ coords: phone.at });
+  };
+  return { phone, switchOn, getCurrentPosition };
+}
+
+test.each([
+  ['goes to whoever switches the phone’s location on', jeddah, [jeddah.longitude, jeddah.latitude]],
+  ['stays over the country for whoever is abroad', new GeoPoint(25.2048, 55.2708), [45, 24]],
+])('the map %s', async (_, at, center) => {
+  const { phone, switchOn, getCurrentPosition } = carryPhone(at, { isOn: false });
+  await LocationService.instance.checkLocationStatus();
+  const { picker, state } = pick(new GeoPoint(24, 45), 5);
+  picker.start();
+  await vi.waitFor(() => expect(phone.watches.size).toBe(1));
+  expect(LocationService.instance.isLocationAvailable).toBe(false);
+  getCurrentPosition.mockClear();
+  switchOn();
+  await vi.waitFor(() => expect(getCurrentPosition).toHaveBeenCalledOnce());
+  await new Promise(setImmediate);
+  expect([state.center, picker.hasPlace]).toEqual([center, at === jeddah]);
+  picker.dispose();
+  expect(phone.watches.size).toBe(0);
+});
+
+test('the map goes to the person until they touch it, and never away from a given place', async () => {
+  carryPhone(jeddah);
 
   const untouched = pick(narjis, 5);
   untouched.picker.start();

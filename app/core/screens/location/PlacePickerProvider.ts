@@ -5,7 +5,6 @@ import { language } from '../../localization/language.ts';
 import { tr } from '../../localization/tr.ts';
 import type { Region } from '../../models/Region.ts';
 import { GoogleMapsRepo } from '../../repositories/GoogleMapsRepo.ts';
-import { LocationRepo } from '../../repositories/LocationRepo.ts';
 import { MapRepo } from '../../repositories/MapRepo.ts';
 import { failureTexts } from '../../services/failureTexts.ts';
 import { LocationService } from '../../services/LocationService.ts';
@@ -50,6 +49,7 @@ export class PlacePickerProvider {
   readonly #form: PickerForm;
   readonly #given: GeoPoint | undefined;
   readonly #onPicked: (place: PickedPlace) => unknown;
+  readonly #isInFront: () => boolean;
 
   constructor(
     form: PickerForm,
@@ -60,6 +60,7 @@ export class PlacePickerProvider {
     this.#form = form;
     this.#given = given;
     this.#onPicked = onPicked;
+    this.#isInFront = isInFront;
     this.hasPlace = given !== undefined;
     this.own = new OwnPosition(isInFront);
     makeAutoObservable<this, 'regions'>(
@@ -112,6 +113,7 @@ export class PlacePickerProvider {
   }
 
   dispose(): void {
+    this.wish();
     this.#forget();
     this.own.dispose();
   }
@@ -140,8 +142,15 @@ export class PlacePickerProvider {
 
   async search(address: string): Promise<void> {
     const wish = this.wish();
-    const target = await GoogleMapsRepo.instance.getLocationFromAddress(address, language.code);
-    if (target && wish === this.wishes) this.goTo({ target, zoom: closeEnough }, { isLocationFocused: true });
+    const isWanted = () => wish === this.wishes && this.#isInFront();
+    try {
+      const target = await GoogleMapsRepo.instance.getLocationFromAddress(address, language.code);
+      if (!isWanted()) return;
+      if (target) this.goTo({ target, zoom: closeEnough }, { isLocationFocused: true });
+      else showQeshToast(tr('address_not_found'), '', 'failure');
+    } catch (error) {
+      if (isWanted()) sayFailure(error);
+    }
   }
 
   async showOwnPosition(): Promise<void> {
@@ -183,7 +192,7 @@ export class PlacePickerProvider {
   }
 
   private async openAroundPerson(): Promise<void> {
-    const position = await LocationRepo.instance.getLocation().catch(() => undefined);
+    const position = await LocationService.instance.positionOnMap();
     if (position) this.goToPerson(position, 0);
   }
 
@@ -212,8 +221,11 @@ export class PlacePickerProvider {
 
 /** Nobody answers, or the place has no address. */
 function sayNotFound(error?: unknown): void {
-  const { title, description } = error
-    ? failureTexts(error)
-    : ({ title: 'address_not_found', description: 'address_not_found_message' } as const);
+  if (error) sayFailure(error);
+  else showQeshToast(tr('address_not_found'), tr('address_not_found_message'), 'failure');
+}
+
+function sayFailure(error: unknown): void {
+  const { title, description } = failureTexts(error);
   showQeshToast(tr(title), tr(description), 'failure');
 }

@@ -9,7 +9,7 @@ export const FindsAPlace = () => {
   const [place, setPlace] = useState('');
 
   async function find(address: string) {
-    const point = await GoogleMapsRepo.instance.getLocationFromAddress(address, language.code);
+    const point = await GoogleMapsRepo.instance.getLocationFromAddress(address, language.code).catch(() => undefined);
     setPlace(point ? `${point.latitude}, ${point.longitude}` : '–');
   }
 

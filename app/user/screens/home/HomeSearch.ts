@@ -108,7 +108,8 @@ export class HomeSearch {
     const question = this.#question;
     this.words = words;
     this.isFindingPlace = true;
-    const place = await GoogleMapsRepo.instance.getPlaceFromAddress(words, language.code);
+    // Without an answer too, their advertisements may be found.
+    const place = await GoogleMapsRepo.instance.getPlaceFromAddress(words, language.code).catch(() => undefined);
     runInAction(() => {
       if (question !== this.#question) return;
       if (place) this.place = place;
