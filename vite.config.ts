@@ -9,7 +9,7 @@ import { formerBuilds } from './scripts/formerBuilds.ts';
 const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
 /** The oldest browsers that the app works in: those of spring 2023. */
-const browsers = ['safari16.4', 'chrome111', 'firefox115'];
+const browsers = ['safari16.4', 'ios16.4', 'chrome111', 'firefox115'];
 
 /** What every start needs is one file, in place of some forty small ones. */
 const start = { name: 'start', tags: ['$initial' as const], priority: 2 };

@@ -5,9 +5,12 @@ export function useGrowingArea(): RefObject<HTMLTextAreaElement | null> {
   const area = useRef<HTMLTextAreaElement>(null);
   useLayoutEffect(() => {
     if (!area.current || CSS.supports('field-sizing', 'content')) return;
-    const { style } = area.current;
+    const { style, offsetHeight } = area.current;
+    // A page that gets shorter while this measures would scroll.
+    style.marginBlockEnd = `${offsetHeight}px`;
     style.height = '0';
     style.height = `${area.current.scrollHeight}px`;
+    style.marginBlockEnd = '';
   });
   return area;
 }

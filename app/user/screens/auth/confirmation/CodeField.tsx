@@ -22,9 +22,9 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
     if (code) onChange(code);
   }
 
-  /** Whoever comes back to a full field types another code. */
+  /** Whoever comes back to a full field types another code. Some browsers end the click with a selection of their own. */
   function selectWhole({ currentTarget }: MouseEvent<HTMLInputElement>) {
-    if (value.length === codeLength) currentTarget.select();
+    if (value.length === codeLength) setTimeout(() => currentTarget.select());
   }
 
   return (
