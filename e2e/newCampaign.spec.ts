@@ -60,8 +60,30 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await tap(page, /^تفاصيل الإعلان/);
   await top(page).getByRole('switch', { name: 'حديقة' }).click();
   await next(page);
+  await tap(page, /^السعر والشروط/);
+  await field(page, 'السعر').fill('1400000');
+  await top(page).getByRole('switch').last().click();
+  await next(page);
   await page.goBack();
   await expect(top(page)).toContainText('حديقة');
+
+  // What was corrected stands also in the steps that lie below.
+  for (const step of ['صور العقار', 'السعر والشروط']) {
+    await page.goBack();
+    await expectScreen(page, step);
+  }
+  await expect(field(page, 'السعر')).toHaveValue('1,400,000');
+  await field(page, 'الوصف').fill('فيلا قرب الحديقة العامة');
+  await tap(page, 'شروط الاستخدام');
+  await page.goBack();
+  await expect(field(page, 'الوصف')).toHaveValue('فيلا قرب الحديقة العامة');
+  await page.goBack();
+  await expectScreen(page, 'تفاصيل العقار');
+  await expect(top(page).getByRole('switch', { name: 'حديقة' })).toBeChecked();
+  await next(page);
+  await top(page).getByRole('switch').last().click();
+  for (const _ of ['price', 'media']) await next(page);
+  await expect(top(page)).toContainText('فيلا قرب الحديقة العامة');
 
   const arrived = watchUploads(page);
   let uploads = 0;
@@ -75,7 +97,7 @@ test('a villa is advertised step by step, over a lost connection too, and change
   expect(arrived).toHaveLength(4);
 
   await tap(page, 'عرض التفاصيل');
-  await expect(top(page)).toContainText('1,500,000');
+  await expect(top(page)).toContainText('1,400,000');
   await tap(page, 'تعديل');
   await tap(page, /^السعر والشروط/);
   await field(page, 'رقم الجوال').fill('966555555555');

@@ -1,14 +1,38 @@
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+
+/** The answers of one step, with the way into the advertisement's record and out of it. */
+interface Step {
+  write(): void;
+  /** For answers that can be changed further on too. */
+  read?(): void;
+}
 
 /**
  * Whoever goes a step back within the road finds their answers again on the way forward, finished or not. Where a single
- * step is edited, going back is leaving it as it was.
+ * step is edited, going back is leaving it as it was. Answers how to finish the step: people who return to it then find
+ * there what they have corrected further on. Until it is finished, what they are typing stays, whatever they look up.
  */
-export function useKeptAnswers(write: () => void, isEdit: boolean): void {
+export function useKeptAnswers(step: Step, isEdit: boolean): () => void {
   const screen = useEntry();
   const keepAndClose = () => {
-    write();
+    step.write();
     screen.close();
   };
   useBackKey(keepAndClose, !isEdit);
+
+  const { finish } = useStateObject(() => {
+    let isFinished = false;
+    return {
+      finish() {
+        step.write();
+        isFinished = true;
+      },
+      comeBack() {
+        if (isFinished) step.read?.();
+        isFinished = false;
+      },
+    };
+  });
+  return finish;
 }

@@ -27,9 +27,9 @@ export const NewCampaignDetailsScreen = observer(function NewCampaignDetailsScre
   onNext,
 }: Props) {
   const step = useStateObject(() => new NewCampaignDetailsScreenProvider(campaign));
-  useKeptAnswers(step.write, isEdit);
+  const finish = useKeptAnswers(step, isEdit);
   const goNext = () => {
-    step.write();
+    finish();
     onNext();
   };
   const { answers, answer } = step;

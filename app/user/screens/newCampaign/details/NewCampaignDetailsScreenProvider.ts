@@ -11,12 +11,12 @@ export const leasings = ['monthly', 'yearly'] as const;
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
   /** By their keys in `moreDetails`. What the category does not ask for is stored too, as it was or as nothing. */
-  answers: StoredMap;
+  answers!: StoredMap;
   readonly #campaign: Campaign;
 
   constructor(campaign: Campaign) {
     this.#campaign = campaign;
-    this.answers = { ...emptyAnswers(), ...campaign.moreDetails };
+    this.read();
     makeAutoObservable(this, { sides: false, answers: observableRef }, { autoBind: true });
   }
 
@@ -37,6 +37,10 @@ export class NewCampaignDetailsScreenProvider {
 
   answer(key: string, value: Stored): void {
     this.answers = { ...this.answers, [key]: value };
+  }
+
+  read(): void {
+    this.answers = { ...emptyAnswers(), ...this.#campaign.moreDetails };
   }
 
   write(): void {

@@ -24,9 +24,9 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
   onNext,
 }: Props) {
   const step = useStateObject(() => new NewCampaignUploadingScreenProvider(campaign));
-  useKeptAnswers(step.write, isEdit);
+  const finish = useKeptAnswers(step, isEdit);
   const goOn = () => {
-    step.write();
+    finish();
     onNext();
   };
   const goNext = () => (step.isEmpty ? adviseAPhoto({ choose: step.selectFiles, goOn }) : goOn());

@@ -27,10 +27,10 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
 }: Props) {
   const step = useStateObject(() => new NewCampaignPriceScreenProvider(campaign));
   const { texts } = step;
-  useKeptAnswers(step.write, isEdit);
+  const finish = useKeptAnswers(step, isEdit);
   function goNext() {
     if (!step.canGoOn || !step.check()) return;
-    step.write();
+    finish();
     onNext();
   }
   const area = (

@@ -25,7 +25,7 @@ interface Texts {
 }
 
 export class NewCampaignPriceScreenProvider {
-  texts: Texts;
+  texts!: Texts;
   isRestrictions: boolean | undefined;
   codeMatching: boolean | undefined;
   relationShip: Campaign['campaignRelationShip'];
@@ -37,24 +37,7 @@ export class NewCampaignPriceScreenProvider {
 
   constructor(campaign: Campaign) {
     this.#campaign = campaign;
-    const { area, price, districtPrice, publisherName, licenceId, plannedNum } = campaign;
-    const { phoneNumber = SettingsProvider.instance.appUser?.phoneNumber, description, rights, info } = campaign;
-    this.texts = {
-      area: numberText(area),
-      price: numberText(price),
-      districtPrice: numberText(districtPrice),
-      publisherName: publisherName ?? '',
-      licenceId: licenceId ?? '',
-      plannedNum: plannedNum ?? '',
-      phone: phoneNumber?.replaceAll('+', '') ?? '',
-      description: description ?? '',
-      rights: rights ?? '',
-      info: info ?? '',
-    };
-    this.isRestrictions = campaign.isRestrictions;
-    this.codeMatching = campaign.codeMatching;
-    this.relationShip = campaign.campaignRelationShip;
-    this.ownership = campaign.campaignOwnership;
+    this.read();
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
@@ -95,6 +78,28 @@ export class NewCampaignPriceScreenProvider {
     if (!this.isPublished && (numberIn(price) ?? 0) < this.minimumPrice) this.refused = { price };
     else this.refused = (numberIn(area) ?? 0) <= 0 ? { area } : {};
     return Object.keys(this.refused).length === 0;
+  }
+
+  read(): void {
+    const campaign = this.#campaign;
+    const { area, price, districtPrice, publisherName, licenceId, plannedNum } = campaign;
+    const { phoneNumber = SettingsProvider.instance.appUser?.phoneNumber, description, rights, info } = campaign;
+    this.texts = {
+      area: numberText(area),
+      price: numberText(price),
+      districtPrice: numberText(districtPrice),
+      publisherName: publisherName ?? '',
+      licenceId: licenceId ?? '',
+      plannedNum: plannedNum ?? '',
+      phone: phoneNumber?.replaceAll('+', '') ?? '',
+      description: description ?? '',
+      rights: rights ?? '',
+      info: info ?? '',
+    };
+    this.isRestrictions = campaign.isRestrictions;
+    this.codeMatching = campaign.codeMatching;
+    this.relationShip = campaign.campaignRelationShip;
+    this.ownership = campaign.campaignOwnership;
   }
 
   write(): void {

@@ -1,0 +1,44 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
+import type { GeoPoint } from '#wire/values.ts';
+
+export class NewCampaignLocationScreenProvider {
+  /** Where the map opens. It opens anew when the place was corrected further on. */
+  given: GeoPoint | undefined;
+  #latest: GeoPoint | undefined;
+  readonly #campaign: Campaign;
+
+  constructor(campaign: Campaign) {
+    this.#campaign = campaign;
+    this.given = campaign.locationPoint;
+    this.#latest = this.given;
+    makeAutoObservable(this, { given: observableRef }, { autoBind: true });
+  }
+
+  comeBack(): void {
+    const { locationPoint } = this.#campaign;
+    if (locationPoint !== this.#latest) this.given = locationPoint;
+    this.#latest = locationPoint;
+  }
+
+  /** What has no name there loses the one of the former place. */
+  write({ location, address, names }: PickedPlace): void {
+    const campaign = this.#campaign;
+    this.#latest = location;
+    campaign.locationName = address;
+    campaign.locationPoint = location;
+    campaign.searchData = {
+      ...campaign.searchData,
+      district_ar: names.districtAr ?? null,
+      district_en: names.districtEn ?? null,
+      region_ar: names.regionAr ?? null,
+      region_en: names.regionEn ?? null,
+      city_ar: names.cityAr ?? null,
+      city_en: names.cityEn ?? null,
+      country_ar: names.countryAr ?? null,
+      country_en: names.countryEn ?? null,
+    };
+    campaign.currentPage = 1;
+  }
+}
