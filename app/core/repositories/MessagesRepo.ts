@@ -12,7 +12,7 @@ import type { Live } from '../data/live.ts';
 import { inPassing } from '../data/logFailure.ts';
 import type { Page } from '../data/Page.ts';
 import type { Progress } from '../data/progress.ts';
-import { storeOnce } from '../data/storeRecord.ts';
+import { storeOnce } from '../data/storeOnce.ts';
 import { uploadMicroseconds, uploadVideo } from '../data/uploads.ts';
 import { ChatMessage } from '../models/ChatMessage.ts';
 import type { PickedFile } from '../models/PickedFile.ts';

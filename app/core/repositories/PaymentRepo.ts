@@ -6,7 +6,7 @@ import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { type Live, unchanging } from '../data/live.ts';
-import { storeOnce } from '../data/storeRecord.ts';
+import { storeOnce } from '../data/storeOnce.ts';
 import { PaymentMethod } from '../models/PaymentMethod.ts';
 import type { PaymentRequest } from '../models/PaymentRequest.ts';
 

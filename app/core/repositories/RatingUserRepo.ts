@@ -5,7 +5,7 @@ import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import type { Page } from '../data/Page.ts';
-import { storeOnce } from '../data/storeRecord.ts';
+import { storeOnce } from '../data/storeOnce.ts';
 import { RatingUser } from '../models/RatingUser.ts';
 import { ratingText } from '../models/ratingText.ts';
 

@@ -1,9 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
+import { documents as hosted } from '#platform/documents.ts';
 import type { PictureEdit } from '#platform/pictures.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
 import { GeoPoint, Timestamp } from '#wire/values.ts';
+import { isCorrectedTooLate } from '../data/storeOnce.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
 
@@ -56,7 +59,22 @@ test('an ordered advertisement runs around its place once it is approved, until 
   const inStrip = order();
   inStrip.sponsoredAdsType = 'TopMap';
   vi.stubGlobal('Worker', PictureWorker);
-  await repo.createNewSponsoredAds(inStrip);
+  const write = hosted.write.bind(hosted);
+  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
+    await write(...writes);
+    throw new ServiceError('offline', 'The answer is lost.');
+  });
+  expect(await repo.createNewSponsoredAds(inStrip)).toBe(false);
+  const [sent] = await documents.query({
+    collection: 'sponsored_ads',
+    where: [
+      { key: 'user_id', is: 'equal', value: uid },
+      { key: 'sponsored_ads_type', is: 'equal', value: 'TopMap' },
+    ],
+  });
+  await documents.write({ kind: 'update', path: `${sent?.path}`, data: { is_approved: true } });
+  expect(await repo.createNewSponsoredAds(inStrip)).toBe(true);
+  expect(isCorrectedTooLate(inStrip)).toBe(false);
   vi.unstubAllGlobals();
   expect(await (await fetch(serviceAddress(`${inStrip.imageUrl}`))).text()).toBe('second, 240 wide');
 

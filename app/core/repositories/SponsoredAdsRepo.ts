@@ -73,7 +73,14 @@ export class SponsoredAdsRepo {
   }
 }
 
+/** One for each picture, so that a second try sends the same ad. */
+const forStrips = new WeakMap<PickedFile, PickedFile>();
+
 /** The strip over the map shows it small, and everybody loads it when the map opens. */
 async function forStrip(picture: PickedFile): Promise<PickedFile> {
-  return new File([await editPicture(picture, { width: 240, quality: 0.8 })], picture.name, { type: 'image/jpeg' });
+  const small =
+    forStrips.get(picture) ??
+    new File([await editPicture(picture, { width: 240, quality: 0.8 })], picture.name, { type: 'image/jpeg' });
+  forStrips.set(picture, small);
+  return small;
 }

@@ -3,7 +3,7 @@ import { documents as hosted } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
-import { isOutdated } from '../data/storeRecord.ts';
+import { isCorrectedTooLate } from '../data/storeOnce.ts';
 import { AccountVerification } from '../models/AccountVerification.ts';
 import { Attributes } from '../models/Attributes.ts';
 import { BankTransfer } from '../models/BankTransfer.ts';
@@ -279,7 +279,7 @@ test('what somebody has answered meanwhile stands as it was sent first, and the 
   correct();
   expect(await works(send)).toBe(true);
   expect(record).toMatchObject({ id: sent?.id, name: 'Sara', offerPrice: 249 });
-  expect(isOutdated(record as object)).toBe(true);
+  expect(isCorrectedTooLate(record as object)).toBe(true);
 });
 
 test('an advertisement that arrived in another kind of category goes when it is published in the right one', async () => {

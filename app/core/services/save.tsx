@@ -2,7 +2,7 @@ import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { AuthService } from '../data/AuthService.ts';
 import type { Progress } from '../data/progress.ts';
-import { isOutdated } from '../data/storeRecord.ts';
+import { isCorrectedTooLate } from '../data/storeOnce.ts';
 import { tr } from '../localization/tr.ts';
 import type { Entry } from '../navigation/Entry.ts';
 import { openVeil, stack } from '../navigation/navigation.ts';
@@ -51,7 +51,7 @@ export async function save<Result>(
   isSaving = false;
   veil.close();
   // What follows can ask for money, so people hear of it before.
-  if (isSaved && sends && isOutdated(sends)) await sayThatEarlierOneIsSent();
+  if (isSaved && sends && isCorrectedTooLate(sends)) await sayThatEarlierOneIsSent();
   end();
   return isSaved;
 }

@@ -2,7 +2,8 @@
 
 import { FirestorePath } from '../../data/FirestorePath.ts';
 import { FirestoreService } from '../../data/FirestoreService.ts';
-import { chosenIdOf, storeNew } from '../../data/storeRecord.ts';
+import { chosenIdOf } from '../../data/storeOnce.ts';
+import { storeNew } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 
 /** Each person can report an advertisement once. Fails when that cannot be looked up. */

@@ -4,7 +4,7 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { identity } from '#platform/identity.ts';
 import type { Progress } from '../../data/progress.ts';
-import { chosenIdOf } from '../../data/storeRecord.ts';
+import { chosenIdOf } from '../../data/storeOnce.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import type { RecordedClip } from './RecordedClip.ts';

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
-import { NewTicketProvider } from './NewTicketProvider.ts';
+import { NewTicketProvider } from './NewTicketProvider.tsx';
 
 const withTypes = 'pkjXvlHlp8mwdYqSO9Ld';
 
@@ -18,7 +18,7 @@ async function openForm() {
     named(withTypes, 'The app'),
     named(`${withTypes}/tickets/map`, 'The map'),
   );
-  const form = new NewTicketProvider();
+  const form = new NewTicketProvider(() => {});
   await form.choices.start();
   const { categories = [], types = [] } = form.choices.value ?? {};
   const [payments, app] = ['payments', withTypes].map((id) => categories.find((category) => category.id === id));
@@ -53,7 +53,7 @@ test('a ticket that was cut off is finished by the next try, with what the form 
   form.selectType(map);
   form.write('Help');
   vi.spyOn(ConversationsRepo.instance, 'createTicketConversation').mockRejectedValueOnce(new Error('offline'));
-  await expect(form.send()).rejects.toThrow('offline');
+  expect(await form.send()).toBe(false);
 
   form.selectCategory(payments);
   await form.send();

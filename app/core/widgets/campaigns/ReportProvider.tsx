@@ -66,7 +66,11 @@ export class ReportProvider {
       const reported = await CampaignsRepo.instance.createCampaignReport(this.#campaignId, this.#report);
       return reported !== 'error' && reported;
     };
-    await save(answer, { saved: (reported) => this.end(reported === 'success'), failed: sayThatItFailed });
+    await save(answer, {
+      saved: (reported) => this.end(reported === 'success'),
+      failed: sayThatItFailed,
+      sends: this.#report,
+    });
   }
 
   private end(isNew: boolean): void {

@@ -2,8 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { choosePicture } from '#core/screens/media/chooseMedia.tsx';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { save } from '#core/services/save.tsx';
 import { DropDownRow } from '#core/widgets/forms/DropDownRow.tsx';
 import { FilesRow } from '#core/widgets/forms/FilesRow.tsx';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
@@ -16,21 +14,15 @@ import { nameOf } from './nameOf.ts';
 /** Sends a post to the platform, which decides whether it is published. */
 export const NewBlogNewsScreen = observer(function NewBlogNewsScreen() {
   const screen = useEntry();
-  const post = useStateObject(() => new NewBlogNewsScreenProvider());
-
-  const send = () =>
-    save(post.createBlogNews, {
-      saved: () =>
-        FeedbackService.instance.tell({
-          kind: 'done',
-          title: tr('new_news_added'),
-          desc: tr('new_news_added_message'),
-          next: screen.close,
-        }),
-    });
+  const post = useStateObject(() => new NewBlogNewsScreenProvider(screen.close));
 
   return (
-    <FormScreen title={tr('add_the_news')} button={tr('sending')} canSend={post.isNextEnabled} send={send}>
+    <FormScreen
+      title={tr('add_the_news')}
+      button={tr('sending')}
+      canSend={post.isNextEnabled}
+      send={post.createBlogNews}
+    >
       <WhenRead reading={post.categories}>
         {(categories) => (
           <>

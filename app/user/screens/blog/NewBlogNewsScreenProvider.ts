@@ -2,10 +2,13 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { itemsOf } from '#core/data/Page.ts';
 import type { Progress } from '#core/data/progress.ts';
+import { tr } from '#core/localization/tr.ts';
 import { BlogNews } from '#core/models/BlogNews.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { BlogRepo } from '#core/repositories/BlogRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { save } from '#core/services/save.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 
 export class NewBlogNewsScreenProvider {
@@ -18,8 +21,10 @@ export class NewBlogNewsScreenProvider {
   pickedFiles: PickedFile[] = [];
   readonly categories = new Reading(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
   readonly #post = new BlogNews();
+  readonly #close: () => void;
 
-  constructor() {
+  constructor(close: () => void) {
+    this.#close = close;
     makeAutoObservable(this, { categories: false, pickedFiles: observableRef }, { autoBind: true });
   }
 
@@ -32,8 +37,21 @@ export class NewBlogNewsScreenProvider {
     return texts.every((text) => text.trim() !== '') && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
   }
 
-  /** Answers whether it is stored. It shows once the platform has agreed to it. */
-  createBlogNews(progress?: Progress): Promise<boolean> {
+  /** It shows once the platform has agreed to it. */
+  async createBlogNews(): Promise<void> {
+    await save(this.store, {
+      saved: () =>
+        FeedbackService.instance.tell({
+          kind: 'done',
+          title: tr('new_news_added'),
+          desc: tr('new_news_added_message'),
+          next: this.#close,
+        }),
+      sends: this.#post,
+    });
+  }
+
+  private store(progress: Progress): Promise<boolean> {
     const post = Object.assign(this.#post, {
       userId: AuthService.instance.signedInUid(),
       userFullName: this.fullName.trim(),

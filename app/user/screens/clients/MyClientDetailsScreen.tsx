@@ -3,8 +3,6 @@ import { tr } from '#core/localization/tr.ts';
 import type { Client } from '#core/models/Client.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { save } from '#core/services/save.tsx';
 import emptyList from '#core/theme/art/states/empty-list.svg';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
@@ -27,7 +25,8 @@ import { NewClientMeetingScreen } from './NewClientMeetingScreen.tsx';
 
 /** One of the person's own clients. It closes with true once they were changed or deleted. */
 export const MyClientDetailsScreen = observer(function MyClientDetailsScreen({ clientId }: { clientId: string }) {
-  const details = useStateObject(() => new MyClientDetailsScreenProvider(clientId));
+  const screen = useEntry<boolean>();
+  const details = useStateObject(() => new MyClientDetailsScreenProvider(clientId, screen.close));
   const { currentClient } = details;
   if (currentClient) return <ClientPage details={details} client={currentClient} />;
   return (
@@ -58,27 +57,6 @@ const ClientPage = observer(function ClientPage({ details, client }: Props) {
     if (isAdded) void meetings.comeBack();
   }
 
-  const deleteClient = () =>
-    save(details.deleteClient, {
-      saved: () =>
-        FeedbackService.instance.tell({
-          kind: 'done',
-          title: tr('client_deleted'),
-          desc: tr('client_deleted_message'),
-          next: () => screen.close(true),
-        }),
-    });
-
-  async function askToDelete() {
-    const isSure = await FeedbackService.instance.ask({
-      title: tr('client_delete_question'),
-      desc: tr('client_delete_question_message'),
-      yes: tr('delete'),
-      isDeletion: true,
-    });
-    if (isSure) await deleteClient();
-  }
-
   return (
     <BackgroundScreen
       imageHeight={170}
@@ -88,7 +66,7 @@ const ClientPage = observer(function ClientPage({ details, client }: Props) {
             title={tr('client_details')}
             action={
               <div className={styles.actions}>
-                <ButtonFrame aria-label={tr('delete')} onClick={askToDelete}>
+                <ButtonFrame aria-label={tr('delete')} onClick={details.askToDelete}>
                   <Icon name="states/bin" size={20} />
                 </ButtonFrame>
                 <ButtonFrame aria-label={tr('edit')} onClick={editClient}>

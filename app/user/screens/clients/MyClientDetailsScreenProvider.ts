@@ -1,7 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
+import { tr } from '#core/localization/tr.ts';
 import type { Client } from '#core/models/Client.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 
@@ -12,8 +15,10 @@ export class MyClientDetailsScreenProvider {
   /** Goes on showing while their document goes. */
   private leaving: Client | undefined;
   readonly #uid = AuthService.instance.signedInUid();
+  readonly #close: (isChanged: boolean) => void;
 
-  constructor(clientId: string) {
+  constructor(clientId: string, close: (isChanged: boolean) => void) {
+    this.#close = close;
     this.live = new LiveReading(ClientsRepo.instance.getCurrentClient(clientId));
     this.meetings = new Reading(() => ClientsRepo.instance.getUserClientMeetings(this.#uid, clientId));
     makeAutoObservable<this, 'leaving'>(
@@ -37,8 +42,30 @@ export class MyClientDetailsScreenProvider {
     return this.leaving ?? this.live.value;
   }
 
+  async askToDelete(): Promise<void> {
+    const isSure = await FeedbackService.instance.ask({
+      title: tr('client_delete_question'),
+      desc: tr('client_delete_question_message'),
+      yes: tr('delete'),
+      isDeletion: true,
+    });
+    if (isSure) await this.deleteClient();
+  }
+
   /** With all their meetings. Answers whether they are gone. */
-  async deleteClient(): Promise<boolean> {
+  deleteClient(): Promise<boolean> {
+    return save(this.remove, {
+      saved: () =>
+        FeedbackService.instance.tell({
+          kind: 'done',
+          title: tr('client_deleted'),
+          desc: tr('client_deleted_message'),
+          next: () => this.#close(true),
+        }),
+    });
+  }
+
+  private async remove(): Promise<boolean> {
     const client = this.currentClient;
     if (!client) return false;
     this.keep(client);

@@ -2,8 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
-import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { save } from '#core/services/save.tsx';
 import { FilesRow } from '#core/widgets/forms/FilesRow.tsx';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
@@ -21,24 +19,15 @@ interface Props {
 /** Notes what was agreed with a client, with a file for the next time. It closes with true once that is stored. */
 export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({ clientId, clientName }: Props) {
   const screen = useEntry<boolean>();
-  const meeting = useStateObject(() => new NewClientMeetingScreenProvider(clientId, clientName));
-
-  function add() {
-    if (!meeting.check()) return;
-    void save(meeting.createNewClientMeeting, {
-      saved: () =>
-        FeedbackService.instance.tell({
-          kind: 'done',
-          title: tr('new_meeting_added'),
-          desc: tr('new_meeting_added_message'),
-          next: () => screen.close(true),
-        }),
-      failed: sayThatItCannotBeAdded,
-    });
-  }
+  const meeting = useStateObject(() => new NewClientMeetingScreenProvider(clientId, clientName, screen.close));
 
   return (
-    <FormScreen title={tr('add_new_meeting')} button={tr('add')} canSend={meeting.isNextEnabled} send={add}>
+    <FormScreen
+      title={tr('add_new_meeting')}
+      button={tr('add')}
+      canSend={meeting.isNextEnabled}
+      send={meeting.createNewClientMeeting}
+    >
       <LongTextRow of={meeting} name="description" label="last_client_contact" hint="type_here_last_client_contact" />
       <FilesRow of={meeting} name="files" prompt="client_pick_file" pick={pickFile} />
       <SwitchRow of={meeting} name="reminder">
@@ -58,6 +47,3 @@ export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({
 });
 
 const pickFile = () => chooseMedia({ sources: ['gallery', 'file'], single: true });
-
-const sayThatItCannotBeAdded = () =>
-  FeedbackService.instance.tell({ kind: 'failure', title: tr("can't_add_meeting"), button: tr('okey') });

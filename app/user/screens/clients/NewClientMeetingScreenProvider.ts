@@ -1,9 +1,12 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import type { Progress } from '#core/data/progress.ts';
+import { tr } from '#core/localization/tr.ts';
 import { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { save } from '#core/services/save.tsx';
 import { Timestamp } from '#wire/values.ts';
 
 export class NewClientMeetingScreenProvider {
@@ -22,10 +25,12 @@ export class NewClientMeetingScreenProvider {
   readonly #meeting = new ClientMeeting();
   /** The time of the reminder that the services have taken on. */
   #remindedAt: number | undefined;
+  readonly #close: (isStored: boolean) => void;
 
-  constructor(clientId: string, clientName: string | undefined) {
+  constructor(clientId: string, clientName: string | undefined, close: (isStored: boolean) => void) {
     this.#clientId = clientId;
     this.#clientName = clientName;
+    this.#close = close;
     makeAutoObservable<this, 'missed'>(
       this,
       { files: observableRef, dateTime: observableRef, missed: observableRef },
@@ -52,8 +57,23 @@ export class NewClientMeetingScreenProvider {
     return this.isNextEnabled && !this.isTooLate;
   }
 
-  /** Answers whether it is stored. The reminder comes first: an update that promises one has it. */
-  async createNewClientMeeting(progress?: Progress): Promise<boolean> {
+  /** Answers whether it is stored. */
+  async createNewClientMeeting(): Promise<boolean> {
+    if (!this.check()) return false;
+    return save(this.store, {
+      saved: () =>
+        FeedbackService.instance.tell({
+          kind: 'done',
+          title: tr('new_meeting_added'),
+          desc: tr('new_meeting_added_message'),
+          next: () => this.#close(true),
+        }),
+      failed: sayThatItCannotBeAdded,
+    });
+  }
+
+  /** The reminder comes first: an update that promises one has it. */
+  private async store(progress: Progress): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
     const time = this.dateTime ?? this.#openedAt;
     if (this.reminder && this.#remindedAt !== time.getTime()) {
@@ -71,3 +91,6 @@ export class NewClientMeetingScreenProvider {
     return ClientsRepo.instance.createNewClientMeeting(uid, meeting, progress);
   }
 }
+
+const sayThatItCannotBeAdded = () =>
+  FeedbackService.instance.tell({ kind: 'failure', title: tr("can't_add_meeting"), button: tr('okey') });

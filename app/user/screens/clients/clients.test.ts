@@ -20,7 +20,7 @@ afterEach(() => vi.restoreAllMocks());
 const put = (path: string, data: Record<string, string>) => documents.write({ kind: 'replace', path, data });
 
 test('an update is sent once it is whole, and a second try asks for no second reminder', async () => {
-  const form = new NewClientMeetingScreenProvider('huda', undefined);
+  const form = new NewClientMeetingScreenProvider('huda', undefined, () => {});
   const inAnHour = new Date(Date.now() + 3_600_000);
   const steps: [Partial<NewClientMeetingScreenProvider>, boolean][] = [
     [{ description: 'Wants the plan' }, false],
@@ -56,7 +56,7 @@ test('an update is sent once it is whole, and a second try asks for no second re
 
 test('the page of a client goes on showing them while they are deleted, and after that has failed', async () => {
   await put(`users/${uid}/clients/huda`, { id: 'huda', full_name: 'Huda' });
-  const page = new MyClientDetailsScreenProvider('huda');
+  const page = new MyClientDetailsScreenProvider('huda', () => {});
   page.start();
   await vi.waitUntil(() => page.currentClient);
   vi.spyOn(ClientsRepo.instance, 'deleteClient').mockResolvedValueOnce(false);

@@ -34,7 +34,7 @@ test.each<[string, Partial<typeof right>, object]>([
   ['a past year', { year: '20' }, { expiry: 'card_expired' }],
   ['this month', { month: `${now.getMonth() + 1}`, year: thisYear }, {}],
 ])('a new card with %s', (_, changes, errors) => {
-  const form = new NewCreditCardProvider();
+  const form = new NewCreditCardProvider(undefined, () => {});
   Object.assign(form, right, changes);
   expect(form.errors).toEqual(errors);
 });
@@ -43,19 +43,19 @@ test('another card than the one whose answer was lost is a further one; the same
   const { documents } = await servicesForTests();
   const uid = newPerson('owner');
   await signInAs(uid);
-  const form = new NewCreditCardProvider();
-  const save = (changes: Partial<typeof right>) => {
+  const form = new NewCreditCardProvider(undefined, () => {});
+  const send = (changes: Partial<typeof right>) => {
     Object.assign(form, right, changes);
-    return form.save().catch(() => 'lost');
+    return form.send();
   };
   const write = hosted.write.bind(hosted);
   const lost = vi.spyOn(hosted, 'write').mockImplementation(async (...writes) => {
     await write(...writes);
     throw new ServiceError('offline', 'Gone');
   });
-  expect([await save({}), await save({ month: '11' })]).toEqual(['lost', 'lost']);
+  expect([await send({}), await send({ month: '11' })]).toEqual([false, false]);
   lost.mockRestore();
-  expect(await save({ month: '11', owner: 'Huda' })).toBe('added');
+  expect(await send({ month: '11', owner: 'Huda' })).toBe(true);
   const saved = await documents.query({ collection: `users/${uid}/payment_methods` });
   expect(saved.map(({ data }) => data.owner_name).toSorted()).toEqual(['Huda', 'Sara']);
 });
@@ -65,7 +65,7 @@ test('of a saved card only the owner and the expiry are asked for', () => {
     { gateway: 'checkout', id: 'a', last4: '4242', bin: '424242', expiry_year: 2040, expiry_month: 7 },
     'one',
   );
-  const form = new NewCreditCardProvider(card);
+  const form = new NewCreditCardProvider(card, () => {});
   expect([form.number, form.month, form.year]).toEqual(['4242***********424242', '7', '40']);
   expect(form.errors).toEqual({ owner: 'owner_not_empty' });
   expect(card?.expiryYear).toBe(2040);

@@ -6,8 +6,10 @@ import { AuthService } from '../../../data/AuthService.ts';
 import type { TextKey } from '../../../localization/texts/keys.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
+import { save } from '../../../services/save.tsx';
+import { cardDialogs } from './cardDialogs.tsx';
 
-export type Outcome = 'added' | 'edited' | 'saved-before' | 'not-valid' | 'not-updated';
+type Outcome = keyof typeof cardDialogs;
 
 type Field = 'number' | 'owner' | 'month' | 'year' | 'cvv' | 'expiry';
 
@@ -22,7 +24,13 @@ export class NewCreditCardProvider {
   /** The card that was sent last. Another one is a further card, also when the answer to this one was lost. */
   #sent = { card: '' };
 
-  constructor(readonly card?: PaymentMethod) {
+  readonly #close: () => void;
+
+  constructor(
+    readonly card: PaymentMethod | undefined,
+    close: () => void,
+  ) {
+    this.#close = close;
     if (card) {
       this.number = card.displayNumber;
       this.writtenOwner = card.ownerName ?? '';
@@ -61,12 +69,18 @@ export class NewCreditCardProvider {
     return errors;
   }
 
-  get isRight(): boolean {
-    return Object.keys(this.errors).length === 0;
+  /** Answers whether there was an outcome, and people hear which. */
+  async send(): Promise<boolean> {
+    return Object.keys(this.errors).length === 0 && save(this.store, { saved: this.tell });
   }
 
-  /** Answers what has become of it. A card that was saved before is not saved again. */
-  save(): Promise<Outcome> {
+  private async tell(outcome: Outcome): Promise<void> {
+    await cardDialogs[outcome]().result;
+    if (outcome === 'added' || outcome === 'edited') this.#close();
+  }
+
+  /** A card that was saved before is not saved again. */
+  private store(): Promise<Outcome> {
     return this.card ? this.update(this.card) : this.add();
   }
 

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../../localization/tr.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { useEntry } from '../../../navigation/EntryContext.ts';
-import { save } from '../../../services/save.tsx';
 import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { FieldFrame } from '../../../widgets/forms/FieldFrame.tsx';
 import { FormScreen } from '../../../widgets/forms/FormScreen.tsx';
@@ -11,9 +10,8 @@ import { Card } from '../../../widgets/frames/Card.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { useStateObject } from '../../../widgets/useStateObject.ts';
 import { CardsType } from './CardsType.tsx';
-import { cardDialogs } from './cardDialogs.tsx';
 import { deleteCard } from './deleteCard.ts';
-import { NewCreditCardProvider, type Outcome } from './NewCreditCardProvider.ts';
+import { NewCreditCardProvider } from './NewCreditCardProvider.ts';
 import styles from './NewCreditCardScreen.module.css';
 
 const brands = { Visa: 'visa', Mada: 'mada' } as const;
@@ -22,19 +20,10 @@ const brandOf = ({ scheme }: PaymentMethod) => brands[scheme as keyof typeof bra
 /** For a new card; with a saved one, its owner and expiry can be changed. */
 export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card }: { card?: PaymentMethod }) {
   const screen = useEntry();
-  const form = useStateObject(() => new NewCreditCardProvider(card));
+  const form = useStateObject(() => new NewCreditCardProvider(card, screen.close));
   const { errors } = form;
   const expiryError = [errors.month, errors.year, errors.expiry].flatMap((key) => (key ? tr(key) : [])).join('\n');
   const error = (name: keyof typeof errors) => errors[name] && tr(errors[name]);
-
-  function submit() {
-    if (form.isRight) void save(form.save, { saved: tell });
-  }
-
-  async function tell(outcome: Outcome) {
-    await cardDialogs[outcome]().result;
-    if (outcome === 'added' || outcome === 'edited') screen.close();
-  }
 
   return (
     <FormScreen
@@ -47,7 +36,7 @@ export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card 
         )
       }
       button={card ? tr('save modifications') : tr('add_new_card')}
-      send={submit}
+      send={form.send}
     >
       <CardsType fixed={card && brandOf(card)} />
       <Card>

@@ -10,7 +10,7 @@ import { NationalityField } from '#core/widgets/profile/NationalityField.tsx';
 import { isEmailOrNone, isName } from '#core/widgets/profile/personalDetails.ts';
 import { Stars } from '#core/widgets/ratings/Stars.tsx';
 import styles from './DetailsCard.module.css';
-import type { Details } from './MyInformationScreenProvider.ts';
+import type { Details } from './MyInformationScreenProvider.tsx';
 
 interface Props {
   picture: ReactNode;

@@ -5,7 +5,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { countryOf } from '#core/widgets/countries/countries.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { MyInformationScreenProvider } from './MyInformationScreenProvider.ts';
+import { MyInformationScreenProvider } from './MyInformationScreenProvider.tsx';
 
 const { documents } = await servicesForTests();
 const settings = SettingsProvider.instance;
@@ -19,7 +19,7 @@ beforeEach(async () => {
   stored = { uid, full_name: 'Sara', email: 'sara@example.com', profile_type: 'provider', user_image: '/sara.jpg' };
   await signInAs(uid, stored);
   settings.setAppUser(AppUser.fromMap(stored));
-  form = new MyInformationScreenProvider();
+  form = new MyInformationScreenProvider(() => {});
 });
 
 const read = () => documents.read(`users/${uid}`);
@@ -44,7 +44,7 @@ test('a picture is taken away, or another one takes its place', async () => {
   expect(settings.appUser?.userProfileImage).toBe(user_image);
 
   settings.setAppUser(new AppUser({ uid, userProfileImage: defaultProfilePicture }));
-  expect(new MyInformationScreenProvider().profileImageUrl).toBeUndefined();
+  expect(new MyInformationScreenProvider(() => {}).profileImageUrl).toBeUndefined();
 });
 
 test('what cannot be stored stays in the form, and shows nowhere else', async () => {

@@ -2,12 +2,16 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import type { Progress } from '../../../data/progress.ts';
 import { getEnglishNumbersFromArabic } from '../../../localization/numbers.ts';
 import type { TextKey } from '../../../localization/texts/keys.ts';
+import { tr } from '../../../localization/tr.ts';
 import { BankTransfer } from '../../../models/BankTransfer.ts';
 import type { PaymentTypeP1, PaymentTypeP2 } from '../../../models/enumerations.ts';
 import type { PickedFile } from '../../../models/PickedFile.ts';
 import { AdsPricesRepo } from '../../../repositories/AdsPricesRepo.ts';
 import { BankTransferRepo } from '../../../repositories/BankTransferRepo.ts';
+import { FeedbackService } from '../../../services/FeedbackService.tsx';
 import { SettingsProvider } from '../../../services/SettingsProvider.ts';
+import { save } from '../../../services/save.tsx';
+import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { Reading } from '../../../widgets/Reading.ts';
 import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
 
@@ -63,12 +67,22 @@ export class TransferInfoProvider {
     return errors;
   }
 
-  get isComplete(): boolean {
-    return Object.keys(this.errors).length === 0;
+  /** From here on the fee is under review. */
+  async send(): Promise<void> {
+    if (Object.keys(this.errors).length === 0) await save(this.store, { saved: this.leaveOrStay });
   }
 
-  /** Answers whether it is stored. From here on the fee is under review. */
-  async send(progress?: Progress): Promise<boolean> {
+  /** "cancel" leads back to the form as it was filled in. */
+  private async leaveOrStay(): Promise<void> {
+    const leaves = await FeedbackService.instance.ask({
+      header: <Icon name="states/success" color="action" />,
+      title: tr('submit_req'),
+      desc: tr('req_submitted_cont'),
+    });
+    if (leaves) this.#payment.checkout.leave();
+  }
+
+  private async store(progress: Progress): Promise<boolean> {
     const transfer = this.#transfer;
     const payment = this.#payment;
     const { fee, finalAmount, coupon } = payment;

@@ -1,9 +1,13 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '../../data/AuthService.ts';
 import { newNumber } from '../../data/newNumber.ts';
+import { tr } from '../../localization/tr.ts';
 import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
 import { Ticket } from '../../models/Ticket.ts';
 import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
+import { FeedbackService } from '../../services/FeedbackService.tsx';
+import { save } from '../../services/save.tsx';
+import { Icon } from '../../widgets/icons/Icon.tsx';
 import { Reading } from '../../widgets/Reading.ts';
 import { nameOf } from './nameOf.ts';
 
@@ -16,8 +20,10 @@ export class NewTicketProvider {
   type: FirestoreTicket | undefined;
   message = '';
   readonly #ticket = new Ticket();
+  readonly #close: () => void;
 
-  constructor() {
+  constructor(close: () => void) {
+    this.#close = close;
     makeAutoObservable(this, { choices: false, category: observableRef, type: observableRef }, { autoBind: true });
   }
 
@@ -46,7 +52,21 @@ export class NewTicketProvider {
     this.message = message;
   }
 
-  async send(): Promise<void> {
+  /** Answers whether it is stored. */
+  send(): Promise<boolean> {
+    return save(this.store, { saved: this.sayThatItWasSent });
+  }
+
+  private async sayThatItWasSent(): Promise<void> {
+    await FeedbackService.instance.tell({
+      header: <Icon name="states/success" color="action" />,
+      title: tr('ticket was sent'),
+      desc: tr('will review your message and reply asap'),
+    }).result;
+    this.#close();
+  }
+
+  private async store(): Promise<void> {
     const ticket = this.#ticket;
     const { category, type, message } = this;
     Object.assign(ticket, {

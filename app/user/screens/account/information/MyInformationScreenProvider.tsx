@@ -1,12 +1,16 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
+import { tr } from '#core/localization/tr.ts';
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { ownPicture } from '#core/models/defaultPictures.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { save } from '#core/services/save.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { isEmailOrNone, isName } from '#core/widgets/profile/personalDetails.ts';
 
 export type Details = Pick<AppUser, 'fullName' | 'email' | 'nationality' | 'profileType' | 'licenceId'>;
@@ -16,8 +20,10 @@ export class MyInformationScreenProvider {
   private changed: Partial<Details> = {};
   pickedImage: PickedFile | undefined;
   private isPictureCleared = false;
+  readonly #close: () => void;
 
-  constructor() {
+  constructor(close: () => void) {
+    this.#close = close;
     makeAutoObservable<this, 'changed'>(
       this,
       { pickedImage: observableRef, changed: observableRef },
@@ -35,14 +41,6 @@ export class MyInformationScreenProvider {
     return this.isPictureCleared ? undefined : ownPicture(SettingsProvider.instance.appUser?.userProfileImage);
   }
 
-  get isNameValid(): boolean {
-    return isName(this.details.fullName ?? '');
-  }
-
-  get isEmailValid(): boolean {
-    return isEmailOrNone(this.details.email ?? '');
-  }
-
   change(values: Partial<Details>): void {
     this.changed = { ...this.changed, ...values };
   }
@@ -55,6 +53,21 @@ export class MyInformationScreenProvider {
 
   /** Answers whether it is stored. */
   async updateUserInformation(): Promise<boolean> {
+    const { fullName = '', email = '' } = this.details;
+    if (!isName(fullName) || !isEmailOrNone(email)) return false;
+    return save(this.store, {
+      saved: () =>
+        FeedbackService.instance.tell({
+          kind: 'done',
+          header: <Icon name="states/success" color="action" />,
+          title: tr('info_was_updated'),
+          button: tr('okey'),
+          next: this.#close,
+        }),
+    });
+  }
+
+  private async store(): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
     // An account without a type is that of a person.
     const values: Partial<AppUser> = { profileType: this.details.profileType ?? 'user', ...this.changed };
