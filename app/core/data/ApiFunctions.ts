@@ -65,4 +65,3 @@ async function postToPayments(path: string, query: Record<string, string>, anySt
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});
   return postTo(path, query, { server: remoteConfig.text('baseServerURl'), anyStatus });
 }
-

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { Client } from '../models/Client.ts';
 import type { DocumentQuery } from './DocumentQuery.ts';
 import { FirestorePath } from './FirestorePath.ts';

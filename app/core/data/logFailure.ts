@@ -1,4 +1,4 @@
-import { type Path, ServiceError, failedAs } from '#wire/documents.ts';
+import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
 import { UnreadableValue } from '../models/Field.ts';
 
 /** By the path alone: what a document holds is nobody's business. */

@@ -1,6 +1,6 @@
 // New documents, each made once however often it is sent, also by requests that arrive late.
 
-import { type Path, type Write, failedAs } from '#wire/documents.ts';
+import { failedAs, type Path, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Stocked } from '../models/record.ts';
