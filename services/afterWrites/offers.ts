@@ -2,7 +2,7 @@ import { notify } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresh } from './refresh.ts';
 
-/** A provider accepts an order, and the person then approves one of those who did. */
+/** A provider accepts an order, the person approves one of those who did, and that one may still step back. */
 export const offers: Trigger = {
   name: 'offers',
   path: 'orders/{order}/suggested_providers/{provider}',
@@ -11,6 +11,7 @@ export const offers: Trigger = {
     if (status === before?.offer_status) return;
     if (status === 'accept') await offered(services, order);
     if (status === 'approved') await refresh(services, `orders/${order}`, async () => ({ provider_uid: provider }));
+    if (status === 'cancelledByProvider') await lookAgain(services, order, provider);
   },
 };
 
@@ -25,4 +26,18 @@ async function offered(services: Services, order: string): Promise<void> {
     once: `${order}offered`,
   });
   await refresh(services, `orders/${order}`, async () => ({ is_offered: true }));
+}
+
+/** Without its provider an order waits for the person to choose, as it did before. */
+async function lookAgain({ documents }: Services, order: string, provider: string): Promise<void> {
+  const path = `orders/${order}`;
+  await documents.transaction(async ({ read, write }) => {
+    const { provider_uid, order_status } = (await read(path)) ?? {};
+    const hasSteppedBack =
+      (await read(`${path}/suggested_providers/${provider}`))?.offer_status === 'cancelledByProvider';
+    if (!hasSteppedBack || provider_uid !== provider || !['provider_approved', 'started'].includes(`${order_status}`))
+      return;
+    const data = { provider_uid: null, order_status: 'draft', order_status_number: 0 };
+    await write({ kind: 'update', path, data });
+  });
 }

@@ -38,6 +38,25 @@ test('the person hears of each step that the provider takes, and can still write
   ]);
 });
 
+test('an order whose provider steps back waits for the person to choose again; one that is done stays so', async () => {
+  const [uid, provider] = [newPerson('customer'), newPerson('provider')];
+  const given = { user_uid: uid, provider_uid: provider };
+  const stepBack = async (order_status: string, order_status_number: number) => {
+    const order = `orders/${newPerson('order')}`;
+    const offer = `${order}/suggested_providers/${provider}`;
+    await documents.write(
+      { kind: 'replace', path: order, data: { ...given, order_status, order_status_number } },
+      { kind: 'replace', path: offer, data: { uid: provider, offer_status: order_status } },
+    );
+    await documents.write({ kind: 'update', path: offer, data: { offer_status: 'cancelledByProvider' } });
+    await documents.settled();
+    return documents.read(order);
+  };
+  const waiting = { user_uid: uid, provider_uid: null, order_status: 'draft', order_status_number: 0 };
+  expect(await stepBack('started', 3)).toEqual(waiting);
+  expect(await stepBack('finished', 4)).toMatchObject({ ...given, order_status: 'finished' });
+});
+
 test.each<[what: string, collection: string, item: (uid: string) => StoredMap, owed: StoredMap | undefined]>([
   [
     'a sponsored ad',

@@ -27,7 +27,7 @@ const average = refresher(async (query, person) => {
   };
 });
 
-/** Of each person's ratings the latest one counts, and one more for each order of the two. */
+/** Of each person's ratings the latest one counts, and one more for each order that was done between the two. */
 async function counting(query: Documents['query'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
   const counted = newestByPerson(ratings, 'reviewer_id').map(async ([reviewer, given]) => {
     if (given.length === 1) return given;
@@ -43,6 +43,7 @@ async function ordersOf(query: Documents['query'], one: Stored, other: Stored): 
       where: [
         { key: 'user_uid', is: 'equal', value: customer },
         { key: 'provider_uid', is: 'equal', value: provider },
+        { key: 'order_status', is: 'in', value: ['finished', 'completed'] },
       ],
     });
   return (await Promise.all([between(one, other), between(other, one)])).flat().length;

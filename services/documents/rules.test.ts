@@ -61,6 +61,10 @@ const world: Record<Path, StoredMap> = {
   [`orders/${id}/suggested_providers/${omar}`]: { uid: omar, offer_status: 'accept', price: '150' },
   [`orders/${id}/suggested_providers/${majed}`]: { uid: majed, offer_status: 'draft', price: 0 },
   [`orders/taken${id}`]: { user_uid: majed, order_status: 'provider_approved', provider_uid: omar },
+  [`orders/working${id}`]: { user_uid: majed, order_status: 'started', order_status_number: 3, provider_uid: omar },
+  [`orders/working${id}/suggested_providers/${omar}`]: { uid: omar, offer_status: 'started', price: 662 },
+  [`orders/left${id}`]: { user_uid: majed, order_status: 'provider_approved', provider_uid: omar },
+  [`orders/left${id}/suggested_providers/${omar}`]: { uid: omar, offer_status: 'accept', price: 99_999 },
   [`orders/cancelled${id}`]: { id: `cancelled${id}`, user_uid: sara, order_status: 'cancelled_by_user' },
   [chat]: { members_ids: [sara, omar], is_active: false, last_message: null },
   [`${chat}/messages/one`]: { senderId: omar, messageContent: 'Hello', seen: false },
@@ -229,8 +233,8 @@ const below = (uid: string, path: Path, data: Data) => merge(users(uid, `/${path
 const order = (data: Data) => merge(`orders/${id}`, data);
 const newOrder = (data: Data) => create('orders', { user_uid: sara, ...data });
 const contract = (data: Data) => merge(`orders/contract${id}`, data);
-const taken = (data: Data) => merge(`orders/taken${id}`, data);
-const offer = (uid: string, data: Data) => merge(`orders/${id}/suggested_providers/${uid}`, data);
+const taken = (data: Data, which = 'taken') => merge(`orders/${which}${id}`, data);
+const offer = (uid: string, data: Data, which = '') => merge(`orders/${which}${id}/suggested_providers/${uid}`, data);
 const newChat = (a: string, b: string, data: Data) =>
   merge(`conversations/${[a, b].sort().join('-')}-${newId()}`, { ...data, last_message: null });
 const message = (name: string, data: Data) => merge(`${chat}/messages/${name}`, data);
@@ -330,6 +334,21 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['a status, by one who made an offer', 'omar', order({ order_status: 'finished' }), 'refused'],
   ['a touch, by one who made an offer', 'omar', order({ touch: '1', update_time: 'now' }), 'done'],
   ['a touch, by a stranger', 'lina', order({ touch: '1' }), 'refused'],
+  [
+    'work that began as not begun',
+    'omar',
+    taken({ order_status: 'draft', order_status_number: 0 }, 'working'),
+    'refused',
+  ],
+  ['work as finished', 'omar', taken({ order_status: 'finished', order_status_number: 4 }, 'working'), 'done'],
+  [
+    'work by whoever is not chosen',
+    'omar',
+    taken({ order_status: 'started', order_status_number: 3 }, 'left'),
+    'refused',
+  ],
+  ['work as finished, by the customer', 'sara', order({ order_status: 'finished', order_status_number: 4 }), 'refused'],
+  ['a new order as finished', 'sara', newOrder({ order_status: 'finished', order_status_number: 4 }), 'refused'],
   ['a taken order as cancelled', 'majed', taken({ order_status: 'cancelled_by_user' }), 'refused'],
   ['a taken order as looking for a provider', 'majed', taken({ order_status: 'draft' }), 'refused'],
   ['a taken order with the number of a cancelled one', 'majed', taken({ order_status_number: 1 }), 'refused'],
@@ -345,6 +364,13 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['who has accepted as approved', 'sara', offer(omar, { offer_status: 'approved' }), 'done'],
   ['an approved offer, once more', 'omar', offer(omar, { offer_status: 'approved', name: 'Omar' }), 'done'],
   ['a higher price than was approved', 'omar', offer(omar, { price: '170' }), 'refused'],
+  ['a chosen offer as still to be chosen', 'omar', offer(omar, { offer_status: 'accept' }), 'refused'],
+  ['a chosen offer as turned down', 'sara', offer(omar, { offer_status: 'notAssigned' }), 'refused'],
+  ['an offer of work as just approved', 'omar', offer(omar, { offer_status: 'approved' }, 'working'), 'refused'],
+  ['an offer of work as finished', 'omar', offer(omar, { offer_status: 'finished' }, 'working'), 'done'],
+  ['a chosen offer as withdrawn', 'omar', offer(omar, { offer_status: 'cancelledByProvider' }), 'done'],
+  ['a withdrawn offer at another price', 'omar', offer(omar, { offer_status: 'accept', price: '170' }), 'done'],
+  ['a provider as willing, by the customer', 'sara', offer(majed, { offer_status: 'accept' }), 'refused'],
   ['an offer as cancelled, by the customer', 'sara', offer(majed, { offer_status: 'cancelled_by_user' }), 'done'],
 
   ['a chat', 'lina', newChat(lina, sara, { members_ids: [sara, lina] }), 'done'],

@@ -1,6 +1,5 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
-import type { JsonMap } from '#wire/documentMessages.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { isNamedAsSupport, membersOf } from '../chats.ts';
 import { starsIn } from '../stars.ts';
@@ -8,6 +7,15 @@ import { type Asked, isEmpty, type KeyTest, type Rule, type Rules, type Test } f
 import { canBeRead } from './advertisement.ts';
 import { correctedBy, isUntouched } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
+import {
+  customersSteps,
+  hasOffer,
+  isCustomersStatus,
+  isNextOfOffer,
+  isNotChosenYet,
+  isProvidersStatus,
+  ordersUser,
+} from './orders.ts';
 import {
   all,
   any,
@@ -18,7 +26,6 @@ import {
   by,
   everybody,
   is,
-  keeps,
   not,
   oneself,
   only,
@@ -45,23 +52,11 @@ const isRatedWithStars: Test = ({ after = {} }) =>
     ([key, stars]) => !key.endsWith('_rating') || stars === null || starsIn(stars) !== undefined,
   );
 
-const hasOffer: Test = async ({ uid, at, read }) =>
-  uid !== undefined && (await read(`orders/${at.order}/suggested_providers/${uid}`)) !== undefined;
-const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid'));
-
 /** Lists are asked for by this key, and what had another's id would stand in its place. */
 const isIdOf =
   (piece: string): KeyTest =>
   (id, { at }) =>
     id === at[piece];
-
-/** Only whoever ordered chooses, and only among those who have accepted. */
-const chosenByUser: KeyTest = (status, { uid, at, before }) =>
-  status !== 'approved' || (uid !== at.uid && before?.offer_status === 'accept');
-
-/** The customer has agreed to the price. */
-const isNotChosenYet: KeyTest = (_, { before }) =>
-  !['approved', 'started', 'finished', 'completed'].includes(`${before?.offer_status}`);
 
 const members = ({ document }: Pick<Asked, 'document'>) => (document?.members_ids ?? []) as string[];
 const isMember: Test = (asked) => asked.uid !== undefined && members(asked).includes(asked.uid);
@@ -97,21 +92,6 @@ function paidRequestOf(key: string, ...tests: Test[]): Rule {
   const isRight = all(whoIs(key), ...tests);
   return { find: asksForOwn(key), read: whoIs(key), create: isRight, update: all(isRight, isUntouched), services };
 }
-
-/** What customers write of an order while it goes its way. The rest is what they have ordered. */
-const customersSteps = [
-  ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
-  ...['provider_rating', 'hide_order_from_user', 'touch', 'update_time'],
-];
-
-const isUntaken = ({ order_status: status, order_status_number: place }: JsonMap = {}) =>
-  ['draft', 'cancelled_by_user'].includes(`${status ?? 'draft'}`) || Number(place ?? 2) < 2;
-
-/** Nobody deletes an order that a provider has taken, nor makes it look as if none had. */
-const staysTaken: Test = any(
-  keeps('order_status', 'order_status_number'),
-  ({ before, after }) => isUntaken(before) || !isUntaken(after),
-);
 
 /** The platform turns form-driven campaigns on; whoever renews an expired one turns it on again. */
 const staysOffOrMayTurnOn: KeyTest = (isActive, { before, after }) => {
@@ -234,11 +214,12 @@ export const rules: Rules = {
     find: any(asksForOwn('user_uid'), asksForOwn('provider_uid'), asksForIds),
     read: any(whoIs('user_uid'), whoIs('provider_uid'), hasOffer),
     tellsMissing: true,
-    create: all(whoIs('user_uid'), not(isBlocked), paysForOrder),
+    create: all(whoIs('user_uid'), not(isBlocked), isCustomersStatus, paysForOrder),
     update: any(
-      all(whoIs('user_uid'), staysTaken, paysForOrder, any(only(...customersSteps), isUntouched)),
+      all(whoIs('user_uid'), isCustomersStatus, paysForOrder, any(customersSteps, isUntouched)),
       all(
         whoIs('provider_uid'),
+        isProvidersStatus,
         only('order_status', 'order_status_number', 'user_rating', 'finished_time', 'touch', 'update_time'),
       ),
       all(hasOffer, only('touch', 'update_time')),
@@ -254,7 +235,7 @@ export const rules: Rules = {
     read: any(oneself, ordersUser),
     update: any(oneself, all(ordersUser, only('offer_status'))),
     services: ['uid', 'offer_status', 'price'],
-    but: { offer_status: chosenByUser, price: isNotChosenYet },
+    but: { offer_status: isNextOfOffer, price: isNotChosenYet },
   },
 
   'conversations/{conversation}': {

@@ -10,9 +10,11 @@ test('ratings move the stars of the role in which a person was known', async () 
   const rated = newPerson('rated');
   const reviewer = newPerson('reviewer');
   await signInAs(reviewer);
-  const order = { user_uid: reviewer, provider_uid: rated };
+  const order = { user_uid: reviewer, provider_uid: rated, order_status: 'finished' };
+  const cancelled = { ...order, order_status: 'cancelled_by_user' };
   await documents.write(
     { kind: 'replace', path: `orders/${newPerson('order')}`, data: order },
+    { kind: 'replace', path: `orders/${newPerson('order')}`, data: cancelled },
     { kind: 'replace', path: `users/${rated}`, data: { uid: rated } },
     { kind: 'replace', path: `users/${rated}/ratings_as_user/impossible`, data: { rating: -1000 } },
   );
@@ -49,7 +51,7 @@ test('ratings move the stars of the role in which a person was known', async () 
     rating_as_provider_count: 2,
     rating_as_user_count: 2,
   });
-  // With one order between the two, the latest two count.
+  // With one order that was done between the two, the latest two count.
   expect(await after(repo.review({ ...review, rating: 0, requestAdId: undefined }, {}))).toMatchObject({
     avg_rating_as_provider: 1,
     rating_as_provider_count: 3,

@@ -1,0 +1,66 @@
+// How an order goes its way: the customer chooses a provider by their offer, and from there on the provider moves it.
+
+import type { JsonMap } from '#wire/documentMessages.ts';
+import type { KeyTest, Test } from './access.ts';
+import { any, by, keeps, only, whoIs } from './who.ts';
+
+/** The place of each is stored beside it. Customers set the first three. */
+const statuses = ['draft', 'cancelled_by_user', 'provider_approved', 'started', 'finished', 'completed'];
+const customersStatuses = statuses.slice(0, 3);
+/** What becomes of an offer once it is chosen. */
+const chosen = ['approved', 'started', 'finished', 'completed'];
+const isChosen = ({ offer_status }: JsonMap = {}) => chosen.includes(`${offer_status}`);
+
+/** What customers make of the other offers. */
+const turnedDown = ['notAssigned', 'cancelled_by_user'];
+
+const offerOf = (order: string | undefined, uid: string) => `orders/${order}/suggested_providers/${uid}`;
+
+export const hasOffer: Test = async ({ uid, at, read }) =>
+  uid !== undefined && (await read(offerOf(at.order, uid))) !== undefined;
+export const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid'));
+
+/** What customers write of an order while it goes its way. The rest is what they have ordered. */
+export const customersSteps = only(
+  ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
+  ...['provider_rating', 'hide_order_from_user', 'touch', 'update_time'],
+);
+
+const keepsStatus = keeps('order_status', 'order_status_number');
+
+const isUntaken = ({ order_status: status, order_status_number: place }: JsonMap = {}) =>
+  ['draft', 'cancelled_by_user'].includes(`${status ?? 'draft'}`) || Number(place ?? 2) < 2;
+
+/**
+ * Customers cancel an order or give it to a provider. Nobody deletes one that a provider has taken, nor makes it look as if
+ * none had, and how far the work is they do not say.
+ */
+export const isCustomersStatus: Test = any(keepsStatus, ({ before, after = {} }) => {
+  const { order_status: status, order_status_number: place } = after;
+  const isTheirs = customersStatuses.includes(`${status ?? 'draft'}`) && Number(place ?? 0) in customersStatuses;
+  return isTheirs && isUntaken(before);
+});
+
+/** Only whoever was chosen works on it, or has taken over what is not offered around, and the work only goes forward. */
+export const isProvidersStatus: Test = any(keepsStatus, async ({ uid, at, before = {}, after = {}, read }) => {
+  const place = statuses.indexOf(`${after.order_status}`);
+  const isForward = place >= customersStatuses.length && place >= statuses.indexOf(`${before.order_status}`);
+  if (!isForward || isUntaken(before) || after.order_status_number !== place) return false;
+  const offer = await read(offerOf(at.order, `${uid}`));
+  return !offer || isChosen(offer);
+});
+
+/**
+ * The customer chooses among those who have accepted. From there the provider goes forward or steps back, and then has to
+ * be chosen again.
+ */
+export const isNextOfOffer: KeyTest = (status, { uid, at, before }) => {
+  const from = before?.offer_status;
+  if (uid !== at.uid)
+    return status === 'approved' ? from === 'accept' : !isChosen(before) && turnedDown.includes(`${status}`);
+  const step = chosen.indexOf(`${status}`);
+  return isChosen(before) ? status === 'cancelledByProvider' || step >= chosen.indexOf(`${from}`) : step < 0;
+};
+
+/** The customer has agreed to the price. */
+export const isNotChosenYet: KeyTest = (_, { before }) => !isChosen(before);
