@@ -21,6 +21,7 @@ const statusOf = {
   invalid: 400,
   'signed-out': 401,
   paid: 409,
+  deleted: 410,
   'too-large': 413,
   'too-long': 413,
   offline: 503,

@@ -58,6 +58,7 @@ export type ErrorCode =
   | 'invalid' // a path, value or query that makes no sense
   | 'signed-out' // a forged or expired token
   | 'paid' // nobody pays for the same thing again
+  | 'deleted' // nor for what is gone
   | 'too-large'
   | 'too-long' // what somebody has written: they can shorten it
   | 'offline' // the services cannot be reached

@@ -7,6 +7,18 @@ export type PaymentMessage =
   /** Somebody chose a card in the wallet's sheet, or closed it. */
   | { walletToken: string };
 
+/** Why a payment waits or was declined. The app has a text for each. */
+export const bankCodes = {
+  cancelledByCustomer: '20017',
+  inProgress: '20009',
+  notAccepted: '20005',
+  insufficientFunds: '20051',
+  cardExpired: '20054',
+  /** These two are the marketplace's own: the bank was not asked for the money. */
+  paidBefore: 'fee_paid_before',
+  itemDeleted: 'fee_item_deleted',
+} as const;
+
 /** Each digit counts, so that a mistyped number is noticed. */
 export function isCardNumber(number: string): boolean {
   if (!/^\d{16}$/.test(number)) return false;

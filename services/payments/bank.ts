@@ -3,10 +3,9 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
-import { hasExpired } from '#wire/payments.ts';
+import { bankCodes, hasExpired } from '#wire/payments.ts';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, Transaction, Trigger } from '../Services.ts';
-import { codes } from './bankCodes.ts';
 import { testCards } from './cards.ts';
 import { acceptPayment, declinePayment, leavePaymentOpen } from './records.ts';
 
@@ -45,7 +44,7 @@ export function answerQuestion({ documents }: Services, id: string, isConfirmed:
     if (isConfirmed) await documents.write({ kind: 'update', path, data: { isConfirmed } });
     else {
       await documents.write({ kind: 'delete', path });
-      await declinePayment(documents, question.payment, codes.cancelledByCustomer);
+      await declinePayment(documents, question.payment, bankCodes.cancelledByCustomer);
     }
     return true;
   });
@@ -80,8 +79,8 @@ export const deciding: Trigger = {
 
 async function decide(documents: Transaction, { payment, last4, expiry }: Question): Promise<void> {
   const isCard = (number: string) => last4 === number.slice(-4);
-  if (expiry && hasExpired(expiry.month, expiry.year)) await declinePayment(documents, payment, codes.cardExpired);
-  else if (isCard(testCards.withoutFunds)) await declinePayment(documents, payment, codes.insufficientFunds);
+  if (expiry && hasExpired(expiry.month, expiry.year)) await declinePayment(documents, payment, bankCodes.cardExpired);
+  else if (isCard(testCards.withoutFunds)) await declinePayment(documents, payment, bankCodes.insufficientFunds);
   else if (isCard(testCards.leftOpen)) await leavePaymentOpen(documents, payment);
   else await acceptPayment(documents, payment);
 }

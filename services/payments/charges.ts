@@ -8,7 +8,7 @@ import type { Services, Transaction } from '../Services.ts';
 import { askBank, type Question } from './bank.ts';
 import { findCard, takeToken } from './cards.ts';
 import { couponIn } from './coupons.ts';
-import { beginPayment, type Charge } from './records.ts';
+import { beginPayment, type Charge, chosenId, recordPath } from './records.ts';
 
 const takes = {
   amount: 'number',
@@ -58,14 +58,15 @@ const requestApplePayPayment = callable({
   name: 'requestApplePayPayment',
   region: 'us-central1',
   signedIn: true,
-  takes: { ...takes, token: 'text' },
+  takes: { ...takes, token: 'text', id: 'anything' },
   async run(services, { uid, given }) {
-    const { payment } = await begin(services, chargeOf(uid, given, 'apple_pay'), async (documents) => {
+    const ask = async (documents: Transaction) => {
       const card = await takeToken(documents, given.token, uid);
       if (!card) throw new ServiceError('invalid', 'The wallet has not given this token.');
       const { last4, expiry_month: month, expiry_year: year } = card;
       return { last4, expiry: { month, year }, isConfirmed: true };
-    });
+    };
+    const { payment } = await begin(services, chargeOf(uid, given, 'apple_pay'), ask, chosenId(given.id));
     return { result: 'success', documentRef: payment };
   },
 });
@@ -78,14 +79,19 @@ function chargeOf(uid: string, given: Given, way: Charge['way']): Charge {
   return { uid, way, amount, reference, item, paymentCase, original, coupon: couponIn(given.coupon) };
 }
 
-/** Stores the payment and what its bank is asked, both or none. Answers the path of the one and the id of the other. */
+/**
+ * Stores the payment and what its bank is asked, both or none. Answers the path of the one and the id of the other. A
+ * payment that was begun before stays as it is, and its bank is asked nothing more.
+ */
 function begin(
   { documents }: Services,
   charge: Charge,
   ask: (documents: Transaction) => Promise<Pick<Question, 'last4' | 'expiry' | 'isConfirmed'>>,
-): Promise<{ payment: Path; question: string }> {
-  const id = newId();
+  id = newId(),
+): Promise<{ payment: Path; question?: string }> {
   return documents.transaction(async (documents) => {
+    const earlier = recordPath(charge.uid, id);
+    if (await documents.read(earlier)) return { payment: earlier };
     const payment = await beginPayment(documents, id, charge);
     const question = await askBank(documents, { payment, amount: charge.amount, ...(await ask(documents)) });
     return { payment, question };

@@ -1,8 +1,7 @@
 // What can be paid for: where it is stored, who can owe it, what becomes of it, and where its price stands.
 
 import { type Path, ServiceError } from '#wire/documents.ts';
-import type { StoredMap } from '#wire/values.ts';
-import type { Transaction } from '../Services.ts';
+import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 
 export type Payment = {
   /** Who pays. */
@@ -21,7 +20,7 @@ export type Paid = Payment & {
 
 type Fee = {
   collection: string;
-  /** The keys of the item that name who can owe it. */
+  /** The keys of the item that name who can owe it, first of all whoever has ordered it. */
   owedBy: string[];
   /** What the item becomes once it is paid. With a subscription nothing changes by itself. */
   becomes?: StoredMap;
@@ -37,6 +36,10 @@ type Fee = {
   listed?: { path: Path; key: string };
   /** Nobody owes it before it is paid, so its movement comes with the payment. */
   isPaidAtOnce?: boolean;
+  /** It stands among the payer's fees from the start, as long as this holds for the item. */
+  isDue?(item: StoredMap): boolean;
+  /** Nobody wants the item any more, so nobody pays for it. */
+  isDeleted?(item: StoredMap): boolean;
 };
 
 const isPaid = { is_paid: true };
@@ -54,12 +57,18 @@ const order: Fee = {
   number: 'order_number',
   price: 'item_price',
   itemPrice: 'offer_price',
+  isDeleted: ({ order_status }) => order_status === 'cancelled_by_user',
 };
-const request: Omit<Fee, 'collection' | 'owedBy'> = { becomes: isPaid, price: 'item_price', itemPrice: 'price' };
+const request: Omit<Fee, 'collection' | 'owedBy'> = {
+  becomes: isPaid,
+  price: 'item_price',
+  itemPrice: 'price',
+  isDue: () => true,
+};
 const subscription: Fee = { collection: 'users', owedBy: ['uid'], price: 'item_price' };
 
 /** By payment case. */
-const fees: Record<string, Fee> = {
+export const fees: Record<string, Fee> = {
   CampaignCommission: commission,
   DeletedCampaignCommission: commission,
   SpecialCampaign: {
@@ -68,9 +77,16 @@ const fees: Record<string, Fee> = {
     becomes: { campaign_type: 'special' },
     listed: { path: 'configurations/campaign_settings', key: 'special' },
     isPaidAtOnce: true,
+    // The commission on the deal stays due.
+    isDeleted: ({ is_active, campaign_status }) =>
+      is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },
   OrderCommission: { ...order, partOwedBy: 'provider_uid' },
-  OrderPrice: order,
+  OrderPrice: {
+    ...order,
+    // Without a word about it an order is paid in cash, to the provider.
+    isDue: ({ is_cash, offer_price }) => is_cash === false && Number(offer_price) > 0,
+  },
   SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: ['user_id'], number: 'campaign_number' },
   AccountVerification: { ...request, collection: 'verification', owedBy: ['uid'] },
   BecomeInvestor: subscription,
@@ -91,54 +107,37 @@ export function feeOf(paymentCase: string): Fee {
   return fee;
 }
 
-/** Fails when there is no such item. */
-export async function readItem({ read }: Transaction, { paymentCase, item: path }: Payment): Promise<StoredMap> {
-  const { collection } = feeOf(paymentCase);
-  const [place, , ...deeper] = path.split('/');
-  const item = place === collection && deeper.length === 0 ? await read(path) : undefined;
-  if (!item) throw new ServiceError('missing', `There is nothing at "${path}" to pay for.`);
-  return item;
-}
-
-/** Fails too when it is not theirs to pay. */
-export async function readOwed(documents: Transaction, payment: Payment): Promise<StoredMap> {
-  const item = await readItem(documents, payment);
-  if (!feeOf(payment.paymentCase).owedBy.some((key) => item[key] === payment.uid))
-    throw new ServiceError('missing', `There is nothing at "${payment.item}" for them to pay.`);
-  return item;
-}
-
-/** What the person still owes for the item. */
-export async function unpaidMovements(documents: Transaction, payment: Payment) {
-  return (await movementsFor(documents, payment)).filter(({ data }) => data.is_paid !== true);
-}
-
-/** Whether they have paid for it and owe nothing more. A subscription can be paid for again at any time. */
-export async function isPaidFor(documents: Transaction, payment: Payment): Promise<boolean> {
-  const movements = await movementsFor(documents, payment);
-  return movements.length > 0 && movements.every(({ data }) => data.is_paid === true) && hasBecome(documents, payment);
-}
-
-/** Whether the item is already what paying for it makes of it. */
-export async function hasBecome(documents: Transaction, payment: Payment): Promise<boolean> {
-  const { becomes } = feeOf(payment.paymentCase);
-  const item = await readOwed(documents, payment);
-  return becomes !== undefined && Object.entries(becomes).every(([key, value]) => item[key] === value);
-}
-
-/** What stands on the person's list for this fee, paid or not. */
-export async function movementsFor({ query }: Transaction, { uid, paymentCase, item }: Payment) {
-  const movements = await query({
-    collection: `users/${uid}/financial_movement`,
-    where: [{ key: 'item_reference', is: 'equal', value: item }],
-  });
-  return movements.filter(({ data }) => isSameFee(data.payment_case, paymentCase));
-}
-
 /** An advertisement's commission stays one fee when the advertisement is deleted. */
 export function isSameFee(paymentCase: unknown, other: unknown): boolean {
   const [one, two] = [paymentCase, other].map((name) =>
     name === 'DeletedCampaignCommission' ? 'CampaignCommission' : name,
   );
   return one === two;
+}
+
+type Unpaid = {
+  id: string;
+  paymentCase: string;
+  /** The path of what is paid for. */
+  item: Path;
+  /** With its prefix, for what has one. */
+  number?: Stored | undefined;
+  price?: Stored | undefined;
+  since?: Timestamp;
+};
+
+/** A fee as it stands on the list of whoever owes it. */
+export function unpaid({ id, paymentCase, item, number, price, since = Timestamp.now() }: Unpaid): StoredMap {
+  return {
+    id,
+    item_number: number ?? null,
+    item_reference: item,
+    item_price: price ?? null,
+    commission: null,
+    net_fees: null,
+    payment_case: paymentCase,
+    user_type: 'user',
+    is_paid: false,
+    date_time: since,
+  };
 }

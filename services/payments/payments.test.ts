@@ -4,12 +4,13 @@ import { firstOf } from '#core/data/live.ts';
 import { getOrderPath, type PaymentCase } from '#core/models/PaymentCase.ts';
 import type { PaymentMethod } from '#core/models/PaymentMethod.ts';
 import type { PaymentRequest } from '#core/models/PaymentRequest.ts';
-import { PaymentRepo } from '#core/repositories/PaymentRepo.ts';
+import { PaymentRepo, type PaymentState } from '#core/repositories/PaymentRepo.ts';
 import { serviceAddress } from '#platform/address.ts';
 import { cardGateway } from '#platform/cardGateway.ts';
 import { callFunction, postTo } from '#platform/functions.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { endOldQuestions } from './bank.ts';
 import { forgetOldTokens, testCards } from './cards.ts';
@@ -46,6 +47,13 @@ const requestFor = (orderPath: string, changes: Partial<PaymentRequest> = {}): P
   ...changes,
 });
 
+/** What the wallet's sheet gives once a card is chosen. */
+async function chooseInWallet(): Promise<string> {
+  const choose = { method: 'POST', body: new URLSearchParams({ card: 'visa' }) };
+  const page = await (await fetch(serviceAddress('/services/payments/wallet'), choose)).text();
+  return /"walletToken":"(\w+)"/.exec(page)?.[1] ?? '';
+}
+
 async function saveCard(number: string): Promise<PaymentMethod> {
   const token = await cardGateway.generateToken({ number, holder: 'Sara', month: 9, year, cvv: '123' });
   await repo.addCreditCardPaymentMethod(token, 'Sara');
@@ -61,6 +69,9 @@ async function answerBank(address: string | undefined, answer = '') {
   await documents.settled();
   return url;
 }
+
+const reasonIn = (outcome: string | PaymentState | undefined) =>
+  typeof outcome === 'string' ? outcome : outcome?.responseCode;
 
 const movements = async () =>
   (await documents.query({ collection: `users/${uid}/financial_movement` })).map(({ data }) => data);
@@ -93,7 +104,7 @@ test('what the payer agrees to is charged and settled once; leaving the page can
 
   const left = await pay();
   expect(await answerBank(left.redirectLink)).toContain('checkoutRedirectUrl?result=error');
-  expect(await firstOf(repo.paymentStream(left))).toEqual({ status: 'Declined', responseCode: '20017' });
+  expect(await firstOf(repo.paymentStream(left))).toMatchObject({ status: 'Declined', responseCode: '20017' });
   expect(await repo.getResponseCode(left)).toBe('20017');
   expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal' });
 
@@ -124,7 +135,7 @@ test('a question that nobody answers ends as a refusal, and an unused token of a
   await replace('card_tokens/fresh', { bin: '424242', given: Timestamp.now() });
   await endOldQuestions(services);
   await forgetOldTokens(services);
-  expect(await firstOf(repo.paymentStream(old))).toEqual({ status: 'Declined', responseCode: '20017' });
+  expect(await firstOf(repo.paymentStream(old))).toMatchObject({ status: 'Declined', responseCode: '20017' });
   expect(await firstOf(repo.paymentStream(fresh))).toMatchObject({ status: 'Pending' });
   expect(await documents.read('card_tokens/old')).toBeUndefined();
   expect(await documents.read('card_tokens/fresh')).toBeDefined();
@@ -139,7 +150,7 @@ test('a bank without an answer leaves the payment to the console, and one withou
     return payment;
   };
   const declined = await pay(empty);
-  expect(await firstOf(repo.paymentStream(declined))).toEqual({ status: 'Declined', responseCode: '20051' });
+  expect(await firstOf(repo.paymentStream(declined))).toMatchObject({ status: 'Declined', responseCode: '20051' });
 
   const [refused, accepted] = [await pay(open), await pay(open)];
   expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal', is_pending: true });
@@ -213,12 +224,15 @@ test('a coupon that covers all settles the fee; whoever only says so has paid no
   const api = ApiFunctions.instance;
   expect(await api.getCouponDiscount(' all')).toMatchObject({ couponType: 'percentage', couponAmount: 100 });
   expect(await api.getCouponDiscount('NONE')).toBeUndefined();
-  for (const couponCode of [undefined, 'TENTH', 'FIFTY', 'NONE'])
-    expect(await api.payZeroAmount(requestFor(item, { couponCode })), couponCode).toBe(false);
+  const pay = (couponCode: string | undefined, id = newId()) =>
+    api.payZeroAmount({ ...requestFor(item, { couponCode }), id });
+  for (const couponCode of [undefined, 'TENTH', 'FIFTY', 'NONE']) expect(await pay(couponCode), couponCode).toBe(false);
   expect(await documents.read(item)).toMatchObject({ campaign_type: 'normal' });
 
   // The second is that of somebody who got no answer to the first.
-  for (let n = 0; n < 2; n++) expect(await api.payZeroAmount(requestFor(item, { couponCode: 'ALL' }))).toBe(true);
+  const id = newId();
+  for (let n = 0; n < 2; n++) expect(await pay('ALL', id)).toBe(true);
+  await expect(pay('ALL')).rejects.toMatchObject({ code: 'paid' });
   expect(await documents.read(item)).toMatchObject({ campaign_type: 'special' });
   expect((await movements()).filter(({ item_reference }) => item_reference === item)).toHaveLength(1);
 
@@ -227,19 +241,98 @@ test('a coupon that covers all settles the fee; whoever only says so has paid no
     await expect(postTo(path, another)).rejects.toMatchObject({ code: 'refused' });
 });
 
-test('the wallet’s token pays once', async () => {
-  const item = await newCampaign();
-  const choose = { method: 'POST', body: new URLSearchParams({ card: 'visa' }) };
-  const page = await (await fetch(serviceAddress('/services/payments/wallet'), choose)).text();
-  const token = /"walletToken":"(\w+)"/.exec(page)?.[1] ?? '';
-  const request = { ...requestFor(item), token };
-  const payment = await repo.requestApplePayPayment(request);
-  await expect(repo.requestApplePayPayment(request)).rejects.toMatchObject({ code: 'invalid' });
+test('the wallet’s token pays once, and so does a request that is sent again', async () => {
+  const subscription = { paymentCase: 'SpecialAdsPrices', orderPath: `users/${uid}` } as const;
+  const pay = async (id: string, token?: string) =>
+    repo.requestApplePayPayment({ ...requestFor('', subscription), id, token: token ?? (await chooseInWallet()) });
+  const paid = async () => (await movements()).filter((fee) => fee.payment_case === 'SpecialAdsPrices').length;
+  const [id, token] = [newId(), await chooseInWallet()];
+  const payment = await pay(id, token);
+  await expect(pay(newId(), token)).rejects.toMatchObject({ code: 'invalid' });
+  expect(await pay(id)).toEqual(payment);
   await documents.settled();
-  expect(await firstOf(repo.paymentStream({ documentRef: `${payment?.documentRef}` }))).toMatchObject({
-    status: 'Success',
+  expect(await pay(id)).toEqual(payment);
+  await documents.settled();
+  expect(await repo.getPayment({ documentRef: `${payment?.documentRef}` })).toMatchObject({ status: 'Success' });
+  expect(await paid()).toBe(1);
+
+  // Another year.
+  await pay(newId());
+  await documents.settled();
+  expect(await paid()).toBe(2);
+});
+
+let visa: Promise<PaymentMethod> | undefined;
+
+/** Each begins a payment, and answers how to agree to it. */
+const ways: [way: string, begin: (request: PaymentRequest) => Promise<() => Promise<string>>][] = [
+  [
+    'card',
+    async (request) => {
+      visa ??= saveCard(testCards.visa);
+      const { id } = await visa;
+      const payment = await repo.requestCardPayment({ ...request, sourceId: `${id}`, cvv: '123' });
+      return async () => {
+        await answerBank(payment.redirectLink, 'confirm');
+        return payment.documentRef;
+      };
+    },
+  ],
+  [
+    'wallet',
+    async (request) => {
+      const token = await chooseInWallet();
+      return async () => {
+        const payment = await repo.requestApplePayPayment({ ...request, id: newId(), token });
+        await documents.settled();
+        return `${payment?.documentRef}`;
+      };
+    },
+  ],
+];
+
+test.each(ways)('with a %s nobody pays twice, nor for what they have deleted', async (_, begin) => {
+  const newOrder = async () => {
+    const path = `orders/${newPerson('order')}`;
+    await replace(path, { user_uid: uid, is_cash: false, offer_price: 150, order_status: 'draft' });
+    await documents.settled();
+    return path;
+  };
+  /** The bank's word, or that of the services where no bank was asked. */
+  const outcomeOf = async (agree: () => Promise<string>) => {
+    const documentRef = await agree().catch(({ code }) => code as string);
+    return documentRef.includes('/') ? repo.getPayment({ documentRef }) : documentRef;
+  };
+  const forOrder = (orderPath: string) => requestFor(orderPath, { paymentCase: 'OrderPrice' });
+  const order = await newOrder();
+  const [one, other] = [await begin(forOrder(order)), await begin(forOrder(order))];
+  expect(await outcomeOf(one)).toMatchObject({ status: 'Success' });
+  expect(['paid', 'fee_paid_before']).toContain(reasonIn(await outcomeOf(other)));
+  expect((await movements()).filter((fee) => fee.item_reference === order)).toMatchObject([{ is_paid: true }]);
+
+  const deleted = await newOrder();
+  const late = await begin(forOrder(deleted));
+  await documents.write({
+    kind: 'update',
+    path: deleted,
+    data: { order_status: 'cancelled_by_user', order_status_number: 1 },
   });
-  expect(await documents.read(item)).toMatchObject({ campaign_type: 'special' });
+  await documents.settled();
+  expect(['deleted', 'fee_item_deleted']).toContain(reasonIn(await outcomeOf(late)));
+  await expect(begin(forOrder(deleted)).then((agree) => agree())).rejects.toMatchObject({ code: 'deleted' });
+  expect(await documents.read(deleted)).not.toMatchObject({ is_paid: true });
+  expect((await movements()).filter((fee) => fee.item_reference === deleted)).toEqual([]);
+});
+
+test('of two open bank’s pages for one subscription the first counts', async () => {
+  const [, begin] = ways[0] as (typeof ways)[0];
+  const request = requestFor(`users/${uid}`, { paymentCase: 'SellAdsPrices' });
+  const both = [await begin(request), await begin(request)];
+  const states = [];
+  for (const agree of both) states.push(await repo.getPayment({ documentRef: await agree() }));
+  expect(states).toMatchObject([{ status: 'Success' }, { status: 'Declined', responseCode: 'fee_paid_before' }]);
+  const later = await (await begin(request))();
+  expect(await repo.getPayment({ documentRef: later })).toMatchObject({ status: 'Success' });
 });
 
 test('guests pay nothing', async () => {

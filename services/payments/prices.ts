@@ -6,7 +6,8 @@ import type { Stored } from '#wire/values.ts';
 import { priceIn } from '../priceIn.ts';
 import type { Transaction } from '../Services.ts';
 import { findCoupon } from './coupons.ts';
-import { feeOf, isPaidFor, type Payment, readOwed, unpaidMovements } from './fees.ts';
+import { feeOf, type Payment } from './fees.ts';
+import { isPaidFor, readOwed, unpaidMovements } from './owed.ts';
 
 export type Sums = {
   amount: number;

@@ -1,10 +1,13 @@
 // The record of each payment, which the app watches: "Pending" until the bank has decided.
 
 import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
+import type { Json } from '#wire/encoding.ts';
+import { newId } from '#wire/newId.ts';
+import { bankCodes } from '#wire/payments.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
-import { codes } from './bankCodes.ts';
-import { isPaidFor, type Paid, type Payment, readOwed } from './fees.ts';
+import type { Paid, Payment } from './fees.ts';
+import { checkOwed } from './owed.ts';
 import { checkSums, type Sums } from './prices.ts';
 import { setPaymentPending, settlePayment } from './settlement.ts';
 import { isLeftOpen, paymentIn } from './underReview.ts';
@@ -12,6 +15,7 @@ import { isLeftOpen, paymentIn } from './underReview.ts';
 export type Charge = Payment & Sums & { reference: string; way: 'card' | 'apple_pay' | 'coupon' };
 
 export function recordOf(charge: Charge, status: 'Pending' | 'Success'): StoredMap {
+  const now = Timestamp.now();
   return {
     status,
     amount: charge.amount,
@@ -23,8 +27,16 @@ export function recordOf(charge: Charge, status: 'Pending' | 'Success'): StoredM
     coupon: charge.coupon ?? null,
     way: charge.way,
     response_code: null,
-    date_time: Timestamp.now(),
+    date_time: now,
+    paid_time: status === 'Success' ? now : null,
   };
+}
+
+/** Apps choose it before the first try, so that a further one charges nothing more. Older ones send none. */
+export function chosenId(given: Json | undefined): string {
+  if (given === undefined) return newId();
+  if (typeof given === 'string' && /^\w{20,40}$/.test(given)) return given;
+  throw new ServiceError('invalid', 'This is no id of a payment.');
 }
 
 export const recordPath = (uid: string, id: string) => `users/${uid}/payments/${id}`;
@@ -34,37 +46,46 @@ export async function beginPayment(documents: Transaction, id: string, charge: C
   const { amount, original } = charge;
   if (![amount, original].every((sum) => Number.isFinite(sum) && sum > 0))
     throw new ServiceError('invalid', 'There is nothing to pay.');
-  await readOwed(documents, charge);
-  if (await isPaidFor(documents, charge)) throw new ServiceError('paid', 'This is paid already.');
+  await checkOwed(documents, charge);
   await checkSums(documents, charge, charge);
   const path = recordPath(charge.uid, id);
   await documents.write({ kind: 'replace', path, data: recordOf(charge, 'Pending') });
   return path;
 }
 
-/** The money has come, and settles what it was for. Answers whether the payment was still open and is paid now. */
-export async function acceptPayment(documents: Transaction, path: Path): Promise<boolean> {
+/** How an open payment has ended: with "paid" and "deleted" nobody was charged, since it was paid or deleted before. */
+export type Ended = 'accepted' | 'declined' | 'paid' | 'deleted';
+
+/** Charges what is still owed, and settles what it was for. Absent when the payment was not open any more. */
+export async function acceptPayment(documents: Transaction, path: Path): Promise<Ended | undefined> {
   const record = await documents.read(path);
-  if (record?.status !== 'Pending') return false;
+  if (record?.status !== 'Pending') return undefined;
+  const payment = paymentIn(path, record);
   try {
-    await settlePayment(documents, paymentIn(path, record));
+    await checkOwed(documents, payment, record.date_time as Timestamp);
   } catch (error) {
-    // Nobody pays for what has been deleted meanwhile.
-    if (!failedAs(error, 'missing')) throw error;
-    await writeDeclined(documents, path, codes.invalidTransaction);
-    return false;
+    const isPaid = failedAs(error, 'paid');
+    if (!isPaid && !failedAs(error, 'deleted', 'missing')) throw error;
+    await declinePayment(documents, path, isPaid ? bankCodes.paidBefore : bankCodes.itemDeleted);
+    return isPaid ? 'paid' : 'deleted';
   }
-  await documents.write({ kind: 'update', path, data: { status: 'Success', response_code: null } });
-  return true;
+  await settlePayment(documents, payment);
+  const data = { status: 'Success', response_code: null, paid_time: Timestamp.now() };
+  await documents.write({ kind: 'update', path, data });
+  return 'accepted';
 }
 
-/** Answers whether the payment was still open. */
-export async function declinePayment(documents: Transaction, path: Path, code: string): Promise<boolean> {
+/** Absent when the payment was not open any more. */
+export async function declinePayment(documents: Transaction, path: Path, code: string): Promise<Ended | undefined> {
   const record = await documents.read(path);
-  if (record?.status !== 'Pending') return false;
+  if (record?.status !== 'Pending') return undefined;
   if (isLeftOpen(record)) await endWaiting(documents, paymentIn(path, record));
-  await writeDeclined(documents, path, code);
-  return true;
+  const notification = { actions: [{ response_code: code }] };
+  await documents.write(
+    { kind: 'replace', path: `${path}/gateway_notifications/${code}`, data: notification },
+    { kind: 'update', path, data: { status: 'Declined', response_code: code } },
+  );
+  return 'declined';
 }
 
 /** The bank wants to look at it first. What it pays for waits as well. */
@@ -72,7 +93,7 @@ export async function leavePaymentOpen(documents: Transaction, path: Path): Prom
   const record = await documents.read(path);
   if (record?.status !== 'Pending' || isLeftOpen(record)) return;
   await setPaymentPending(documents, paymentIn(path, record), true);
-  await documents.write({ kind: 'update', path, data: { response_code: codes.inProgress } });
+  await documents.write({ kind: 'update', path, data: { response_code: bankCodes.inProgress } });
 }
 
 /** What nobody can pay for any more waits for nothing. */
@@ -80,12 +101,4 @@ export async function endWaiting(documents: Transaction, payment: Paid): Promise
   await setPaymentPending(documents, payment, false).catch((error) => {
     if (!failedAs(error, 'missing')) throw error;
   });
-}
-
-async function writeDeclined(documents: Transaction, path: Path, code: string): Promise<void> {
-  const notification = { actions: [{ response_code: code }] };
-  await documents.write(
-    { kind: 'replace', path: `${path}/gateway_notifications/${code}`, data: notification },
-    { kind: 'update', path, data: { status: 'Declined', response_code: code } },
-  );
 }

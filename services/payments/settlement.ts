@@ -1,9 +1,9 @@
 // What a payment changes, whichever way somebody pays. It is written together with the word that it is paid.
 
 import type { StoredMap } from '#wire/values.ts';
-import { unpaid } from '../afterWrites/movements.ts';
 import type { Transaction } from '../Services.ts';
-import { feeOf, isSameFee, movementsFor, type Paid, readItem, readOwed, unpaidMovements } from './fees.ts';
+import { feeOf, isSameFee, type Paid, unpaid } from './fees.ts';
+import { movementsFor, readItem, readOwed, unpaidMovements } from './owed.ts';
 import { othersUnderReview } from './underReview.ts';
 
 /** The money has come. Settling again changes nothing. */

@@ -2,9 +2,9 @@
 // at the payment first.
 
 import type { Path } from '#wire/documents.ts';
+import { bankCodes } from '#wire/payments.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
-import { codes } from './bankCodes.ts';
 import type { Paid } from './fees.ts';
 
 export function transferIn(path: Path, { payment_case, orderRef, originalAmount, amount }: StoredMap): Paid {
@@ -22,7 +22,7 @@ export function paymentIn(path: Path, { payment_case, order_path, original_amoun
 
 /** Whether the bank has left it open what becomes of the payment. */
 export const isLeftOpen = ({ status, response_code }: StoredMap) =>
-  status === 'Pending' && response_code === codes.inProgress;
+  status === 'Pending' && response_code === bankCodes.inProgress;
 
 /** All else that the same person says to have paid for the item, be it for this fee or for another. */
 export async function othersUnderReview({ query }: Transaction, { uid, id, item }: Paid): Promise<Paid[]> {

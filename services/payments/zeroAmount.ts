@@ -1,11 +1,10 @@
 import { ServiceError } from '#wire/documents.ts';
-import { newId } from '#wire/newId.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Services, Transaction } from '../Services.ts';
 import { couponIn } from './coupons.ts';
-import { hasBecome, unpaidMovements } from './fees.ts';
+import { checkOwed } from './owed.ts';
 import { isFree } from './prices.ts';
-import { type Charge, recordOf, recordPath } from './records.ts';
+import { type Charge, chosenId, recordOf, recordPath } from './records.ts';
 import { settlePayment } from './settlement.ts';
 
 /** "payment_on_thefly/": settles what a coupon pays for, without a bank. The values stand in the address. */
@@ -24,21 +23,19 @@ export function answerZeroAmounts({ http, identity, documents }: Services): void
       reference: given.reference ?? '',
       coupon: couponIn(given.coupon),
     };
-    const id = newId();
+    const id = chosenId(given.id);
     const isSettled = await documents.transaction((documents) => settle(documents, id, charge));
     return context.json({ result: isSettled ? 'success' : 'fail' });
   });
 }
 
 async function settle(documents: Transaction, id: string, charge: Charge): Promise<boolean> {
+  const path = recordPath(charge.uid, id);
+  const earlier = await documents.read(path);
+  if (earlier) return earlier.status === 'Success';
+  await checkOwed(documents, charge);
   if (charge.amount !== 0 || !(await isFree(documents, charge, charge))) return false;
-  if (await wasSettled(documents, charge)) return true;
   await settlePayment(documents, { ...charge, id, price: charge.original });
-  await documents.write({ kind: 'replace', path: recordPath(charge.uid, id), data: recordOf(charge, 'Success') });
+  await documents.write({ kind: 'replace', path, data: recordOf(charge, 'Success') });
   return true;
-}
-
-/** Whoever got no answer asks again. */
-async function wasSettled(documents: Transaction, charge: Charge): Promise<boolean> {
-  return (await hasBecome(documents, charge)) && (await unpaidMovements(documents, charge)).length === 0;
 }

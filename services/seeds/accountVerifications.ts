@@ -1,7 +1,7 @@
 // Two requests to have an account verified: one that was accepted long ago, and one that waits.
 
 import type { StoredMap } from '#wire/values.ts';
-import { unpaid } from '../afterWrites/movements.ts';
+import { unpaid } from '../payments/fees.ts';
 import { verificationPrice } from './fees.ts';
 import { personNamed, phoneOf } from './people.ts';
 import type { Seed } from './Seed.ts';

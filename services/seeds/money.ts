@@ -1,7 +1,7 @@
 // The marketplace's bank accounts, a bank transfer that somebody has to look at, and one person's cards and fees.
 
 import type { StoredMap } from '#wire/values.ts';
-import { unpaid } from '../afterWrites/movements.ts';
+import { unpaid } from '../payments/fees.ts';
 import { mohammed } from './people.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 

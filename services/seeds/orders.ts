@@ -1,7 +1,7 @@
 // Orders of services, with what providers offered on them: of every kind, and at every step.
 
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
-import { unpaid } from '../afterWrites/movements.ts';
+import { unpaid } from '../payments/fees.ts';
 import { personNamed, phoneOf } from './people.ts';
 import { ratings } from './ratings.ts';
 import type { Seed, SeedHelp } from './Seed.ts';

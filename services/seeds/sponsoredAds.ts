@@ -2,10 +2,10 @@
 // one that waits for approval.
 
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
-import { unpaid } from '../afterWrites/movements.ts';
 import { addressLine } from '../maps/findPlaces.ts';
 import { type Place, placeAt } from '../maps/placeAt.ts';
 import type { Point } from '../maps/places.ts';
+import { unpaid } from '../payments/fees.ts';
 import { sponsoredAdPrices } from './fees.ts';
 import type { Seed } from './Seed.ts';
 

@@ -41,8 +41,12 @@ export class ApiFunctions {
     }
   }
 
-  /** Records a payment that a coupon covers. Answers whether it is settled now. */
-  async payZeroAmount({ originalAmount, couponCode, ...request }: Omit<PaymentRequest, 'amount'>): Promise<boolean> {
+  /** Records a payment that a coupon covers, once for each id. Answers whether it is settled now. */
+  async payZeroAmount({
+    originalAmount,
+    couponCode,
+    ...request
+  }: Omit<PaymentRequest, 'amount'> & { id: string }): Promise<boolean> {
     const query = {
       amount: '0',
       currency: 'SAR',
@@ -54,6 +58,7 @@ export class ApiFunctions {
       coupon: `${couponCode ?? null}`,
       original_amount: `${originalAmount}`,
       uid: AuthService.instance.signedInUid(),
+      id: request.id,
     };
     return Object(await postToPayments('payment_on_thefly/', query)).result === 'success';
   }

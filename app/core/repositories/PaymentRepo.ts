@@ -19,6 +19,8 @@ export interface PaymentState {
   /** "Pending", "Success" and "Declined"; any other word is a failure too. */
   status: string;
   responseCode: string | undefined;
+  /** "card", "apple_pay" or "coupon". */
+  way: string | undefined;
 }
 
 export class PaymentRepo {
@@ -100,18 +102,23 @@ export class PaymentRepo {
     return { documentRef: `${documentRef}`, redirectLink: Object(data).redirectLink || undefined };
   }
 
-  /** With what the wallet's sheet has given. Absent when the payment was not begun. */
-  async requestApplePayPayment(request: PaymentRequest & { token: string }): Promise<BegunPayment | undefined> {
-    const values = { ...valuesOf(request), coupon: `${request.couponCode ?? null}`, token: request.token };
+  /** With what the wallet's sheet has given. Absent when the payment was not begun. Sent again, it is charged once. */
+  async requestApplePayPayment(
+    request: PaymentRequest & { id: string; token: string },
+  ): Promise<BegunPayment | undefined> {
+    const { id, token, couponCode = null } = request;
+    const values = { ...valuesOf(request), coupon: `${couponCode}`, token, id };
     const { result, documentRef } = Object(await callFunction('us-central1', 'requestApplePayPayment', values));
     return result === 'success' ? { documentRef: `${documentRef}` } : undefined;
   }
 
-  paymentStream({ documentRef }: BegunPayment): Live<PaymentState> {
-    return FirestoreService.instance.getDocumentStream({
-      path: documentRef,
-      builder: (map) => ({ status: `${map?.status}`, responseCode: textIn(map, 'response_code') }),
-    });
+  /** Absent as long as the services have not heard of it. */
+  paymentStream({ documentRef }: BegunPayment): Live<PaymentState | undefined> {
+    return FirestoreService.instance.getDocumentStream({ path: documentRef, builder: readState });
+  }
+
+  getPayment({ documentRef }: BegunPayment): Promise<PaymentState | undefined> {
+    return FirestoreService.instance.getDocumentSnapshot({ path: documentRef, builder: readState });
   }
 
   /** Why the bank has declined a payment, in its own code. Absent when it has not said. */
@@ -123,6 +130,9 @@ export class PaymentRepo {
     return codes.at(-1);
   }
 }
+
+const readState = (map: StoredMap | undefined): PaymentState | undefined =>
+  map && { status: `${map.status}`, responseCode: textIn(map, 'response_code'), way: textIn(map, 'way') };
 
 const textIn = (map: StoredMap | undefined, key: string) => {
   const value = map?.[key];

@@ -2,20 +2,39 @@
 
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import type { Path } from '#wire/documents.ts';
-import { codes } from '../../payments/bankCodes.ts';
+import { bankCodes } from '#wire/payments.ts';
 import { testCards } from '../../payments/cards.ts';
-import { acceptPayment, declinePayment } from '../../payments/records.ts';
+import { acceptPayment, declinePayment, type Ended } from '../../payments/records.ts';
 import { tellPayer } from '../../payments/tellPayer.ts';
 import { isLeftOpen, paymentIn } from '../../payments/underReview.ts';
 import type { Transaction } from '../../Services.ts';
 import type { News } from '../decided.ts';
 import { type Choice, decisions } from '../decisions.tsx';
 
+const news: Record<Ended, News> = {
+  accepted: {
+    title: { ar: 'قبل البنك دفعتك', en: 'Your bank has accepted your payment' },
+    body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
+  },
+  declined: {
+    title: { ar: 'رفض البنك دفعتك', en: 'Your bank has declined your payment' },
+    body: { ar: 'يمكنك الدفع بطريقة أخرى من الحركات المالية.', en: 'You can pay in another way.' },
+  },
+  paid: {
+    title: { ar: 'لم يُخصم منك شيء', en: 'You have not been charged' },
+    body: { ar: 'الرسوم مدفوعة من قبل.', en: 'The fee was paid already.' },
+  },
+  deleted: {
+    title: { ar: 'لم يُخصم منك شيء', en: 'You have not been charged' },
+    body: { ar: 'حُذف ما كنت تدفع مقابله.', en: 'What you were paying for is deleted.' },
+  },
+};
+
 const bankSays =
-  (decide: (documents: Transaction, path: Path) => Promise<boolean>, news: News): Choice['decide'] =>
+  (decide: (documents: Transaction, path: Path) => Promise<Ended | undefined>): Choice['decide'] =>
   async (services, { path, data }) => {
-    if (await services.documents.transaction((documents) => decide(documents, path)))
-      await tellPayer(services, paymentIn(path, data), news);
+    const ended = await services.documents.transaction((documents) => decide(documents, path));
+    if (ended) await tellPayer(services, paymentIn(path, data), news[ended]);
   };
 
 const { visa, mastercard, mada, withoutFunds, leftOpen } = testCards;
@@ -50,20 +69,14 @@ export const payments = decisions({
       name: 'accept',
       label: { ar: 'قبول', en: 'Accept' },
       fits: isLeftOpen,
-      decide: bankSays(acceptPayment, {
-        title: { ar: 'قبل البنك دفعتك', en: 'Your bank has accepted your payment' },
-        body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
-      }),
+      decide: bankSays(acceptPayment),
     },
     {
       name: 'decline',
       label: { ar: 'رفض', en: 'Decline' },
       isHarsh: true,
       fits: isLeftOpen,
-      decide: bankSays((documents, path) => declinePayment(documents, path, codes.notAccepted), {
-        title: { ar: 'رفض البنك دفعتك', en: 'Your bank has declined your payment' },
-        body: { ar: 'يمكنك الدفع بطريقة أخرى من الحركات المالية.', en: 'You can pay in another way.' },
-      }),
+      decide: bankSays((documents, path) => declinePayment(documents, path, bankCodes.notAccepted)),
     },
   ],
 });

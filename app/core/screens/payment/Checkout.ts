@@ -1,15 +1,31 @@
 import { reportCrash } from '#platform/crashReports.ts';
-import { failedAs } from '#wire/documents.ts';
+import { failedAs, type Path } from '#wire/documents.ts';
+import { bankCodes } from '#wire/payments.ts';
 import type { Opened } from '../../navigation/Entry.ts';
 import { openVeil, returnTo, stack } from '../../navigation/navigation.ts';
 import { type BegunPayment, PaymentRepo, type PaymentState } from '../../repositories/PaymentRepo.ts';
-import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { failureTexts } from '../../services/failureTexts.ts';
+import type { Fee } from './EntryPaymentScreenProvider.ts';
+import { KeptPayment } from './KeptPayment.ts';
 import { showPendingPaymentDialog } from './paymentDialogs.tsx';
-import { showFeedbackError, showPendingDialog, showSuccessfulPaymentDialog } from './resultDialogs.tsx';
+import {
+  showFeedbackError,
+  showNotChargedDialog,
+  showOutcomeUnknownDialog,
+  showPendingDialog,
+  showSuccessfulPaymentDialog,
+} from './resultDialogs.tsx';
 
 /** How long people wait before they are told that the bank takes its time, in milliseconds. */
 const patience = 5000;
+
+type Begun = BegunPayment & {
+  /** The person went back from their bank's page before it had told its end. */
+  wasLeft?: boolean;
+};
+
+/** How a payment stands that the bank has not decided. After 'left' nobody has agreed to anything, as far as is known. */
+type Standing = 'left' | 'in doubt' | 'under review';
 
 /** What becomes of the payments that are begun on a payment screen, until it closes. */
 export class Checkout {
@@ -17,37 +33,43 @@ export class Checkout {
   private isTransferSent = false;
   /** The person wants to pay, whatever is under review. It counts for one payment. */
   private isAgreed = false;
-  /** The payments that the bank has not decided, each with the way to stop watching it. */
-  private readonly undecided = new Set<() => void>();
+  /** The payments that the bank has not decided, by their records, each with the way to stop watching it. */
+  private readonly undecided = new Map<Path, { standing: Standing; stop: () => void }>();
+  readonly kept: KeptPayment;
 
-  constructor(private readonly screen: Opened<boolean>) {}
+  constructor(
+    private readonly screen: Opened<boolean>,
+    fee: Fee,
+  ) {
+    this.kept = new KeptPayment(fee);
+  }
 
   private get isUnderReview(): boolean {
-    return this.isTransferSent || this.undecided.size > 0;
+    return this.isTransferSent || this.stands('under review');
   }
 
   /** Before a way to pay opens: asks while an earlier payment is under review. */
   async mayPay(): Promise<boolean> {
-    this.isAgreed = !this.isUnderReview || Boolean(await showPendingPaymentDialog());
-    return this.isAgreed;
+    if (!(await this.lookBack())) return false;
+    if (this.isUnderReview && !this.isAgreed) this.isAgreed = Boolean(await showPendingPaymentDialog());
+    return this.isAgreed || !this.isUnderReview;
   }
 
   /** One payment at a time, however often somebody taps. It answers nothing when no charge has begun. */
-  async begin(pay: () => Promise<BegunPayment | 'paid' | undefined>): Promise<void> {
+  async begin(pay: () => Promise<Begun | undefined>): Promise<void> {
     if (this.isBeginning) return;
     this.isBeginning = true;
     const begunOn = stack.screens.at(-1);
     try {
-      if (!this.isAgreed && !(await this.mayPay())) return;
-      this.isAgreed = false;
+      if (!(await this.mayPay())) return;
       const payment = await pay();
-      if (payment === 'paid') await this.succeed();
-      else if (payment && this.screen.isOpen) this.watch(payment, begunOn);
+      if (!payment) return;
+      this.isAgreed = false;
+      if (!this.screen.isOpen) return;
+      if (payment.wasLeft) this.watch(payment, { begunOn, standing: 'left' });
+      else this.watch(payment, { begunOn, standing: 'under review', notice: showThatItTakesTime() });
     } catch (error) {
-      if (failedAs(error, 'paid')) return this.sayThatItIsPaid();
-      reportCrash(error);
-      const isOffline = failedAs(error, 'offline');
-      await showFeedbackError(isOffline ? failureTexts(error).description : undefined).result;
+      await this.fail(error, begunOn);
     } finally {
       this.isBeginning = false;
     }
@@ -58,34 +80,93 @@ export class Checkout {
     this.isAgreed = false;
   }
 
-  /** The person leaves. What is under review is neither paid nor unpaid. */
+  /** The person leaves. What is under review or in doubt is neither paid nor unpaid. */
   leave(): void {
-    this.close(this.isUnderReview ? undefined : false);
+    this.close(this.isUnderReview || this.stands('in doubt') ? undefined : false);
   }
 
   dispose(): void {
-    for (const stop of this.undecided) stop();
+    for (const { stop } of this.undecided.values()) stop();
   }
 
-  private watch(payment: BegunPayment, begunOn: Opened | undefined): void {
-    const veil = openVeil();
-    let waiting: Opened = veil;
-    const losePatience = setTimeout(() => {
-      veil.close();
-      waiting = showPendingDialog();
-    }, patience);
+  private stands(as: Standing): boolean {
+    return [...this.undecided.values()].some(({ standing }) => standing === as);
+  }
+
+  /**
+   * Finds out what has become of a payment whose outcome is not known here, also after the screen was left. Answers whether
+   * the person may go on.
+   */
+  private async lookBack(): Promise<boolean> {
+    const { path } = this.kept;
+    if (!path) return true;
+    if (this.undecided.get(path)?.standing === 'under review') return true;
+    const payment = { documentRef: path };
+    const begunOn = stack.screens.at(-1);
+    let state: PaymentState | undefined;
+    try {
+      state = await underVeil(() => PaymentRepo.instance.getPayment(payment));
+    } catch (error) {
+      reportCrash(error);
+      this.waitInDoubt(payment, begunOn);
+      return false;
+    }
+    // The services have not heard of it. Sent again under its id, it is charged once.
+    if (!state) return true;
+    const isOpen = state.status === 'Pending';
+    if (isOpen && state.responseCode === bankCodes.inProgress) {
+      this.watch(payment, { begunOn, standing: 'under review' });
+      return true;
+    }
+    if (state.status === 'Success' || (isOpen && state.way !== 'card')) {
+      this.watch(payment, { begunOn, standing: 'under review', notice: showThatItTakesTime() });
+      return false;
+    }
+    this.kept.forget(path);
+    return true;
+  }
+
+  private async fail(error: unknown, begunOn: Opened | undefined): Promise<void> {
+    if (failedAs(error, 'paid')) return this.endUncharged('fee_paid_before');
+    if (failedAs(error, 'deleted')) return this.endUncharged('fee_item_deleted');
+    reportCrash(error);
+    const isOffline = failedAs(error, 'offline');
+    const { path } = this.kept;
+    if (isOffline && path) this.waitInDoubt({ documentRef: path }, begunOn);
+    else await showFeedbackError(isOffline ? failureTexts(error).description : undefined).result;
+  }
+
+  private waitInDoubt(payment: BegunPayment, begunOn: Opened | undefined): void {
+    this.isAgreed = false;
+    this.watch(payment, { begunOn, standing: 'in doubt', notice: showOutcomeUnknownDialog() });
+  }
+
+  /** The notice closes when the bank has decided. */
+  private watch(
+    payment: BegunPayment,
+    { begunOn, standing, notice }: { begunOn: Opened | undefined; standing: Standing; notice?: Closable },
+  ): void {
+    const path = payment.documentRef;
+    this.undecided.get(path)?.stop();
     const stop = () => {
       stopListening();
-      clearTimeout(losePatience);
-      waiting.close();
-      this.undecided.delete(stop);
+      notice?.close();
+      this.undecided.delete(path);
     };
+    const watched = { standing, stop };
     const stopListening = PaymentRepo.instance.paymentStream(payment).listen((state) => {
-      if (state.status === 'Pending') return;
+      if (!state) return;
+      if (state.status === 'Pending') {
+        if (state.responseCode === bankCodes.inProgress) watched.standing = 'under review';
+        return;
+      }
       stop();
-      void this.end(payment, begunOn, state);
+      this.kept.forget(path);
+      // Whoever went back and pays again already knows that the first payment came to nothing.
+      if (state.status === 'Success' || watched.standing !== 'left' || !this.isBeginning)
+        void this.end(payment, begunOn, state);
     });
-    this.undecided.add(stop);
+    this.undecided.set(path, watched);
   }
 
   private async end(
@@ -95,15 +176,17 @@ export class Checkout {
   ): Promise<void> {
     if (status === 'Success') return this.succeed();
     const code = responseCode ?? (await PaymentRepo.instance.getResponseCode(payment).catch(() => undefined));
+    if (code === bankCodes.paidBefore || code === bankCodes.itemDeleted) return this.endUncharged(code);
     await showFeedbackError(code).result;
     // The list of cards. What was opened since, such as the form of a transfer, stays with all that was typed.
     if (begunOn !== this.screen && stack.screens.at(-1) === begunOn) begunOn?.close();
   }
 
-  /** In another tab, or by a transfer that has arrived since this screen was opened. Nobody is charged again then. */
-  private sayThatItIsPaid(): void {
-    FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
-    this.close(true);
+  /** It was paid in another tab, or by a transfer that has arrived since this screen was opened, or nobody wants it now. */
+  private async endUncharged(reason: 'fee_paid_before' | 'fee_item_deleted'): Promise<void> {
+    this.kept.forget();
+    await showNotChargedDialog(reason).result;
+    this.close(reason === 'fee_paid_before');
   }
 
   private async succeed(): Promise<void> {
@@ -116,6 +199,24 @@ export class Checkout {
     returnTo((entry) => entry === this.screen);
     this.screen.close(result);
   }
+}
+
+type Closable = Pick<Opened, 'close'>;
+
+/** Covers the app for as long as people wait gladly, and says then that the payment is under review. */
+function showThatItTakesTime(): Closable {
+  const veil = openVeil();
+  let shown: Opened = veil;
+  const losePatience = setTimeout(() => {
+    veil.close();
+    shown = showPendingDialog();
+  }, patience);
+  return {
+    close() {
+      clearTimeout(losePatience);
+      shown.close();
+    },
+  };
 }
 
 /** For steps of a payment that take a moment. */

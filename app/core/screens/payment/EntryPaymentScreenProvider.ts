@@ -42,7 +42,7 @@ export class EntryPaymentScreenProvider {
     readonly fee: Fee,
     screen: Opened<boolean>,
   ) {
-    this.checkout = new Checkout(screen);
+    this.checkout = new Checkout(screen, fee);
     makeAutoObservable(this, { fee: false, checkout: false, coupon: observableRef }, { autoBind: true });
   }
 
@@ -100,14 +100,15 @@ export class EntryPaymentScreenProvider {
       if (!cvv) return undefined;
       const request = { ...this.request, sourceId, cvv };
       const payment = await underVeil(() => PaymentRepo.instance.requestCardPayment(request));
-      await showBankPage(payment.redirectLink ?? '');
-      return payment;
+      this.checkout.kept.keep(payment.documentRef);
+      const hasEnded = await showBankPage(payment.redirectLink ?? '');
+      return { ...payment, wasLeft: !hasEnded };
     });
   }
 
   payWithApplePay(): Promise<void> {
     return this.checkout.begin(async () => {
-      const { request } = this;
+      const request = { ...this.request, id: this.checkout.kept.choose().id };
       const token = await askWallet(request.amount);
       if (!token) return undefined;
       const payment = await underVeil(() => PaymentRepo.instance.requestApplePayPayment({ ...request, token }));
@@ -119,9 +120,10 @@ export class EntryPaymentScreenProvider {
   /** The coupon covers all. */
   payNothing(): Promise<void> {
     return this.checkout.begin(async () => {
-      const isPaid = await underVeil(() => ApiFunctions.instance.payZeroAmount(this.request));
+      const { id, path } = this.checkout.kept.choose();
+      const isPaid = await underVeil(() => ApiFunctions.instance.payZeroAmount({ ...this.request, id }));
       if (!isPaid) throw new ServiceError('refused', 'The coupon does not cover this payment.');
-      return 'paid';
+      return { documentRef: path };
     });
   }
 

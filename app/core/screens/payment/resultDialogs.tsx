@@ -19,6 +19,18 @@ export const showSuccessfulPaymentDialog = () =>
 export const showPendingDialog = () =>
   feedback.tell({ ...onlyByButton, header: <Icon name="states/refresh" color="action" />, title: tr('Pending') });
 
+/** Its answer was lost. Nobody is charged again before it is found. */
+export const showOutcomeUnknownDialog = () =>
+  feedback.tell({
+    header: <Icon name="states/refresh" color="action" />,
+    title: tr('payment_outcome_unknown'),
+    desc: tr('payment_outcome_unknown_message'),
+  });
+
+/** There was nothing to pay for any more. */
+export const showNotChargedDialog = (reason: 'fee_paid_before' | 'fee_item_deleted') =>
+  feedback.tell({ ...onlyByButton, title: tr(reason), desc: tr('not_charged') });
+
 /** `reason` is the key of a text, or a code of the bank: one without a text is shown itself, for the support to know. */
 export const showFeedbackError = (reason = 'unknown_reason') =>
   feedback.tell({
