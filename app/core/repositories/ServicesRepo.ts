@@ -5,6 +5,7 @@ import type { DocumentQuery } from '../data/DocumentQuery.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { RentContractPrices } from '../models/RentContractPrices.ts';
 import { Service } from '../models/Service.ts';
+import type { ServiceOrder } from '../models/ServiceOrder.ts';
 
 /** Photography can be ordered without going through a group, also from an advertisement. */
 export const photographyCode = '1000';
@@ -47,6 +48,20 @@ export class ServicesRepo {
       path: 'configurations/rent_contract',
       builder: (map = {}) => RentContractPrices.fromMap(map),
     });
+  }
+
+  /**
+   * What such an order costs by now, in whole riyals. Absent when it is paid in cash, to the provider, or has no price. Of
+   * several services with one code the cheapest counts.
+   */
+  async getPriceFor({ serviceCode = '', orderType, contractType, isCash }: ServiceOrder): Promise<number | undefined> {
+    if (isCash) return undefined;
+    const prices =
+      orderType === 'notarization'
+        ? [(await this.getRentContractPrices())[contractType ?? 'housing']]
+        : (await this.getServiceByCode(serviceCode)).filter((one) => !one.isCash).map(({ priceFrom }) => priceFrom);
+    const known = prices.filter((price) => price !== undefined).map(Math.trunc);
+    return known.length > 0 ? Math.min(...known) : undefined;
   }
 
   /** What can be ordered as it stands, without the groups. */

@@ -5,7 +5,7 @@ import type { Opened } from '../../navigation/Entry.ts';
 import { openVeil, returnTo, stack } from '../../navigation/navigation.ts';
 import { type BegunPayment, PaymentRepo, type PaymentState } from '../../repositories/PaymentRepo.ts';
 import { failureTexts } from '../../services/failureTexts.ts';
-import type { Fee } from './EntryPaymentScreenProvider.ts';
+import type { Fee } from './Fee.ts';
 import { KeptPayment } from './KeptPayment.ts';
 import { showPendingPaymentDialog } from './paymentDialogs.tsx';
 import {

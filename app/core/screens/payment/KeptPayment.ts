@@ -3,7 +3,7 @@ import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import { FirestorePath } from '../../data/FirestorePath.ts';
-import type { Fee } from './EntryPaymentScreenProvider.ts';
+import type { Fee } from './Fee.ts';
 
 /**
  * The payment of a fee whose outcome is not known here yet. It outlives the screen, and all tabs know it: what is sent

@@ -1,11 +1,15 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { tr } from '#core/localization/tr.ts';
+import { AppUser } from '#core/models/AppUser.ts';
+import type { OrderType } from '#core/models/enumerations.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { documents as hosted } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
+import type { StoredMap } from '#wire/values.ts';
 import { payForOrder, sendOrder } from './sendOrder.tsx';
 
 const { documents } = await servicesForTests();
@@ -40,10 +44,39 @@ test('an order whose answer was lost is sent by the next tap; people hear that a
   expect(await documents.query({ collection: 'orders', where })).toMatchObject([{ data: { is_offered: true } }]);
 });
 
+test.each<[kind: OrderType, more: StoredMap]>([
+  ['cooperation', {}],
+  ['notarization', { contract_type: 'commercial' }],
+])('a higher price of a %s order is agreed to before it is sent', async (orderType, more) => {
+  const userUID = newPerson('customer');
+  await signInAs(userUID, { uid: userUID });
+  navigateRemoveUntil('form');
+  const code = newPerson('code');
+  const service = { code, order_type: orderType, is_cash: false, price_from: 120.5, parent_id: 'one' };
+  await documents.write(
+    { kind: 'replace', path: `services/${code}`, data: service },
+    { kind: 'replace', path: 'configurations/rent_contract', data: { residential: 90, commercial: 120 } },
+  );
+  const order = ServiceOrder.fromMap({
+    ...{ order_type: orderType, user_uid: userUID, service_code: code, is_cash: false, offer_price: 100 },
+    ...more,
+  }) as ServiceOrder;
+  const answer = async (button: 'posBtnPressed' | 'negBtnPressed') => {
+    const sending = sendOrder(order);
+    await vi.waitFor(() => expect(Object(stack.top?.page).props?.title).toBe(tr('order_price_raised')));
+    Object(stack.top?.page).props[button]();
+    return sending;
+  };
+  expect([await answer('negBtnPressed'), order.offerPrice, kinds()]).toEqual([false, 100, ['screen']]);
+  expect([await answer('posBtnPressed'), order.offerPrice]).toEqual([true, 120]);
+  expect(await documents.read(`orders/${order.id}`)).toMatchObject({ offer_price: 120 });
+});
+
 test.each([
   [199, [{ amount: 199, itemReference: 'orders/o1', paymentCase: 'OrderPrice', itemNumber: 'RO0077' }]],
   [0, []],
 ])('a price of %d is paid above the home screen, with the form gone', (offerPrice, payment) => {
+  SettingsProvider.instance.setAppUser(new AppUser({ uid: 'one' }));
   navigateRemoveUntil('a tab');
   navigateTo('form');
   payForOrder(new ServiceOrder({ id: 'o1', offerPrice, orderNumber: 'RO0077' }));

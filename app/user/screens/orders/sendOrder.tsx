@@ -1,6 +1,9 @@
 // How every form of an order ends: it is sent, the person hears of it and pays for it.
 
+import { runInAction } from 'mobx';
 import type { ReactNode } from 'react';
+import type { Progress } from '#core/data/progress.ts';
+import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
@@ -8,13 +11,54 @@ import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { returnToTab } from '#core/navigation/tabs.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { save } from '#core/services/save.tsx';
+import { save, sayThatItFailed } from '#core/services/save.tsx';
 
-/** Uploads its files and stores it. Answers whether it is stored. */
-export const sendOrder = (order: ServiceOrder): Promise<boolean> =>
-  save((progress) => ServiceOrdersRepo.instance.createNewOrder(order, progress), { sends: order });
+/**
+ * Uploads its files and stores it. Answers whether it is stored. The platform can have raised the price since the form was
+ * opened, and takes no order for the old one: then people are asked whether they agree to the new one.
+ */
+export async function sendOrder(order: ServiceOrder): Promise<boolean> {
+  let raised: number | undefined;
+  const store = async (progress: Progress) => {
+    const isStored = await ServiceOrdersRepo.instance.createNewOrder(order, progress);
+    if (!isStored) raised = await readRaisedPrice(order);
+    return isStored;
+  };
+  const isSent = await save(store, {
+    sends: order,
+    failed: (error) => raised === undefined && sayThatItFailed(error),
+  });
+  if (raised === undefined || !(await agreesTo(raised))) return isSent;
+  const offerPrice = raised;
+  runInAction(() => Object.assign(order, { offerPrice }));
+  return sendOrder(order);
+}
+
+/** Absent when it is as it was, or cannot be read. */
+async function readRaisedPrice(order: ServiceOrder): Promise<number | undefined> {
+  const price = await ServicesRepo.instance.getPriceFor(order).catch(() => undefined);
+  return price !== undefined && price > (order.offerPrice ?? 0) ? price : undefined;
+}
+
+async function agreesTo(price: number): Promise<boolean> {
+  const agrees = await FeedbackService.instance.ask({
+    title: tr('order_price_raised'),
+    desc: (
+      <>
+        {tr('order_price_raised_message')}
+        <br />
+        <strong>
+          {decimalNumber(price)} {tr('rial')}
+        </strong>
+      </>
+    ),
+    yes: tr('sending'),
+  });
+  return agrees === true;
+}
 
 /** For an order that is sent. There is no way back to its form, only on to the payment. */
 export function sayThatOrderIsSent(order: ServiceOrder, { title, desc }: { title: string; desc: ReactNode }): void {
