@@ -16,7 +16,9 @@ test('a card is saved and declined, and another pays the fee', async ({ page }) 
   await type(page, 'رقم البطاقة', '٤٠٠٠٠٠٠٠٠٠٠٠٠٠٥١');
   await type(page, 'اسم حامل البطاقة', 'Mohammed');
   await type(page, 'شهر', '12');
-  await type(page, 'سنة', '40');
+  // As browsers fill it in.
+  await type(page, 'سنة', '2040');
+  await expect(top(page).getByRole('textbox', { name: 'سنة' })).toHaveValue('40');
   await type(page, 'CVV', '123');
   await tap(page, 'إضافة بطاقة جديدة');
   await tap(page, 'موافق');

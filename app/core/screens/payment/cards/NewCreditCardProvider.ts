@@ -18,8 +18,7 @@ export class NewCreditCardProvider {
   number = '';
   private writtenOwner = '';
   month = '';
-  /** Its last two digits. */
-  year = '';
+  private writtenYear = '';
   cvv = '';
   /** The card that was sent last. Another one is a further card, also when the answer to this one was lost. */
   #sent = { card: '' };
@@ -35,7 +34,7 @@ export class NewCreditCardProvider {
       this.number = card.displayNumber;
       this.writtenOwner = card.ownerName ?? '';
       this.month = `${card.expiryMonth ?? ''}`;
-      this.year = `${card.expiryYear ?? ''}`.slice(-2);
+      this.writtenYear = `${card.expiryYear ?? ''}`.slice(-2);
     }
     makeAutoObservable(this, { card: false }, { autoBind: true });
   }
@@ -47,6 +46,15 @@ export class NewCreditCardProvider {
   /** Banks write the names on cards in Latin letters. */
   set owner(text: string) {
     this.writtenOwner = text.replace(/[^a-z ]/gi, '');
+  }
+
+  get year(): string {
+    return this.writtenYear;
+  }
+
+  /** Cards show two digits, but browsers fill in all four, and so do people who paste it. */
+  set year(text: string) {
+    this.writtenYear = text.length === 4 ? text.slice(-2) : text.slice(0, 2);
   }
 
   /** What is wrong with each field, as keys of texts. */
