@@ -1,7 +1,7 @@
 // Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a
 // failure it is as it was, with the picked files still in it.
 
-import { ArrayUnion, type Path, type Write } from '#wire/documents.ts';
+import { ArrayUnion, failedAs, type Path, type Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import { FirestorePath } from '../../data/FirestorePath.ts';
@@ -9,7 +9,6 @@ import { FirestoreService } from '../../data/FirestoreService.ts';
 import { succeeds } from '../../data/logFailure.ts';
 import { newNumber } from '../../data/newNumber.ts';
 import type { Progress } from '../../data/progress.ts';
-import { storeOnce } from '../../data/storeOnce.ts';
 import { storeNew } from '../../data/storeRecord.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { FinancialMovement } from '../../models/FinancialMovement.ts';
@@ -81,17 +80,33 @@ export function deleteCampaign(campaign: Campaign): Promise<boolean> {
   return takeOff(campaign, (write) => FirestoreService.instance.writeTogether([write]));
 }
 
-/** Takes it off the market after a deal, and notes what its advertiser owes for that: both are stored, or neither. */
+/**
+ * Takes it off the market after a deal, and notes what its advertiser owes for that: both are stored, or neither. A deal
+ * that another tab has noted already is owed for once.
+ */
 export function endCampaign(campaign: Campaign, owed: FinancialMovement): Promise<boolean> {
+  const uid = AuthService.instance.signedInUid();
   return takeOff(campaign, async (write) => {
-    const collection = FirestorePath.financialMovementCollection(AuthService.instance.signedInUid());
-    await storeOnce<FinancialMovement>(collection, owed, {
-      complete: async (id) => owed.copy({ id }),
-      begin: async () => ({ dateTime: Timestamp.now() }),
-      write: (movement) => FirestoreService.instance.writeTogether([write, movement]),
-    });
+    const isNoted = async (deal: number) => {
+      // Renewing gives it another date.
+      const id = `${campaign.id}at${campaign.dateTime?.toMillis()}deal${deal}`;
+      const path = FirestorePath.financialMovementDocument(uid, id);
+      const data = owed.copy({ id, dateTime: Timestamp.now() }).toMap();
+      try {
+        await FirestoreService.instance.writeTogether([write, { kind: 'create', path, data }]);
+        return true;
+      } catch (error) {
+        if (!failedAs(error, 'exists')) throw error;
+        return !(await isOnMarket(write.path));
+      }
+    };
+    // The platform may have put it back on the market since, and another deal is another debt.
+    for (let deal = 1; !(await isNoted(deal)); ) deal++;
   });
 }
+
+const isOnMarket = (path: Path): Promise<boolean> =>
+  FirestoreService.instance.getDocumentSnapshot({ path, builder: (map) => map?.is_active === true });
 
 async function takeOff(campaign: Campaign, store: (write: Write) => Promise<void>): Promise<boolean> {
   if (!campaign.id) return false;

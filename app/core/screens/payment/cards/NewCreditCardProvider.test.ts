@@ -40,7 +40,7 @@ test.each<[string, Partial<typeof right>, object]>([
 });
 
 test('of a year that comes with four digits the last two count, and a third one is not taken', () => {
-  const form = new NewCreditCardProvider();
+  const form = new NewCreditCardProvider(undefined, () => {});
   const shown = ['2030', '203', '3', '30', '301', '3041'].map((text) => {
     form.year = text;
     return form.year;

@@ -7,7 +7,7 @@ import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigat
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import type { StoredMap } from '#wire/values.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { CampaignEnding } from './CampaignEnding.tsx';
 
 const { documents } = await servicesForTests();
@@ -148,7 +148,24 @@ test('an advertisement that the platform puts back on the market is ended once m
   expect(owed.map(({ data }) => data.commission).toSorted()).toEqual([30_000, 60_000]);
 });
 
-test('while it cannot be taken down nobody is asked for money; a second try makes one debt', async () => {
+test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it owe for one deal', async (action) => {
+  await advertise({ date_time: Timestamp.now() });
+  const other = Campaign.fromMap(await documents.read(`campaigns/${id}`));
+  const tabs = [
+    ending,
+    new CampaignEnding(
+      () => other,
+      () => {},
+    ),
+  ];
+  for (const tab of tabs) {
+    tab[action]();
+    await say(...(action === 'complete' ? (['yes', 'yes', 'left'] as const) : (['yes', 'yes', 'no'] as const)));
+    await vi.waitFor(async () => expect(await outcome()).toEqual(['gone', '30000', 'home']));
+  }
+});
+
+test('while it cannot be taken down nobody is asked for money; further tries make one debt', async () => {
   await advertise({});
   const { writeTogether } = FirestoreService.instance;
   const write = vi.spyOn(FirestoreService.instance, 'writeTogether');
@@ -161,6 +178,9 @@ test('while it cannot be taken down nobody is asked for money; a second try make
     await writeTogether.call(FirestoreService.instance, writes);
     throw new Error('the answer was lost');
   });
+  ending.complete();
+  await say('yes', 'yes', 'yes');
+  expect(await outcome()).toEqual(['gone', '30000', page]);
   ending.complete();
   await say('yes', 'yes');
   await vi.waitFor(async () => expect(await outcome()).toEqual(['gone', '30000', 'home > CampaignCommission']));

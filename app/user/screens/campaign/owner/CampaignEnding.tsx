@@ -23,7 +23,6 @@ import { classicEnding, formEnding } from './endings.ts';
 export class CampaignEnding {
   readonly #campaign: () => Campaign | undefined;
   readonly #leavePage: () => void;
-  readonly #owed = new FinancialMovement({ isPaid: false, paymentCase: 'CampaignCommission', userType: 'user' });
 
   constructor(campaign: () => Campaign | undefined, leavePage: () => void) {
     this.#campaign = campaign;
@@ -100,23 +99,25 @@ export class CampaignEnding {
   private async takeDown(campaign: Campaign, commission: number, how?: 'deleted'): Promise<boolean> {
     const isDown = await save(() =>
       commission > 0
-        ? CampaignsRepo.instance.endCampaign(campaign, this.owedFor(campaign, commission))
+        ? CampaignsRepo.instance.endCampaign(campaign, owedFor(campaign, commission))
         : CampaignsRepo.instance.deleteCampaign(campaign),
     );
     if (isDown && how === 'deleted' && endingOf(campaign).isNotified && !campaign.isCommitPaid) notify(campaign);
     return isDown;
   }
-
-  private owedFor({ id = '', campaignNumber, price }: Campaign, commission: number): FinancialMovement {
-    return Object.assign(this.#owed, {
-      itemNumber: campaignNumber,
-      itemReference: getOrderPath(id, 'CampaignCommission'),
-      itemPrice: price,
-      commission,
-      netFees: price === undefined ? undefined : price - commission,
-    });
-  }
 }
+
+const owedFor = ({ id = '', campaignNumber, price }: Campaign, commission: number) =>
+  new FinancialMovement({
+    isPaid: false,
+    paymentCase: 'CampaignCommission',
+    userType: 'user',
+    itemNumber: campaignNumber,
+    itemReference: getOrderPath(id, 'CampaignCommission'),
+    itemPrice: price,
+    commission,
+    netFees: price === undefined ? undefined : price - commission,
+  });
 
 const endingOf = ({ isNew }: Campaign) => (isNew ? formEnding : classicEnding);
 
