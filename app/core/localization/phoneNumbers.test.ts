@@ -24,7 +24,10 @@ test.each([
   ['national', 10, '', '+966 55 512 3456', '0555123456'],
   ['national', 10, '', '0555123456', '0555123456'],
   ['national', 10, '05', '0097333445566', '05'],
-  // What is too much by one was typed, and the field drops it where it stands.
+  ['national', 10, '', '97333445566', ''],
+  ['national', 10, '0555123456', '965 9661 2345', '0555123456'],
+  ['international', 12, '96655512345', '9715012345678', '96655512345'],
+  // What one key adds is too much by itself, and the field drops it where it stands.
   ['national', 10, '0555123456', '05551234567', '05551234567'],
   ['national', 10, '971501234567', '97150123456', '97150123456'],
   ['international', 12, '', '00966555123456', '966555123456'],

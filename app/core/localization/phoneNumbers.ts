@@ -23,18 +23,20 @@ export function nationalPhone(typed: string): string | undefined {
 }
 
 /**
- * What stands in a field after somebody has typed, pasted or let the phone fill in a number. One that is too long with its
- * beginning takes the field's own; one from abroad that does not fit is not taken. Cut to the length, either would look
- * like a whole number, and reach somebody else.
+ * What stands in a field after somebody has typed, pasted or let the phone fill in a number. One that comes as a whole and
+ * is too long with its beginning takes the field's own; one from abroad that does not fit is not taken. Cut to the length,
+ * either would look like a whole number, and reach somebody else.
  */
 export function fittingPhone(
   before: string,
   typed: Typed,
   { as, maxLength }: { as: 'national' | 'international'; maxLength: number },
 ): Typed {
-  const surplus = typed.text.replace(/[^\d+\u0660-\u0669]/g, '').length - maxLength;
-  if (surplus <= 0 || typed.text.length <= before.length) return typed;
-  const phone = as === 'national' ? nationalPhone(typed.text) : internationalPhone(typed.text)?.slice(1);
-  if (phone && phone.length <= maxLength) return { text: phone, caret: phone.length };
-  return surplus === 1 ? typed : { text: before, caret: before.length };
+  const { text, caret } = typed;
+  const isShortEnough = text.replace(/[^\d+\u0660-\u0669]/g, '').length <= maxLength;
+  const isOneKey = text.slice(0, Math.max(0, caret - 1)) + text.slice(caret) === before;
+  if (isShortEnough || isOneKey || text.length <= before.length) return typed;
+  const phone = as === 'national' ? nationalPhone(text) : internationalPhone(text)?.slice(1);
+  const shown = phone && phone.length <= maxLength ? phone : before;
+  return { text: shown, caret: shown.length };
 }

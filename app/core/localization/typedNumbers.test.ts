@@ -3,7 +3,8 @@ import { type NumberRules, type Typed, typedNumber } from './typedNumbers.ts';
 
 const digits = { digitsOnly: true } satisfies NumberRules;
 const thousands = { ...digits, group: 'thousands' } satisfies NumberRules;
-const price = { ...thousands, maxLength: 13 } satisfies NumberRules;
+const amount = { ...digits, isAmount: true } satisfies NumberRules;
+const price = { ...thousands, isAmount: true, maxLength: 13 } satisfies NumberRules;
 const card = { group: 'card', maxLength: 19 } satisfies NumberRules;
 const range = { ...digits, decimals: true } satisfies NumberRules;
 
@@ -23,6 +24,11 @@ test.each<[rules: NumberRules, before: string, typed: string, shown: string]>([
   [thousands, '1,234', '|', '|'],
   [{ ...thousands, decimals: true }, '1,250.5', '12|250.5', '12,|250.5'],
 
+  [amount, '', '٤٥٠ م٢|', '450|'],
+  [amount, '45', '450m2|', '450|'],
+  [amount, '450', '4a|50', '4|50'],
+  [digits, '', 'A12-B34|', '1234|'],
+  [price, '', 'SAR 1,500|', '1,500|'],
   [price, '', '12,500,000 ريال|', '12,500,000|'],
   [price, '', '1,500.00|', '1,500|'],
   [price, '1,500', '1,500.00|', '1,500|'],
@@ -39,6 +45,7 @@ test.each<[rules: NumberRules, before: string, typed: string, shown: string]>([
   [{ ...digits, plus: true }, '051', '05+|1', '05|1'],
   [range, '12', '12.|', '12.|'],
   [range, '12', '12٫5|', '12.5|'],
+  [{ decimals: true }, '', '١٠٠٠٫٥|', '1000.5|'],
   [range, '1.25', '1.2.|5', '1.2|5'],
   [range, '', '1,250.5 m|', '1250.5|'],
 

@@ -14,6 +14,8 @@ export interface NumberRules {
   /** Lets one decimal point stay. Without it, those of a pasted "1,500.00" go with the point, but for a phone number. */
   decimals?: boolean;
   isPhone?: boolean;
+  /** It is counted with: what follows a unit behind its digits, as in "450m2", is no part of it. */
+  isAmount?: boolean;
   /** Lets a plus stay in front. */
   plus?: boolean;
   /** 1234567 as "1,234,567", 42424242 as "4242-4242". */
@@ -25,8 +27,12 @@ export interface NumberRules {
 /** What shows after a change of a field that held `before`. */
 export function typedNumber(before: string, field: Typed, rules: NumberRules): Typed {
   let typed = { ...field, text: getEnglishNumbersFromArabic(field.text) };
-  if (rules.digitsOnly)
-    typed = onlyNumber(rules.decimals || rules.isPhone ? typed : withoutDecimals(before, typed), rules);
+  if (rules.decimals) typed.text = typed.text.replaceAll('\u066b', '.');
+  if (rules.digitsOnly) {
+    if (rules.isAmount) typed = withoutUnit(before, typed);
+    if (!rules.decimals && !rules.isPhone) typed = withoutDecimals(before, typed);
+    typed = onlyNumber(typed, rules);
+  }
   const shown = () => (rules.group ? groupings[rules.group](before, typed) : typed);
   // A stored number can be longer than what may be typed. It can get shorter step by step.
   const longest = Math.max(rules.maxLength ?? Number.POSITIVE_INFINITY, before.length);
@@ -38,10 +44,24 @@ function withoutLast({ text, caret }: Typed): Typed {
   return { text: text.slice(0, caret - 1) + text.slice(caret), caret: caret - 1 };
 }
 
-/** A point typed by itself is a slip. In a pasted "1,500.00" it ends the riyals, and several of them only group digits. */
-function withoutDecimals(before: string, { text, caret }: Typed): Typed {
+/** Where that begins which was typed or pasted last. It ends at the caret. */
+function startOfNew(before: string, { text, caret }: Typed): number {
   let start = 0;
   while (start < caret && text[start] === before[start]) start++;
+  return start;
+}
+
+function withoutUnit(before: string, typed: Typed): Typed {
+  const { text, caret } = typed;
+  let end = startOfNew(before, typed);
+  while (end < caret && !(/\p{L}/u.test(text.charAt(end)) && /\d/.test(text.slice(0, end)))) end++;
+  return { text: text.slice(0, end) + text.slice(caret), caret: end };
+}
+
+/** A point typed by itself is a slip. In a pasted "1,500.00" it ends the riyals, and several of them only group digits. */
+function withoutDecimals(before: string, typed: Typed): Typed {
+  const { text, caret } = typed;
+  const start = startOfNew(before, typed);
   const pasted = text.slice(start, caret).replace(/^([^.\u066b]*)[.\u066b]\d+\D*$/, '$1');
   return { text: text.slice(0, start) + pasted + text.slice(caret), caret: start + pasted.length };
 }
@@ -50,7 +70,7 @@ function withoutDecimals(before: string, { text, caret }: Typed): Typed {
 function onlyNumber({ text, caret }: Typed, { decimals, plus, group }: NumberRules): Typed {
   const other = group === 'thousands' ? /[^\d,]/g : /\D/g;
   const numberOf = (piece: string) => {
-    const [whole, ...fractions] = decimals ? piece.replaceAll('\u066b', '.').split('.') : [piece];
+    const [whole, ...fractions] = decimals ? piece.split('.') : [piece];
     const digits = [whole, fractions.join('')].map((part = '') => part.replace(other, ''));
     return (plus && /^\s*\+/.test(piece) ? '+' : '') + digits.join(fractions.length ? '.' : '');
   };

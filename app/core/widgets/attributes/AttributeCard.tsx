@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
+import { RequiredStar } from '../forms/RequiredStar.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import styles from './AttributeCard.module.css';
 
@@ -23,7 +24,7 @@ export const AttributeCard = observer(function AttributeCard({ attribute, isRow 
     <RoundedContainer className={clsx(styles.card, isRow && styles.row)} role="group" aria-label={title}>
       <Title className={styles.title} htmlFor={switchId}>
         {title}
-        {attribute.isRequired && <span className={styles.star}> *</span>}
+        {attribute.isRequired && <RequiredStar />}
       </Title>
       {children}
     </RoundedContainer>

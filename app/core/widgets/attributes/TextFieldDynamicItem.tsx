@@ -10,6 +10,8 @@ import styles from './TextFieldDynamicItem.module.css';
 
 const keyboards: Partial<Record<string, 'tel' | 'numeric'>> = { phone: 'tel', number: 'numeric' };
 
+const counted = ['price', 'area', 'district_price'];
+
 interface Props {
   attribute: Attributes;
   /** The form fills it in by itself. */
@@ -37,6 +39,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
           {...field}
           className={clsx(readOnly && styles.readOnly)}
           inputMode={keyboard}
+          amount={counted.includes(attribute.parameterKey ?? '')}
           digitsOnly={keyboard !== undefined}
           phone={keyboard === 'tel' ? 'national' : undefined}
         />

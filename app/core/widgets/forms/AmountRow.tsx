@@ -35,6 +35,7 @@ export const AmountRow = observer(function AmountRow<Of>({
       <RoundedTextField
         inputMode="numeric"
         digitsOnly
+        amount
         maxLength={maxLength}
         label={note ? `${tr(label)} ${tr(note)}` : tr(label)}
         placeholder={hint && tr(hint)}

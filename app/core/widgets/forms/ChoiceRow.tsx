@@ -4,11 +4,13 @@ import type { TextKey } from '../../localization/texts/keys.ts';
 import { tr } from '../../localization/tr.ts';
 import { ChoicesButtonsPicker } from '../choices/ChoicesButtonsPicker.tsx';
 import { OwnCard } from '../frames/Card.tsx';
+import { RequiredStar } from './RequiredStar.tsx';
 
 interface Props<Of, Name extends keyof Of> {
   of: Of;
   name: Name;
   label: TextKey;
+  required?: boolean;
   choices: readonly (readonly [value: Exclude<Of[Name], undefined>, label: TextKey])[];
 }
 
@@ -17,10 +19,18 @@ export const ChoiceRow = observer(function ChoiceRow<Of, Name extends keyof Of>(
   of,
   name,
   label,
+  required = false,
   choices,
 }: Props<Of, Name>) {
   return (
-    <OwnCard title={tr(label)}>
+    <OwnCard
+      title={
+        <>
+          {tr(label)}
+          {required && <RequiredStar />}
+        </>
+      }
+    >
       <ChoicesButtonsPicker
         choices={choices.map(([value, text]) => ({ value, label: tr(text) }))}
         value={of[name] as Exclude<Of[Name], undefined>}

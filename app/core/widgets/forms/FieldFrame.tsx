@@ -2,17 +2,20 @@ import clsx from 'clsx';
 import { type ReactNode, useId } from 'react';
 import styles from './FieldFrame.module.css';
 import { useError } from './Form.tsx';
+import { RequiredStar } from './RequiredStar.tsx';
 
 export interface FieldProps {
   value: string;
   onChange: (value: string) => void;
   /** Above the field. Without one, the placeholder is the field's name. */
   label?: string;
+  /** Its name carries a star. */
+  required?: boolean | undefined;
   /** What is wrong with the value. In a `Form` it shows after a try in vain. */
   error?: string | undefined;
 }
 
-interface Props extends Pick<FieldProps, 'label' | 'error'> {
+interface Props extends Pick<FieldProps, 'label' | 'required' | 'error'> {
   placeholder?: string | undefined;
   className?: string | undefined;
   /** The field itself, which takes what joins it to its texts; or what is no text, such as a row of choices. */
@@ -27,7 +30,7 @@ interface FieldTexts {
 }
 
 /** A field between its name and what is wrong with it. */
-export function FieldFrame({ label, placeholder, className, children, ...value }: Props) {
+export function FieldFrame({ label, required, placeholder, className, children, ...value }: Props) {
   const id = useId();
   const error = useError(value.error);
   const texts = {
@@ -38,7 +41,12 @@ export function FieldFrame({ label, placeholder, className, children, ...value }
   };
   return (
     <div className={clsx(styles.field, className)} data-wrong={error && ''}>
-      {label && <label htmlFor={id}>{label}</label>}
+      {label && (
+        <label htmlFor={id}>
+          {label}
+          {required && <RequiredStar />}
+        </label>
+      )}
       {typeof children === 'function' ? children(texts) : children}
       {error && (
         <p id={`${id}-error`} role="alert">

@@ -12,7 +12,13 @@ interface Props extends Omit<TextareaHTMLAttributes<HTMLTextAreaElement>, 'value
 export function RoundedTextArea({ value, onChange, label, error, rows = 4, className, ...area }: Props) {
   const growing = useGrowingArea();
   return (
-    <FieldFrame label={label} error={error} placeholder={area.placeholder} className={className}>
+    <FieldFrame
+      label={label}
+      error={error}
+      placeholder={area.placeholder}
+      required={area.required}
+      className={className}
+    >
       {(texts) => (
         <textarea
           ref={growing}

@@ -9,7 +9,9 @@ export interface RoundedTextFieldProps
     FieldProps {
   leading?: ReactNode;
   trailing?: ReactNode;
-  /** For prices: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
+  /** For what is counted with, in place of kept letter by letter: a pasted "450 m2" is 450. */
+  amount?: boolean;
+  /** For prices and areas: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
   thousands?: boolean;
   /** Shows 42424242 as 4242-4242 while it is typed, and gives it so to `onChange`. */
   cardNumber?: boolean;
@@ -33,6 +35,7 @@ export function RoundedTextField({
   leading,
   trailing,
   thousands,
+  amount = thousands,
   cardNumber,
   digitsOnly,
   maxLength,
@@ -50,6 +53,7 @@ export function RoundedTextField({
         digitsOnly,
         decimals: input.inputMode === 'decimal',
         isPhone: phone !== undefined || input.inputMode === 'tel',
+        isAmount: amount || input.inputMode === 'decimal',
         plus: input.inputMode === 'tel',
         group: thousands ? 'thousands' : cardNumber ? 'card' : undefined,
         maxLength,
@@ -62,7 +66,13 @@ export function RoundedTextField({
   }
 
   return (
-    <FieldFrame label={label} error={error} placeholder={input.placeholder} className={className}>
+    <FieldFrame
+      label={label}
+      error={error}
+      placeholder={input.placeholder}
+      required={input.required}
+      className={className}
+    >
       {(texts) => (
         <div className={styles.box}>
           {leading}

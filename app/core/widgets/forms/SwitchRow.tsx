@@ -4,9 +4,10 @@ import { OwnCard } from '../frames/Card.tsx';
 import { CustomSwitchButton } from '../toggles/CustomSwitchButton.tsx';
 import { type Bound, bind } from './binding.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
+import { RequiredStar } from './RequiredStar.tsx';
 import styles from './SwitchRow.module.css';
 
-interface Props<Of> extends Bound<Of, boolean>, Pick<FieldProps, 'error'> {
+interface Props<Of> extends Bound<Of, boolean>, Pick<FieldProps, 'required' | 'error'> {
   /** The question. */
   children: ReactNode;
   /** The width of the switch, in units of the design. */
@@ -14,14 +15,17 @@ interface Props<Of> extends Bound<Of, boolean>, Pick<FieldProps, 'error'> {
 }
 
 /** Something that is so or not. */
-export const SwitchRow = observer(function SwitchRow<Of>({ error, children, size, ...field }: Props<Of>) {
+export const SwitchRow = observer(function SwitchRow<Of>({ required, error, children, size, ...field }: Props<Of>) {
   const id = useId();
   const { value = false, onChange } = bind<Of, boolean>(field);
   return (
     <OwnCard className={styles.card}>
       <FieldFrame error={error}>
         <div className={styles.row}>
-          <label htmlFor={id}>{children}</label>
+          <label htmlFor={id}>
+            {children}
+            {required && <RequiredStar />}
+          </label>
           <CustomSwitchButton id={id} value={value} onChange={onChange} size={size} />
         </div>
       </FieldFrame>

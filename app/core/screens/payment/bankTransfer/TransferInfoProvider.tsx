@@ -60,7 +60,7 @@ export class TransferInfoProvider {
     if (!name) errors.name = 'name_empty';
     if (!reason) errors.reason = 'reason_empty';
     if (!reference) errors.reference = 'ref_num_empty';
-    else if (!/^\d{1,15}$/.test(getEnglishNumbersFromArabic(reference))) errors.reference = 'ref_num_not_valid';
+    else if (!/^\d{1,15}$/.test(digitsOf(reference))) errors.reference = 'ref_num_not_valid';
     if (!paymentType1 || !paymentType2) errors.type = 'payment_type_check';
     if (!receipt) errors.receipt = 'transfer_image_check';
     if (!isAgreed) errors.agreement = 'agree_check';
@@ -90,7 +90,7 @@ export class TransferInfoProvider {
       phoneNumber: this.phone,
       fullName: this.name,
       transferReason: this.reason,
-      referenceNumber: Number(getEnglishNumbersFromArabic(this.reference)),
+      referenceNumber: Number(digitsOf(this.reference)),
       paymentType1: this.paymentType1,
       paymentType2: this.paymentType2,
       receiptImage: this.receipt,
@@ -109,3 +109,6 @@ export class TransferInfoProvider {
     return isSent;
   }
 }
+
+/** Banks write their references in groups. Letters stay, and are refused: without them it would be another number. */
+const digitsOf = (reference: string) => getEnglishNumbersFromArabic(reference).replace(/[\s\p{Pd}]/gu, '');

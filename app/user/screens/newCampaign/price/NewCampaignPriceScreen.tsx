@@ -37,6 +37,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
     <CountedDigitsRow
       of={texts}
       name="area"
+      required
       label="area"
       hint="type_here_area"
       thousands
@@ -48,6 +49,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
     <CountedDigitsRow
       of={texts}
       name="phone"
+      required
       label="phone_num"
       hint="type_here_phone_number"
       phone="international"
@@ -64,6 +66,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
             <CountedDigitsRow
               of={texts}
               name="price"
+              required
               label="the_price"
               hint="type_here_building_price"
               thousands
@@ -75,6 +78,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
               <CountedDigitsRow
                 of={texts}
                 name="districtPrice"
+                required
                 label="district_price"
                 hint="adding_district_price"
                 thousands
@@ -83,7 +87,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
               />
             )}
           </Card>
-          <TextRow of={texts} name="publisherName" label="publisherName" hint="typeHerePublisherName" />
+          <TextRow of={texts} name="publisherName" required label="publisherName" hint="typeHerePublisherName" />
           <TextRow of={texts} name="licenceId" label="licenceID" hint="typeHereLicenceID" />
           <TextRow of={texts} name="plannedNum" label="plannedNum" hint="enterHerePlannedNum" />
         </>
@@ -91,7 +95,13 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
       {phone}
       {!step.isPublished && (
         <>
-          <LongTextRow of={texts} name="description" label="description" hint="type_here_building_more_details" />
+          <LongTextRow
+            of={texts}
+            name="description"
+            required
+            label="description"
+            hint="type_here_building_more_details"
+          />
           <LongTextRow of={texts} name="rights" label={rights} hint={rights} rows={2} />
           <LongTextRow of={texts} name="info" label={info} hint={info} rows={2} />
           <SwitchRow of={step} name="isRestrictions">
@@ -114,13 +124,14 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
           <ChoiceRow
             of={step}
             name="ownership"
+            required
             label="campaign_ownership"
             choices={[
               ['owner', 'owner'],
               ['intermediary', 'intermediary'],
             ]}
           />
-          <SwitchRow of={step} name="isTermsAgreed">
+          <SwitchRow of={step} name="isTermsAgreed" required>
             <AgreementText />
           </SwitchRow>
         </>

@@ -8,6 +8,7 @@ import { remoteConfig } from '#platform/remoteConfig.ts';
 import { asksForDistrictPrice } from '../features.ts';
 
 const fiveHours = 5 * 60 * 60;
+/** As many as those of this country have; others can have more. */
 const phoneDigits = 12;
 
 /** What stands in the fields, as it is typed. */
@@ -56,7 +57,7 @@ export class NewCampaignPriceScreenProvider {
 
   get canGoOn(): boolean {
     const { area, price, districtPrice, publisherName, phone, description } = this.texts;
-    if (!area || phone.length !== phoneDigits) return false;
+    if (!area || phone.length < phoneDigits) return false;
     if (this.isPublished) return true;
     const hasPrices = price !== '' && (districtPrice !== '' || !asksForDistrictPrice(this.#campaign));
     const isDescribed = publisherName.trim() !== '' && description.trim() !== '';
