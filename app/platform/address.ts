@@ -6,9 +6,9 @@ export function setServicesAddress(origin: string): void {
   address = origin;
 }
 
-/** The address of something that the services answer, such as "/services/files/…". */
+/** The whole address of something that the services answer, such as "/services/files/…". What lies elsewhere has one. */
 export function serviceAddress(path: string): string {
-  return address + path;
+  return path.startsWith('/') ? address + path : path;
 }
 
 export function socketAddress(path: string): string {

@@ -36,7 +36,7 @@ export async function downloadCopy(key: string, address: string, progress: (part
 
 export async function download(address: string, progress?: (part: number) => void): Promise<Blob> {
   try {
-    const answer = await fetch(address.startsWith('/') ? serviceAddress(address) : address);
+    const answer = await fetch(serviceAddress(address));
     if (!answer.ok || !answer.body) throw new ServiceError('missing', 'There is no such file.');
     const size = Number(answer.headers.get('Content-Length'));
     const reader = answer.body.getReader();

@@ -2,7 +2,7 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
-import { readUrl, serviceAddress } from './address.ts';
+import { serviceAddress } from './address.ts';
 import { network } from './network.ts';
 
 /** A network can go without a word. In milliseconds. */
@@ -33,7 +33,7 @@ export async function ask(
   let ok: boolean;
   let text: string;
   try {
-    const answer = await fetch(readUrl(path) ? path : serviceAddress(path), request);
+    const answer = await fetch(serviceAddress(path), request);
     ok = answer.ok;
     text = await answer.text();
   } catch {

@@ -19,8 +19,7 @@ export function mapPictureAddress({ latitude, longitude }: GeoPoint): string {
   const center = `${latitude},${longitude}`;
   const markers = pin ? `icon:${pin}|${center}` : center;
   const query = new URLSearchParams({ size: '600x800', markers, zoom: '20', center, key, maptype: 'terrain' });
-  const address = `${host}/maps/api/staticmap?${query}`;
-  return address.startsWith('/') ? serviceAddress(address) : address;
+  return serviceAddress(`${host}/maps/api/staticmap?${query}`);
 }
 
 /** The addresses of a point, the best first. There are none in the sea and abroad. */

@@ -1,4 +1,5 @@
-import { afterEach, expect, test } from 'vitest';
+import { autorun } from 'mobx';
+import { afterEach, expect, test, vi } from 'vitest';
 import { longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
 import { language } from './language.ts';
 
@@ -24,6 +25,16 @@ test.each([
   expect(timeAgo(date, now)).toBe(english);
   await language.change('ar_SA');
   expect(timeAgo(date, now)).toBe(arabic);
+});
+
+test('a text that is shown follows the time', () => {
+  vi.useFakeTimers({ now });
+  const shown: string[] = [];
+  const stop = autorun(() => shown.push(timeAgo(now)));
+  vi.advanceTimersByTime(2 * minutes);
+  stop();
+  vi.useRealTimers();
+  expect([...new Set(shown)]).toEqual(['الآن', 'قبل دقيقة واحدة', 'قبل دقيقتين']);
 });
 
 test('a date starts with the year in Arabic and with the day in English', async () => {

@@ -1,3 +1,4 @@
+import { createAtom } from 'mobx';
 import { isArabic } from './language.ts';
 
 /** Western digits and months in both languages, which a browser left to itself does not take for Arabic. */
@@ -57,8 +58,23 @@ const units = [
   ['minute', 60],
 ] as const;
 
+let ticking: ReturnType<typeof setInterval>;
+const clock = createAtom(
+  'clock',
+  () => {
+    ticking = setInterval(() => clock.reportChanged(), 30_000);
+  },
+  () => clearInterval(ticking),
+);
+
+/** Whoever draws a text from it draws it anew as time goes by. */
+function presentTime(): Date {
+  clock.reportObserved();
+  return new Date();
+}
+
 /** Such as "3 days ago". What a fast clock puts into the future is now. */
-export function timeAgo(date: Date, now = new Date()): string {
+export function timeAgo(date: Date, now = presentTime()): string {
   const seconds = (now.getTime() - date.getTime()) / 1000;
   const [unit, length] = units.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
   const words = new Intl.RelativeTimeFormat(intlLocale(), { numeric: unit === 'second' ? 'auto' : 'always' });

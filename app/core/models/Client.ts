@@ -4,7 +4,7 @@ import { record } from './record.ts';
 
 /** One client in an advertiser's own client book. */
 export class Client extends record({
-  id: text('id'),
+  id: text('id').orDocumentId(),
   fullName: text('full_name'),
   phoneNumber: text('phone_number'),
   clientImportance: oneOf('client_importance', ClientImportance),

@@ -13,7 +13,7 @@ export class FinancialMovement extends record({
   /** The path of the paid document. */
   itemReference: anyText('item_reference'),
   paymentCase: oneOf('payment_case', PaymentCase).writesNullText(),
-  id: anyText('id'),
+  id: anyText('id').orDocumentId(),
   commission: numberOrText('commission'),
   /** What the advertiser keeps: the price without the commission. */
   netFees: number('net_fees'),

@@ -32,7 +32,7 @@ export class ClientsRepo {
     if (!uid) return unchanging(undefined);
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.userClientDocument(uid, clientId),
-      builder: (map) => Client.fromMap(map),
+      builder: (map, id) => Client.fromMap(map, id),
     });
   }
 

@@ -20,7 +20,7 @@ beforeAll(async () => {
     movement('old'),
     movement('new', { date_time: new Timestamp(2) }),
     movement('paid', { is_paid: true }),
-    movement('other', { item_reference: 'orders/two' }),
+    movement('other', { id: null, item_reference: 'orders/two' }),
     movement('ofProvider', { user_type: 'provider', item_reference: 'orders/two' }),
   ];
   await documents.write(...stored.map(([path, data]) => ({ kind: 'replace' as const, path, data })));

@@ -35,7 +35,7 @@ export class FinancialMovementRepo {
     try {
       return await FirestoreService.instance.getCollectionPage({
         path,
-        builder: (map) => FinancialMovement.fromMap(map),
+        builder: (map, id) => FinancialMovement.fromMap(map, id),
         queryBuilder: (query) =>
           query
             .where('is_paid', 'equal', isPaid)
@@ -66,7 +66,7 @@ export class FinancialMovementRepo {
   getMovement(uid: string, id: string): Promise<FinancialMovement | undefined> {
     return FirestoreService.instance.getDocumentSnapshot({
       path: FirestorePath.financialMovementDocument(uid, id),
-      builder: (map) => map && FinancialMovement.fromMap(map),
+      builder: (map, id) => FinancialMovement.fromMap(map, id),
     });
   }
 
@@ -106,7 +106,7 @@ const owedFor = (itemReference: string) => (query: DocumentQuery) =>
 function find(uid: string, queryBuilder: (query: DocumentQuery) => DocumentQuery): Promise<FinancialMovement[]> {
   return FirestoreService.instance.getCollectionListWithCondition({
     path: FirestorePath.financialMovementCollection(uid),
-    builder: (map) => FinancialMovement.fromMap(map),
+    builder: (map, id) => FinancialMovement.fromMap(map, id),
     queryBuilder,
   });
 }

@@ -12,7 +12,10 @@ test('a category that the platform has added since is found for the first advert
   const data = { code, category_type: 'sale', name: { ar: 'فيلا', en: 'Villa' } };
   await documents.write({ kind: 'replace', path: `categories/${code}`, data });
   const campaign = new Campaign({ categoryCode: code });
+  const failing = vi.spyOn(CategoriesRepo.instance, 'getAllCategoriesIncludingSuspended').mockRejectedValue('offline');
   expect(known.categoryOf(campaign)).toBeUndefined();
+  await expect(known.readAgain()).rejects.toBe('offline');
+  failing.mockRestore();
   await vi.waitFor(() => expect(known.categoryOf(campaign)?.name?.en).toBe('Villa'));
 
   const read = vi.spyOn(CategoriesRepo.instance, 'getAllCategoriesIncludingSuspended');

@@ -35,7 +35,10 @@ export class KnownCategories {
     const known = this.all?.find(({ code }) => code === categoryCode);
     if (this.all && !known && categoryCode && !this.#lookedFor.has(categoryCode)) {
       this.#lookedFor.add(categoryCode);
-      void this.readAgain().catch((error) => logFailure('categories', error));
+      void this.readAgain().catch((error) => {
+        logFailure('categories', error);
+        this.#lookedFor.delete(categoryCode);
+      });
     }
     return known;
   }

@@ -9,7 +9,7 @@ import { FirestorePath } from '../data/FirestorePath.ts';
 import { builtOnce, FirestoreService } from '../data/FirestoreService.ts';
 import { fileKind } from '../data/fileKind.ts';
 import type { Live } from '../data/live.ts';
-import { inPassing } from '../data/logFailure.ts';
+import { inPassing, succeeds } from '../data/logFailure.ts';
 import type { Page } from '../data/Page.ts';
 import type { Progress } from '../data/progress.ts';
 import { storeOnce } from '../data/storeOnce.ts';
@@ -72,15 +72,19 @@ export class MessagesRepo {
     await this.sendChatMessage(textMessage(text), conversationId);
   }
 
-  /** All messages of the other member that were not seen yet. */
-  setAllMessagesToSeen(conversationId: string, peerUid: string): Promise<void> {
+  /** What the other member has written and was not seen yet, all of it or up to a moment. Answers whether it worked. */
+  setAllMessagesToSeen(conversationId: string, peerUid: string, until?: Timestamp): Promise<boolean> {
     const path = FirestorePath.messagesCollection(conversationId);
-    const seen = FirestoreService.instance.updateData({
-      path,
-      queryBuilder: (query) => query.where('senderId', 'equal', peerUid).where('seen', 'equal', false),
-      data: { seen: true },
-    });
-    return inPassing(path, seen);
+    const seen = () =>
+      FirestoreService.instance.updateData({
+        path,
+        queryBuilder: (query) => {
+          const unseen = query.where('senderId', 'equal', peerUid).where('seen', 'equal', false);
+          return until ? unseen.where('time', 'at-most', until) : unseen;
+        },
+        data: { seen: true },
+      });
+    return succeeds(path, seen);
   }
 
   /** One's own message is gone for both members, that of the other for oneself alone. */

@@ -35,10 +35,7 @@ export class ConversationsProvider {
   }
 
   open(conversation: Conversation): void {
-    openConversation(conversation.uid ?? '', {
-      conversationMember: getConversationPeer(conversation),
-      isFromList: true,
-    });
+    openConversation(conversation.uid ?? '', { conversationMember: getConversationPeer(conversation) });
   }
 
   /** Asks first. The other member keeps the chat. */

@@ -58,7 +58,7 @@ const State = observer(function State({ message, unsent, showsTime }: Pick<Props
   if (unsent?.state === 'failed')
     return (
       <button type="button" className={styles.failed} tabIndex={-1} onClick={unsent.send}>
-        {tr('not_sent')}
+        {tr(unsent.isTooLong ? 'text_too_long' : 'not_sent')}
       </button>
     );
   if (unsent?.state === 'under-way') return <Icon name="clock" size={12} color="hint" label={tr('being_sent')} />;

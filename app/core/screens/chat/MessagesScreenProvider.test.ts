@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { network } from '#platform/network.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
+import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
 import { MessagesScreenProvider, type ShownMessage } from './MessagesScreenProvider.ts';
 
@@ -61,6 +63,19 @@ test('what the other wrote is seen only while the chat lies on top, also where a
   expect(await isSeen('covered')).toBe(false);
   chat.setOnTop(true);
   await vi.waitFor(async () => expect(await isSeen('covered')).toBe(true));
+});
+
+test('what was read as the network went is seen when it is back, also after the chat was left', async () => {
+  await write('read', sara, 60);
+  vi.spyOn(MessagesRepo.instance, 'setAllMessagesToSeen').mockResolvedValueOnce(false);
+  const back = vi.spyOn(network, 'onReturn').mockReturnValue(() => {});
+  chat.start();
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  chat.dispose();
+  await write('after', sara, 0);
+  back.mock.calls[0]?.[0]();
+  await vi.waitFor(async () => expect(await isSeen('read')).toBe(true));
+  expect(await isSeen('after')).toBe(false);
 });
 
 test('the first message puts the chat into the lists, and what is said of a message follows it into storage', async () => {

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
+import { network } from '#platform/network.ts';
 import { visibility } from '#platform/visibility.ts';
 import { failedAs } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
@@ -98,9 +99,8 @@ export class MessagesScreenProvider {
   get rules(): ChatRules {
     const { isWithSupport, orderStatus, block } = this;
     const uid = AuthService.instance.currentUserUid();
-    const { isFromList = false } = this.#opened;
     const isEnd = this.conversation?.isEnd === true;
-    return chatRules({ uid, isWithSupport, isFromList, isEnd, orderStatus, block });
+    return chatRules({ uid, isWithSupport, isFromOrder: this.isAboutOrder, isEnd, orderStatus, block });
   }
 
   /** Whether it is known who may reply. Without a network nobody is kept from writing. */
@@ -152,7 +152,7 @@ export class MessagesScreenProvider {
         // Whoever comes by an address learns only later who the other is.
         () => (this.isOnTop && this.isPageVisible && this.peer?.uid ? this.unseen : ''),
         (unseen) => {
-          if (unseen) void MessagesRepo.instance.setAllMessagesToSeen(this.conversationId, `${this.peer?.uid}`);
+          if (unseen) void this.noteSeen();
         },
       ),
       reaction(() => this.history.messages, this.takeOver),
@@ -227,6 +227,15 @@ export class MessagesScreenProvider {
       .filter(({ seen, senderId }) => !seen && senderId !== uid)
       .map(({ id }) => id)
       .join();
+  }
+
+  /** Also after the chat was left, when there was no network before. What has come since then stays unseen. */
+  private async noteSeen(until = this.history.messages[0]?.time): Promise<void> {
+    const uid = AuthService.instance.currentUserUid();
+    if (await MessagesRepo.instance.setAllMessagesToSeen(this.conversationId, `${this.peer?.uid}`, until)) return;
+    network.onReturn(() => {
+      if (uid === AuthService.instance.currentUserUid()) void this.noteSeen(until);
+    });
   }
 
   private seePage(isVisible: boolean): void {

@@ -3,6 +3,7 @@
 
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { identity } from '#platform/identity.ts';
+import { failedAs } from '#wire/documents.ts';
 import type { Progress } from '../../data/progress.ts';
 import { chosenIdOf } from '../../data/storeOnce.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
@@ -21,6 +22,8 @@ interface Sending {
 /** One message on its way. */
 export class Unsent {
   state: 'under-way' | 'failed' | 'stored' = 'under-way';
+  /** Trying again is of no use then. */
+  isTooLong = false;
   /** How much of its file has gone up, from 0 to 1. */
   sentPart: number | undefined;
   readonly #conversationId: string;
@@ -52,12 +55,13 @@ export class Unsent {
     });
     // The stored message will have the same, and takes over its place.
     this.message.id = chosenIdOf(this.message);
-    const state = await sending.then(
-      () => 'stored' as const,
-      () => 'failed' as const,
+    const error = await sending.then(
+      () => undefined,
+      (error) => error ?? 'failed',
     );
     runInAction(() => {
-      this.state = state;
+      this.state = error ? 'failed' : 'stored';
+      this.isTooLong = failedAs(error, 'too-long');
     });
   }
 

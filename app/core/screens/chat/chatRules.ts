@@ -5,8 +5,8 @@ import type { OrderStatus } from '../../models/enumerations.ts';
 export interface Circumstances {
   uid: string | undefined;
   isWithSupport: boolean;
-  /** Opened from the list of chats, one stays open after the work: people can still write to their provider. */
-  isFromList: boolean;
+  /** Opened from its order, one is closed after the work. Anywhere else people can still write to their provider. */
+  isFromOrder: boolean;
   /** Both are read once, when the chat opens. */
   isEnd: boolean;
   orderStatus: OrderStatus | undefined;
@@ -23,11 +23,11 @@ export interface ChatRules {
 
 export const isOver = (status: OrderStatus | undefined) => status === 'finished' || status === 'completed';
 
-export function chatRules({ uid, isWithSupport, isFromList, isEnd, orderStatus, block }: Circumstances): ChatRules {
+export function chatRules({ uid, isWithSupport, isFromOrder, isEnd, orderStatus, block }: Circumstances): ChatRules {
   const isOpen = !isEnd && !isOver(orderStatus);
   const mayBlock = isOpen && !isWithSupport && block !== undefined && (block === null || block.blockerId === uid);
   return {
-    mayReply: (isOpen || (isFromList && !isEnd)) && !block,
+    mayReply: (isOpen || (!isFromOrder && !isEnd)) && !block,
     showsPresence: isOpen && block === null,
     blocking: mayBlock ? (block ? 'unblock' : 'block_sender') : undefined,
   };

@@ -19,7 +19,7 @@ type Subject = { campaignId?: string; orderId?: string };
 type OrderAtHand = { orderStatus?: OrderStatus | undefined; offerOrderDetails?: ReactNode };
 
 /** What the chat screen is handed beside the chat's id. */
-export type OpenedChat = OrderAtHand & { conversationMember: ConversationMembers | undefined; isFromList?: boolean };
+export type OpenedChat = OrderAtHand & { conversationMember: ConversationMembers | undefined };
 
 declare module '../../navigation/routes.ts' {
   interface GivenTo {

@@ -3,6 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
+import { SheetButtons } from '../forms/SheetButtons.tsx';
 import { useUnsentAnswers } from '../useUnsentAnswers.ts';
 import { WhenRead } from '../WhenRead.tsx';
 import styles from './ReportBottomSheet.module.css';
@@ -39,9 +40,11 @@ export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignI
           />
         )}
       </div>
-      <UnfilledButton color="danger" onClick={report.send} disabled={!report.canSend}>
-        {tr('send_report_reason')}
-      </UnfilledButton>
+      <SheetButtons>
+        <UnfilledButton color="danger" onClick={report.send} disabled={!report.canSend}>
+          {tr('send_report_reason')}
+        </UnfilledButton>
+      </SheetButtons>
     </div>
   );
 });

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { serviceAddress } from '#platform/address.ts';
 import { downloadCopy, type FileCopy, findCopy, saveFile } from '#platform/fileCopies.ts';
 import { type Playback, Player } from '#platform/player.ts';
 import { copyText } from '#platform/sharing.ts';
@@ -134,8 +135,11 @@ export class MessageItemProvider {
     this.progress(false);
   }
 
+  /** Of a file its address, with which others can open it too. */
   async copyMessage(): Promise<void> {
-    if (await copyText(this.content)) say('copied_done', 'message_copying_done', 'action');
+    const { content } = this;
+    if (await copyText(this.isOf('TEXT') ? content : serviceAddress(content)))
+      say('copied_done', 'message_copying_done', 'action');
     else say('something_wrong', 'something_wrong_msg', 'danger');
   }
 

@@ -5,6 +5,7 @@ import { FilledButton } from '../buttons/FilledButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import { Form } from './Form.tsx';
+import { SheetButtons } from './SheetButtons.tsx';
 import styles from './SheetForm.module.css';
 
 interface Props {
@@ -37,14 +38,14 @@ export const SheetForm = observer(function SheetForm({
       <h2>{title}</h2>
       <p>{message}</p>
       {children}
-      <div className={styles.buttons} data-stays>
+      <SheetButtons>
         <FilledButton type="submit" textSize={18} disabled={!canSend}>
           {tr('sending')}
         </FilledButton>
         <FilledButton color="page" textColor="hint" textSize={18} onClick={cancel}>
           {tr('cancel')}
         </FilledButton>
-      </div>
+      </SheetButtons>
     </Form>
   );
 });
