@@ -57,6 +57,8 @@ export class Entry implements Opened {
   isOpen = true;
   /** No finger draws this sheet away. */
   isFixed = false;
+  /** People fill it in. */
+  isForm = false;
   /** What its heading says. */
   title = '';
   page: ReactNode;
@@ -120,6 +122,10 @@ export class Entry implements Opened {
 
   fix(): void {
     this.isFixed = true;
+  }
+
+  becomeForm(): void {
+    this.isForm = true;
   }
 
   /** How many steps back lead out of it. */

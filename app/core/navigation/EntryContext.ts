@@ -23,6 +23,12 @@ export function useFixedSheet(): void {
   useEffect(() => entry.fix(), [entry]);
 }
 
+/** For what people fill in: the bottom bar of a screen that lies above does not close it without asking. */
+export function useForm(): void {
+  const entry = useContext(EntryContext);
+  useEffect(() => entry?.becomeForm(), [entry]);
+}
+
 /** While it is active, the back key does this and the screen stays: a menu that closes first, a question before leaving. */
 export function useBackKey(action: () => void, isActive = true): void {
   const entry = useOwnEntry();

@@ -42,13 +42,22 @@ test.each<[Screens, (keyof typeof pages)[], string]>([
   expect(stack.top).not.toBe(before);
 });
 
-test('a message that leads to a tab opens it above a form, and the bar takes both away', () => {
+test('a message that leads to a tab opens it above a form, and the bar asks before it takes both away', async () => {
   lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
   navigateTo('form');
+  stack.top?.becomeForm();
   for (const _ of ['first', 'once more']) followRoute('/account_screen');
   expect(open()).toBe('home account orders form account');
-  openTab('account');
-  expect(open()).toBe('home account');
+  for (const [closes, left] of [
+    [false, 'home account orders form account'],
+    [true, 'home account'],
+  ] as const) {
+    const opening = openTab('account');
+    expect(stack.top?.kind).toBe('dialog');
+    stack.top?.close(closes);
+    await opening;
+    expect(open()).toBe(left);
+  }
 });
 
 test('a guest who asks for the orders stays and is asked to sign in', () => {

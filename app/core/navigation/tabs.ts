@@ -1,5 +1,7 @@
 // The four main screens, between which the bottom bar leads. Each lies on the stack once at most.
 
+import { tr } from '../localization/tr.ts';
+import { FeedbackService } from '../services/FeedbackService.tsx';
 import type { Entry } from './Entry.ts';
 import { isFirst, navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
 import type { RouteName } from './routes.ts';
@@ -28,17 +30,29 @@ export const tabOf = (name?: string) => Screens.find((tab) => openedBy[tab].some
 
 const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
-/** Back to the home screen; any other tab opens anew, and takes what lay above it before away. */
-export function openTab(tab: Screens): void {
+/**
+ * Back to the home screen; any other tab opens anew, and takes what lay above it before away. Whoever has come to the bar
+ * by a notification may have left a form below, and is asked first.
+ */
+export async function openTab(tab: Screens): Promise<void> {
+  if (closedBy(tab).some(({ kind, isForm }) => kind === 'screen' && isForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();
     return;
   }
-  const old = stack.open.find(isTab(tab));
-  const replaced = old ? [old, ...stack.above((entry) => entry === old)] : [];
+  const replaced = closedBy(tab);
   navigateNamed(openedBy[tab][0]);
   stack.closeAll(replaced);
 }
+
+function closedBy(tab: Screens): Entry[] {
+  if (tab === 'home') return stack.above(isTab('home'));
+  const old = stack.open.find(isTab(tab));
+  return old ? [old, ...stack.above((entry) => entry === old)] : [];
+}
+
+const askToCloseForm = () =>
+  FeedbackService.instance.ask({ title: tr('close_form'), desc: tr('close_form_message'), yes: tr('close') });
 
 /** Leaves a road for the tab that it began at, by the name that the tab was remembered by; home without one. */
 export function returnToTab(route?: string): void {

@@ -69,7 +69,7 @@ export class AppNavigationBarState {
   tapTab(tab: Screens): void {
     if (tab === 'my_orders' && this.isOffersAccount) return;
     this.closeMenu();
-    openTab(tab);
+    void openTab(tab);
   }
 
   addCampaign(): void {

@@ -24,6 +24,7 @@
 // `canSend` it is always on, and a tap leads to the first row with an `error`; `send` does nothing then.
 
 import { useId } from 'react';
+import { useForm } from '../../navigation/EntryContext.ts';
 import { BottomFooterButton } from '../buttons/BottomFooterButton.tsx';
 import { BaseScaffold, type ScaffoldProps } from '../frames/BaseScaffold.tsx';
 import page from '../frames/page.module.css';
@@ -38,6 +39,7 @@ interface Props extends ScaffoldProps {
 
 export function FormScreen({ button, canSend, send, children, ...screen }: Props) {
   const form = useId();
+  useForm();
   return (
     <BaseScaffold
       {...screen}

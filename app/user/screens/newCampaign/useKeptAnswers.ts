@@ -1,4 +1,4 @@
-import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
+import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 
 /** The answers of one step, with the way into the advertisement's record and out of it. */
@@ -15,6 +15,7 @@ interface Step {
  */
 export function useKeptAnswers(step: Step, isEdit: boolean): () => void {
   const screen = useEntry();
+  useForm();
   const keepAndClose = () => {
     step.write();
     screen.close();

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { useForm } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { chooseMedia } from '#core/screens/media/chooseMedia.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
@@ -17,6 +18,7 @@ export const NewCooperationOrderUploadingScreen = observer(function NewCooperati
 }: {
   order: ServiceOrder;
 }) {
+  useForm();
   const keep = (files: PickedFile[]) =>
     runInAction(() => {
       order.pickedFiles = files;
