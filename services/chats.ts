@@ -2,7 +2,7 @@
 
 import type { Path } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
-import { isStoredMap, type StoredMap, Timestamp } from '#wire/values.ts';
+import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { oneSpelling } from './oneSpelling.ts';
 import type { Services } from './Services.ts';
 
@@ -18,20 +18,43 @@ export function nameOf({ uid, name }: StoredMap): Text {
   return uid === supportUid ? supportName : inBoth(`${name ?? ''}`);
 }
 
+/** Somebody can have hundreds of chats, and all of them are loaded together. */
+const mostLetters = 500;
+
+const brief = (text: Stored | undefined): string | null =>
+  typeof text === 'string' ? [...text].slice(0, mostLetters).join('') : null;
+
+/** What lists of chats read of a message. */
+const texts = ['senderId', 'sender_image', 'messageType', 'messageContent', 'target', 'thumbnail', 'size', 'name'];
+const truths = ['seen', 'hide_message_by_user', 'hide_message_by_provider'];
+
+/** The newest message as its chat carries it. What no app can read there would take the chat out of the other's list. */
+export function lastWordOf(message: StoredMap, chat: StoredMap): StoredMap {
+  // A ticket that is sent once more is known by its whole text.
+  if (Array.isArray(chat.members_ids) && chat.members_ids.includes(supportUid)) return message;
+  const { messageContent, time } = message;
+  return {
+    ...Object.fromEntries(texts.map((key) => [key, brief(message[key])])),
+    ...Object.fromEntries(truths.map((key) => [key, message[key] === true])),
+    ...(messageContent instanceof GeoPoint && { messageContent }),
+    time: time ?? null,
+  };
+}
+
 /** A member with what their own document says of them. The support has none. */
 export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
-  const { full_name, phone_number, user_image, provider_image, last_seen } = person;
+  const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
   // As a provider they have another picture. Where the two were the same, the one that has changed is shown.
   const isAsProvider = member.image && member.image === before.provider_image;
   const isNewAsUser = before.user_image === before.provider_image && user_image !== before.user_image;
   const image = isAsProvider && !isNewAsUser ? provider_image : user_image;
   return {
     ...member,
-    name: full_name ?? null,
-    phone_number: phone_number ?? null,
-    image: image ?? null,
-    last_seen: last_seen ?? member.last_seen ?? null,
+    name: brief(full_name),
+    phone_number: brief(phone_number),
+    image: brief(image),
+    last_seen: last_seen instanceof Timestamp ? last_seen : brief(last_seen),
   };
 }
 

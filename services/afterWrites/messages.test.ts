@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { Pushes, type PushMessage } from '#platform/push.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
+import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 
 const { documents } = await servicesForTests();
@@ -65,4 +66,28 @@ test('the reader of a message hears of it in their language, and a tap opens the
     `{name: ${name}, phone_number: +966500000009, last_seen: Timestamp(seconds=1700000000, ` +
     `nanoseconds=5000000), uid: ${omar}, image: ${image}}`;
   expect(Object.fromEntries(new URLSearchParams(query))).toEqual({ message_sender: sender, id });
+});
+
+test('lists carry the beginning of a long message and nothing that they cannot read; the support gets all', async () => {
+  const uid = newPerson('sara');
+  const text = '🏡'.repeat(600);
+  const message = {
+    senderId: uid,
+    messageType: 'USER_TEXT',
+    messageContent: text,
+    seen: 'no',
+    extra: text,
+    time: Timestamp.now(),
+  };
+  const lastWordTo = async (other: string) => {
+    const chat = `conversations/${uid}-${other}`;
+    await documents.write({ kind: 'replace', path: chat, data: { members_ids: [uid, other] } });
+    await documents.add(`${chat}/messages`, message);
+    await documents.settled();
+    return (await documents.read(chat))?.last_message as StoredMap;
+  };
+  const shown = await lastWordTo(newPerson('omar'));
+  expect(shown).toMatchObject({ senderId: uid, messageContent: '🏡'.repeat(500), seen: false });
+  expect(shown).not.toHaveProperty('extra');
+  expect(await lastWordTo(supportUid)).toEqual(message);
 });

@@ -1,6 +1,6 @@
 import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { asTheyAre, chatRoute, membersOf, nameOf, summaryOf } from '../chats.ts';
+import { asTheyAre, chatRoute, lastWordOf, membersOf, nameOf, summaryOf } from '../chats.ts';
 import { wordsFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
@@ -21,7 +21,7 @@ const sumUp = refresher(async (query, chat, document) => {
     ...member,
     unseen_messages_count: unseen.filter(({ data }) => data.senderId === member.uid).length,
   }));
-  return { last_message: newest?.data ?? null, members };
+  return { last_message: newest ? lastWordOf(newest.data, document) : null, members };
 });
 
 /** Chats tell their newest message and how many each member has sent unseen, and the reader hears of a new one. */

@@ -33,6 +33,8 @@ export type OtherDocuments = {
 };
 
 export type Test = (asked: Asked) => boolean | Promise<boolean>;
+/** What is stored of a write that is allowed; absent where nothing is left of the document. */
+export type Becoming = (asked: Asked) => JsonMap | undefined;
 export type KeyTest = (value: Json | undefined, asked: Asked) => boolean | Promise<boolean>;
 
 /** What a rule does not allow is refused. */
@@ -48,6 +50,8 @@ export type Rule = {
   /** Both of them. */
   write?: Test;
   remove?: Test;
+  /** Where people write together, one's write changes only what is theirs. */
+  becomes?: Becoming;
   /** Everybody is told when a document is missing, whoever may read it. */
   tellsMissing?: boolean;
   /** The key that says when a document was made. What several people write stands in the order of one clock. */
@@ -61,6 +65,8 @@ export type Rule = {
    * or somebody looks at them first.
    */
   long?: string[];
+  /** In bytes, of a new one: for what somebody gets from others unasked. */
+  longestNew?: number;
   /** Keys that only some readers get; others get nothing, or the given text in place of a value. */
   hidden?: { from: Test; keys: string[]; as?: Record<string, string> };
 };
@@ -138,7 +144,7 @@ export class Access {
     const asked = { uid: caller.uid, path, at, document: before ?? after, before, after, ...others };
     const test = !after ? rule.remove : ((before ? rule.update : rule.create) ?? rule.write);
     if (!(await test?.(asked))) refuse();
-    if (!after) return undefined;
+    if (!after) return rule.becomes?.(asked);
 
     const kept = { ...after };
     for (const key of writtenAt) if (isAhead(kept[key])) kept[key] = encode(Timestamp.now());
@@ -155,8 +161,9 @@ export class Access {
         // To whoever only looks whether something is there, an empty map is something.
       } else if (value && typeof value === 'object' && !(await mayWrite())) kept[key] = null;
     }
-    checkLength(rule, before, kept);
-    return kept;
+    const stored = rule.becomes?.({ ...asked, after: kept }) ?? kept;
+    checkLength(rule, before, stored);
+    return stored;
   }
 
   private ruleFor(path: Path) {
@@ -191,13 +198,13 @@ function isAhead(value: Json | undefined): boolean {
 const longest = 30_000;
 
 /** A longer document from earlier times can be edited as long as it does not grow. */
-function checkLength({ long = [] }: Rule, before: JsonMap | undefined, after: JsonMap): void {
+function checkLength({ long = [], longestNew = longest }: Rule, before: JsonMap | undefined, after: JsonMap): void {
   const lengthOf = (document: JsonMap = {}) => {
     const counted = Object.entries(document).filter(([key]) => !long.includes(key));
     return Buffer.byteLength(JSON.stringify(Object.fromEntries(counted)));
   };
   const length = lengthOf(after);
-  if (length > longest && length > lengthOf(before))
+  if (length > (before ? longest : longestNew) && length > lengthOf(before))
     throw new ServiceError('too-long', 'The texts of one document cannot be so long.');
 }
 

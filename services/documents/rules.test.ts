@@ -4,7 +4,7 @@ import { ask } from '#platform/http.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { encodeQuery } from '#wire/documentMessages.ts';
-import { type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
+import { ArrayRemoval, type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
@@ -388,6 +388,14 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
     newChat(lina, sara, { members_ids: [sara, lina], members: [{ uid: supportUid }, { uid: sara }] }),
     'refused',
   ],
+  ['a chat, by whom the other has blocked', 'lina', newChat(lina, omar, { members_ids: [omar, lina] }), 'refused'],
+  ['a chat with whom one has blocked', 'omar', newChat(lina, omar, { members_ids: [omar, lina] }), 'done'],
+  ['a chat as hidden for the other', 'sara', merge(chat, { hidden_for: [omar] }), 'refused'],
+  ['a chat as hidden for what is no list', 'sara', merge(chat, { hidden_for: sara }), 'refused'],
+  ['a chat as hidden for oneself', 'omar', merge(chat, { hidden_for: [omar] }), 'done'],
+  ['a chat as hidden for oneself too', 'sara', merge(chat, { hidden_for: [omar, sara] }), 'done'],
+  ['a chat as hidden for nobody', 'sara', merge(chat, { hidden_for: [] }), 'refused'],
+  ['a chat as active in other words', 'sara', merge(chat, { is_active: 'x'.repeat(20_000) }), 'refused'],
   ['a chat’s members', 'sara', merge(chat, { members_ids: [sara, lina] }), 'refused'],
   ['a chat as active', 'sara', merge(chat, { is_active: true }), 'done'],
   ['a message', 'sara', message('new', { senderId: sara }), 'done'],
@@ -399,7 +407,8 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['a message as unseen, by its sender', 'omar', message('one', { seen: false }), 'refused'],
   ['a message’s text, afterwards', 'omar', message('one', { messageContent: 'Bye' }), 'refused'],
   ['a block, away, by the blocked', 'lina', remove(block), 'refused'],
-  ['a block over another’s', 'lina', merge(block, { blocker_id: lina }), 'refused'],
+  ['a block in another’s name', 'lina', merge(block, { blocker_id: omar, block_time: null }), 'refused'],
+  ['a block of others', 'sara', merge(block, { blocker_id: sara }), 'refused'],
   ['a block, away, by the blocker', 'omar', remove(block), 'done'],
 
   ['another’s campaign', 'omar', campaign({ price: 1 }), 'refused'],
@@ -493,9 +502,9 @@ test('what others load has an end; an older and longer document can be edited as
 
   const text = { senderId: sara, messageContent: long };
   await expect(apps.sara.write(message('long', text))).rejects.toMatchObject(tooLong);
-  await expect(apps.sara.write(newChat(sara, omar, { members_ids: [sara, omar], long }))).rejects.toMatchObject(
-    tooLong,
-  );
+  // Others get it unasked.
+  const fairlyLong = newChat(sara, omar, { members_ids: [sara, omar], long: long.slice(0, 1500) });
+  await expect(apps.sara.write(fairlyLong)).rejects.toMatchObject(tooLong);
   await expect(apps.sara.write(user(sara, { full_name: long }))).rejects.toMatchObject(tooLong);
   // Nobody else gets these.
   await apps.sara.write(user(sara, { favourite_listings: Array(2000).fill(newId()) }));
@@ -531,6 +540,21 @@ test('messages stand in the order in which they came, whatever the clocks of the
   // What is said of a message later does not move it.
   await apps.omar.write(merge(`${collection}/question`, { seen: true }));
   expect(await documents.read(`${collection}/question`)).toMatchObject({ time: found.at(-2)?.data.time });
+});
+
+test('a chat that an older app hides is hidden for whoever did it alone, until they have it back', async () => {
+  const { documents } = await servicesForTests();
+  const path = between(sara, omar).replace(id, newId());
+  const write = async (who: 'sara' | 'omar', data: Data) => {
+    await apps[who].write(merge(path, data));
+    return documents.read(path);
+  };
+  await documents.write(merge(path, { members_ids: [sara, omar] }));
+  expect(await write('sara', { hide_conversation_from_user: true })).toMatchObject({ hidden_for: [sara] });
+  expect(await write('omar', { hide_conversation_from_provider: true })).toMatchObject({ hidden_for: [sara, omar] });
+  await write('omar', { hidden_for: new ArrayRemoval([omar]) });
+  const isBack = { hide_conversation_from_user: false, hide_conversation_from_provider: false, hidden_for: [] };
+  expect(await write('sara', { hidden_for: new ArrayRemoval([sara]) })).toMatchObject(isBack);
 });
 
 test('where the services have said nothing, an empty map says nothing either', async () => {

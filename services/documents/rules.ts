@@ -1,10 +1,25 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
-import { supportUid } from '#wire/supportUid.ts';
-import { isNamedAsSupport, membersOf } from '../chats.ts';
+import { isNamedAsSupport } from '../chats.ts';
 import { starsIn } from '../stars.ts';
-import { type Asked, isEmpty, type KeyTest, type Rule, type Rules, type Test } from './access.ts';
+import { isEmpty, type KeyTest, type Rule, type Rules, type Test } from './access.ts';
 import { canBeRead } from './advertisement.ts';
+import {
+  blocksAsOneself,
+  haveBlock,
+  hidesForOneself,
+  isBlockedByOther,
+  isBlocker,
+  isMember,
+  isNamedByMembers,
+  isOneOfTheTwo,
+  isSupportIfItSaysSo,
+  isWithSupport,
+  keepsOthersBlock,
+  ofConversation,
+  saysForWhom,
+  showsOnlyMembers,
+} from './chats.ts';
 import { correctedBy, isUntouched } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
 import {
@@ -23,7 +38,6 @@ import {
   asksForOwn,
   asksForTexts,
   atCreation,
-  by,
   everybody,
   is,
   not,
@@ -58,26 +72,10 @@ const isIdOf =
   (id, { at }) =>
     id === at[piece];
 
-const members = ({ document }: Pick<Asked, 'document'>) => (document?.members_ids ?? []) as string[];
-const isMember: Test = (asked) => asked.uid !== undefined && members(asked).includes(asked.uid);
-const ofConversation = (test: Test) => by(({ conversation }) => `conversations/${conversation}`, test);
-const isNamedByMembers: Test = (asked) =>
-  members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
-const isWithSupport: Test = (asked) => members(asked).includes(supportUid);
-/** Whoever else stood in the list of members would seem to write. */
-const showsOnlyMembers: Test = (asked) =>
-  membersOf(asked.document).every(({ uid }) => members(asked).includes(`${uid}`));
-/** Nobody else speaks as the support. */
-const isSupportIfItSaysSo: Test = (asked) => asked.document?.is_kpf_support !== true || isWithSupport(asked);
-const haveBlock: Test = async (asked) =>
-  (await asked.read(`blocked_list/${members(asked).toSorted().join('-')}`)) !== undefined;
-
 const asksForIds: Test = (asked) => {
   const { where = [], order = [], after } = asked.query ?? {};
   return where.length === 1 && order.length === 0 && !after && asksForTexts('id')(asked);
 };
-
-const isOneOfTheTwo: Test = ({ uid, at }) => uid !== undefined && `${at.two}`.split('-').includes(uid);
 
 const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
   // The services take such a movement away as well, and may have been faster.
@@ -242,11 +240,17 @@ export const rules: Rules = {
     find: asksForOwn('members_ids'),
     read: isMember,
     tellsMissing: true,
-    create: all(isMember, isNamedByMembers, showsOnlyMembers, isSupportIfItSaysSo, any(isWithSupport, not(isBlocked))),
+    create: all(
+      ...[isMember, isNamedByMembers, showsOnlyMembers, isSupportIfItSaysSo, hidesForOneself, not(isBlockedByOther)],
+      any(isWithSupport, not(isBlocked)),
+    ),
+    longestNew: 3000,
     update: all(
       isMember,
+      hidesForOneself,
       only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),
     ),
+    becomes: saysForWhom,
     services: ['last_message', 'is_end'],
     long: ['last_message'],
   },
@@ -263,9 +267,10 @@ export const rules: Rules = {
   'blocked_list/{two}': {
     read: isOneOfTheTwo,
     tellsMissing: true,
-    create: all(isOneOfTheTwo, whoIs('blocker_id')),
-    update: whoIs('blocker_id'),
-    remove: whoIs('blocker_id'),
+    write: all(isOneOfTheTwo, blocksAsOneself),
+    remove: isBlocker,
+    becomes: keepsOthersBlock,
+    services: ['second_blocker_id'],
   },
 
   'verification/{request}': paidRequestOf('uid', paysForVerification),

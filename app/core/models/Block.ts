@@ -2,11 +2,17 @@ import { Timestamp } from '#wire/values.ts';
 import { text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
-/** One person blocks another. */
+/** One person blocks another, or both do. */
 export class Block extends record({
   blockId: text('block_id'),
   blockerId: text('blocker_id'),
   user1Uid: text('user1_uid'),
   user2Uid: text('user2_uid'),
   blockTime: timestamp('block_time').writesAs(Timestamp.now),
-}) {}
+  /** Whoever has blocked the first. */
+  secondBlockerId: text('second_blocker_id').onlyRead(),
+}) {
+  isBy(uid: string | undefined): boolean {
+    return uid !== undefined && [this.blockerId, this.secondBlockerId].includes(uid);
+  }
+}

@@ -143,6 +143,30 @@ test('under a block no message gets through, whoever of the two writes', async (
   expect(await unseenFor(sara)).toBe(1);
 });
 
+test('both can block, and each lifts their own block alone', async () => {
+  const id = `${(await begin()).uid}`;
+  const block = () => firstOf(chats.getConversationBlock({ blockerId: omar, blockedId: sara }));
+  const byOmar = { blockerId: omar, blockedId: sara };
+  const bySara = { blockerId: sara, blockedId: omar };
+  const steps: [string, () => Promise<void>, string[]][] = [
+    [omar, () => chats.blockConversations(byOmar), [omar]],
+    [sara, () => chats.blockConversations(bySara), [omar, sara]],
+    [omar, () => chats.unBlock(byOmar), [sara]],
+    [omar, () => chats.blockConversations(byOmar), [omar, sara]],
+    [omar, () => chats.unBlock(byOmar), [sara]],
+    [sara, () => chats.unBlock(bySara), []],
+  ];
+  for (const [uid, step, blockers] of steps) {
+    await signInAs(uid);
+    await step();
+    const now = await block();
+    expect([omar, sara].filter((uid) => now?.isBy(uid))).toEqual(blockers);
+    const sent = messages.sendText('Hello', id);
+    if (blockers.length) await expect(sent).rejects.toMatchObject({ code: 'refused' });
+    else await sent;
+  }
+});
+
 test.each<[string, StoredMap, string[]]>([
   ['by one of the two', { hide_conversation_from_user: true, hidden_for: ['a'] }, ['a']],
   ['in an older app, which does not say by whom', { hide_conversation_from_user: true }, ['a', 'b']],

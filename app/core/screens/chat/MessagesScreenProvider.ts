@@ -202,7 +202,7 @@ export class MessagesScreenProvider {
   async changeBlock(): Promise<void> {
     const blocking = { blockedId: this.peer?.uid ?? '', blockerId: AuthService.instance.signedInUid() };
     try {
-      if (this.block) await ConversationsRepo.instance.unBlock(blocking);
+      if (this.block?.isBy(blocking.blockerId)) await ConversationsRepo.instance.unBlock(blocking);
       else await ConversationsRepo.instance.blockConversations(blocking);
     } catch (error) {
       FeedbackService.instance.showFailure(error);

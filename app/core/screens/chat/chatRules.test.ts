@@ -9,7 +9,7 @@ test.each<[string, Partial<Circumstances>, ReturnType<typeof chatRules>]>([
   ['an open chat', {}, { mayReply: true, showsPresence: true, blocking: 'block_sender' }],
   ['before the block is known', { block: undefined }, { mayReply: true, showsPresence: false, blocking: undefined }],
   ['I block them', { block: mine }, { mayReply: false, showsPresence: false, blocking: 'unblock' }],
-  ['they block me', { block: theirs }, { mayReply: false, showsPresence: false, blocking: undefined }],
+  ['they block me', { block: theirs }, { mayReply: false, showsPresence: false, blocking: 'block_sender' }],
   ['a closed chat', { isEnd: true }, { mayReply: false, showsPresence: false, blocking: undefined }],
   [
     'a closed one that I block',

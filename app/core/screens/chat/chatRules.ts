@@ -25,10 +25,10 @@ export const isOver = (status: OrderStatus | undefined) => status === 'finished'
 
 export function chatRules({ uid, isWithSupport, isFromOrder, isEnd, orderStatus, block }: Circumstances): ChatRules {
   const isOpen = !isEnd && !isOver(orderStatus);
-  const mayBlock = isOpen && !isWithSupport && block !== undefined && (block === null || block.blockerId === uid);
+  const mayBlock = isOpen && !isWithSupport && block !== undefined;
   return {
     mayReply: (isOpen || (!isFromOrder && !isEnd)) && !block,
     showsPresence: isOpen && block === null,
-    blocking: mayBlock ? (block ? 'unblock' : 'block_sender') : undefined,
+    blocking: mayBlock ? (block?.isBy(uid) ? 'unblock' : 'block_sender') : undefined,
   };
 }

@@ -68,11 +68,17 @@ test('about a campaign the other one is an advertiser, about none in particular 
   expect((await chats()).toSorted()).toEqual([`${pair}-`, `${pair}-${uid}villa`]);
 });
 
-test('a guest is asked to sign in; a failure gives a notice; whoever has gone elsewhere stays there', async () => {
-  const before = [...notices.shown];
+test('a guest is asked to sign in; a failure and a block give a notice; whoever has gone elsewhere stays there', async () => {
+  const said = () => notices.shown.find(({ kind }) => kind === 'snackBar');
+  const before = said();
   await openChat('nobody');
-  const said = notices.shown.filter((notice) => !before.includes(notice));
-  expect(said.map(({ kind }) => kind)).toEqual(['snackBar']);
+  const failure = said();
+  const block = `blocked_list/${[uid, peer].toSorted().join('-')}`;
+  await documents.write({ kind: 'replace', path: block, data: { blocker_id: peer } });
+  await openChat(peer);
+  expect(new Set([before, failure, said()]).size).toBe(3);
+  expect(await chats()).toEqual([]);
+  await documents.write({ kind: 'delete', path: block });
 
   const opening = openChat(peer);
   navigateRemoveUntil('home');

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs, ServiceError } from '#wire/documents.ts';
 import type { AppUser } from '../../models/AppUser.ts';
 import type { Conversation } from '../../models/Conversation.ts';
 import type { ConversationMembers } from '../../models/ConversationMembers.ts';
@@ -50,7 +50,10 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
     // Whoever has gone elsewhere meanwhile stays there.
     if (stack.screens.at(-1) === screen) openConversation(id, chat);
   } catch (error) {
-    FeedbackService.instance.showFailure(error);
+    // They have blocked whoever wants to write to them.
+    if (failedAs(error, 'refused'))
+      FeedbackService.instance.showErrorRawSnackBar({ title: 'you cannot reply to this conversation' });
+    else FeedbackService.instance.showFailure(error);
   }
   isOpening = false;
 }

@@ -46,7 +46,7 @@ test('the numbers count what is on the market, whatever has been scrolled to', a
   expect([page.total.value, page.paid.value]).toEqual([2, 1]);
 });
 
-test('a guest who signs in on the way can rate at once, and block; only who has blocked can undo it', async () => {
+test('a guest who signs in on the way can rate at once, and block; who was blocked can only block as well', async () => {
   page.start();
   await when(() => page.advertiser !== undefined);
   page.onRateTap();
@@ -64,7 +64,9 @@ test('a guest who signs in on the way can rate at once, and block; only who has 
   await signIn(advertiser);
   other.start();
   await when(() => Boolean(other.block));
-  expect(other.blocking).toBeUndefined();
+  expect(other.blocking).toBe('block_messages');
+  await other.changeBlock();
+  await when(() => other.blocking === 'unblock');
   other.dispose();
 });
 

@@ -71,17 +71,17 @@ export class AdvertiserDetailsScreenProvider {
     return this.stored.value ?? this.#atHand;
   }
 
-  /** What the menu offers. Who was blocked cannot undo it. */
+  /** What the menu offers. Who was blocked cannot undo it, but can block as well. */
   get blocking(): 'block_messages' | 'unblock' | undefined {
-    if (this.block === null) return 'block_messages';
-    return this.block && this.block.blockerId === this.viewerUid ? 'unblock' : undefined;
+    if (this.block === undefined) return undefined;
+    return this.block?.isBy(this.viewerUid) ? 'unblock' : 'block_messages';
   }
 
   async changeBlock(): Promise<void> {
     const blocking = { blockerId: this.viewerUid ?? '', blockedId: this.#uid };
-    const { block } = this;
+    const isLifted = this.blocking === 'unblock';
     await save(() =>
-      block ? ConversationsRepo.instance.unBlock(blocking) : ConversationsRepo.instance.blockConversations(blocking),
+      isLifted ? ConversationsRepo.instance.unBlock(blocking) : ConversationsRepo.instance.blockConversations(blocking),
     );
   }
 
