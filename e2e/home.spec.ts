@@ -74,9 +74,10 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(button(page, 'أرض للبيع')).toBeVisible();
   await expect(count(page)).toHaveText(/^(\d+) من \1 إعلان$/);
 
-  await field(page).fill('الياسم');
-  await button(page, 'الياسمين، الرياض').click();
-  await expect(button(page, /^الياسمين/)).toBeVisible();
+  // Between the panels it lies so far below the middle that another district is there.
+  await field(page).fill('النخي');
+  await button(page, 'النخيل، الرياض').click();
+  await expect(button(page, /^النخيل/)).toBeVisible();
   await button(page, 'مسح البحث').click();
   await button(page, 'مسح الفلتر').click();
   await expect(button(page, 'جميع الفئات')).toBeVisible();

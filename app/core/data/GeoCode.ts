@@ -1,7 +1,7 @@
 // The address of a point, and the names of the country, region, city and district around it.
 
 import { addressesAt } from '#platform/maps.ts';
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs, ServiceError } from '#wire/documents.ts';
 import type { AddressComponent, FoundAddress, MapLanguage } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
@@ -26,16 +26,22 @@ export interface Place {
 type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>;
 
 export const GeoCode = {
-  /** In one language, or in both. Absent when the point has no names, or nobody answers. */
+  /**
+   * In one language, or in both: one that the service refuses stays empty. Absent when the point has no names; that nobody
+   * answers does not say so, and fails.
+   */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
-    const asked = (one: MapLanguage): Names | Promise<Names> =>
-      language === undefined || language === one ? namesAt(point, one) : {};
-    try {
-      const [ar, en] = await Promise.all([asked('ar'), asked('en')]);
-      return inBothLanguages(ar, en);
-    } catch {
-      return undefined;
-    }
+    const find = async (one: MapLanguage) => {
+      if (language && language !== one) return undefined;
+      return addressesAt(point, one).catch((error) => {
+        if (failedAs(error, 'offline')) throw error;
+        return undefined;
+      });
+    };
+    const answers = await Promise.all([find('ar'), find('en')]);
+    if (!answers.some(Boolean)) throw new ServiceError('failed', 'Nobody can name this point.');
+    const [ar, en] = answers.map((found) => (found ? namesIn(found[0]?.address_components) : {}));
+    return ar && en && inBothLanguages(ar, en);
   },
 
   /** All that is known of a point. Fails when nobody answers; the names in the other language may be missing. */
@@ -62,18 +68,6 @@ const inBothLanguages = (ar: Names, en: Names): GeoData => ({
   districtAr: ar.district,
   districtEn: en.district,
 });
-
-/** None when the service refuses to answer in this language; the other one may still do. */
-async function namesAt(point: GeoPoint, language: MapLanguage): Promise<Names> {
-  const addresses = await addressesAt(point, language).catch((error) => {
-    if (error instanceof ServiceError && error.code !== 'offline') return undefined;
-    throw error;
-  });
-  if (!addresses) return {};
-  const names = namesIn(addresses[0]?.address_components);
-  if (!names) throw new RangeError('There is no name for this point.');
-  return names;
-}
 
 /** Absent where nothing has a name. */
 function namesIn(components: AddressComponent[] = []): Names | undefined {

@@ -35,7 +35,10 @@ export class MapRepo {
     }
   }
 
-  /** With its id and rating when it is stored. Where nothing has a name, all names of the district are empty. */
+  /**
+   * With its id and rating when it is stored. Where nothing has a name, all names of the district are empty. Fails when
+   * nobody answers.
+   */
   async getDistrictFromLatLng(point: GeoPoint | undefined): Promise<District | undefined> {
     if (!point) return undefined;
     const names = await GeoCode.getGeoCode(point);

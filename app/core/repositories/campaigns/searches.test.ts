@@ -163,7 +163,10 @@ test('one advertisement is found by its number, its code and its phone, however 
     expect(await repo.getSearchCampaignsCount({ phoneNumber }, area)).toBe(1);
     expect(await repo.getSearchCampaignsCount({ phoneNumber }, elsewhere)).toBe(0);
   }
-  expect(await repo.getSearchCampaignsCount({ phoneNumber: '+966', campaignBarcode: 'no code' }, area)).toBe(2);
+  for (const search of [{ phoneNumber: '+966abcdefgh' }, { phoneNumber: '+966', campaignBarcode: 'no code' }]) {
+    expect((await repo.getSearchCampaigns(search, area)).items, JSON.stringify(search)).toEqual([]);
+    expect(await repo.getSearchCampaignsCount(search, area)).toBe(0);
+  }
   expect(await repo.getSearchCampaignsCount({ campaignNumber: '0' }, area)).toBe(0);
 });
 
@@ -173,6 +176,8 @@ test('typed words find all active advertisements with them', async () => {
   await publish({ ...Object.fromEntries(active.map((name) => [name, {}])), [`${word} old`]: { is_active: false } });
   const { items } = await repo.searchForCampaigns(word.slice(0, 15));
   expect(names(items).sort()).toEqual(active.sort());
+  for (const text of ['🏡', '؟؟', 'ـــ'])
+    expect(await repo.searchForCampaigns(text), text).toEqual({ items: [], total: 0 });
 });
 
 test('related advertisements are those of the same kind, then others around, each once', async () => {

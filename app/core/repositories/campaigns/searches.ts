@@ -24,6 +24,9 @@ const relatedWithin = 50_000; // metres
 const pendingPerPage = 10;
 const mostWithWords = 1000;
 const mostInArea = 5000;
+const nothing = (): CampaignsPage => ({ items: [], total: 0 });
+/** A letter or digit, but not the line by which Arabic words are drawn out. */
+const wordCharacter = /(?!ـ)[\p{L}\p{N}]/u;
 const keysWithoutForm = Object.values(Campaign.fields)
   .filter((field) => field !== Campaign.fields.pages && field.key)
   .map(({ key }) => key);
@@ -74,7 +77,10 @@ export async function getSearchCampaigns(
   { pageNumber = 0 } = {},
 ): Promise<CampaignsPage> {
   const named = namedBy(search);
-  if (!named) return findActive({ ...calledIn(polygon, search), hitsPerPage: hitsPerPage(), page: pageNumber });
+  if (!named) {
+    const called = calledIn(polygon, search);
+    return called ? findActive({ ...called, hitsPerPage: hitsPerPage(), page: pageNumber }) : nothing();
+  }
   const items = await FirestoreService.instance.getCollectionListWithCondition({
     path: 'campaigns',
     builder: (map) => Campaign.fromMap(map),
@@ -85,7 +91,10 @@ export async function getSearchCampaigns(
 
 /** How many `getSearchCampaigns` finds on all its pages. */
 export async function getSearchCampaignsCount(search: CampaignSearch, polygon: GeoPoint[]): Promise<number> {
-  if (!namedBy(search)) return countActive(calledIn(polygon, search));
+  if (!namedBy(search)) {
+    const called = calledIn(polygon, search);
+    return called ? countActive(called) : 0;
+  }
   const { items } = await getSearchCampaigns(search, polygon);
   return items.length;
 }
@@ -95,6 +104,8 @@ export async function getSearchCampaignsCount(search: CampaignSearch, polygon: G
  * All come at once.
  */
 export async function searchForCampaigns(text: string, attributes: Attributes[] = []): Promise<CampaignsPage> {
+  // Without a word the search service would find everything.
+  if (!wordCharacter.test(text)) return nothing();
   const { items, hasFailed } = await findActive({
     ...filterParameters(attributes),
     query: text,
@@ -173,7 +184,8 @@ function namedBy({ campaignNumber, campaignBarcode }: CampaignSearch) {
   if (scannedId !== undefined) return (query: DocumentQuery) => query.where('id', 'equal', scannedId);
 }
 
-function calledIn(polygon: GeoPoint[], { phoneNumber = '' }: CampaignSearch): SearchParameters {
+/** Absent for what is no phone: nobody has it. */
+function calledIn(polygon: GeoPoint[], { phoneNumber = '' }: CampaignSearch): SearchParameters | undefined {
   const phone = internationalPhone(phoneNumber);
-  return { ...within(polygon), ...(phone && { facetFilters: [`phone_number:${phone}`] }) };
+  return phone ? { ...within(polygon), facetFilters: [`phone_number:${phone}`] } : undefined;
 }

@@ -8,15 +8,15 @@ import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 
 /** The district under the middle of the map, and the ways to its ratings and prices. */
 export const DistrictBar = observer(function DistrictBar({ home }: { home: HomeScreenProvider }) {
-  const { currentDistrict, isLoadingCampaigns, isLoadingDistrict } = home;
+  const { district, isLoading } = home.districtInView;
   return (
     <div className={styles.bar}>
-      {isLoadingCampaigns || isLoadingDistrict ? null : currentDistrict ? (
+      {home.isLoadingCampaigns || isLoading ? null : district ? (
         <>
           <button type="button" className={styles.district} onClick={() => home.districtRatesPricesTapped('rates')}>
-            <span className={styles.name}>{districtName(currentDistrict)}</span>
+            <span className={styles.name}>{districtName(district)}</span>
             <Icon name="states/star" className={styles.star} />
-            {ratingOf(currentDistrict)}
+            {ratingOf(district)}
           </button>
           <button
             type="button"

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
 import { MapController } from '#core/widgets/map/MapController.ts';
 import type { MapBounds, MapCamera, MovedBy } from '#core/widgets/map/mapTypes.ts';
 import { cornersOf } from '#core/widgets/map/regions.ts';
@@ -14,8 +15,8 @@ export class HomeCamera {
   readonly controller = new MapController();
   /** Where it has come to rest. */
   currentCameraPosition: MapCamera | undefined;
-  /** It lies where the app took the person. */
-  isLocationFocused = false;
+  /** Where the app has taken the person, until they move the map: panels can hide that it is not the middle. */
+  focus: GeoPoint | undefined;
   /** The person has moved the map, or something that they did has. */
   isTouched = false;
   /** Counts what the person has done on the map. An answer to something older moves it no more. */
@@ -42,8 +43,8 @@ export class HomeCamera {
   }
 
   async flyTo(camera: MapCamera, { animated = true, isLocationFocused = false } = {}): Promise<void> {
-    await this.fly(() => this.controller.moveTo(camera, { animated: animated && this.isDrawn }));
-    this.focusLocation(isLocationFocused);
+    const focus = isLocationFocused ? camera.target : undefined;
+    await this.fly(() => this.controller.moveTo(camera, { animated: animated && this.isDrawn }), focus);
   }
 
   async visibleCorners(): Promise<GeoPoint[]> {
@@ -58,7 +59,7 @@ export class HomeCamera {
     const southWest = new GeoPoint(Math.min(...latitudes), Math.min(...longitudes));
     const northEast = new GeoPoint(Math.max(...latitudes), Math.max(...longitudes));
     const [height, width] = [northEast.latitude - southWest.latitude, northEast.longitude - southWest.longitude];
-    if (Math.max(height, width) > neighbourhood) await this.showBounds({ southWest, northEast }, sides);
+    if (Math.max(height, width) > neighbourhood) await this.showBounds({ southWest, northEast }, { sides });
     else
       await this.flyTo({
         target: new GeoPoint(southWest.latitude + height / 2, southWest.longitude + width / 2),
@@ -67,15 +68,15 @@ export class HomeCamera {
   }
 
   /** Shows all of a city or district that was looked for. */
-  async showPlace(bounds: MapBounds): Promise<void> {
-    await this.showBounds(bounds, 0);
-    this.focusLocation(true);
+  async showPlace({ point, bounds }: FoundPlace): Promise<void> {
+    if (bounds) await this.showBounds(bounds, { focus: point });
+    else await this.flyTo({ target: point, zoom: 15 }, { isLocationFocused: true });
   }
 
-  private showBounds(bounds: MapBounds, sides: number): Promise<void> {
+  private showBounds(bounds: MapBounds, { sides = 0, focus }: { sides?: number; focus?: GeoPoint }): Promise<void> {
     const padding = { ...panels, left: sides, right: sides };
     // Nobody sees a flight before the ground is there, and a phone that cannot draw it has the list all the same.
-    return this.fly(() => this.controller.showBounds(bounds, { padding, animated: this.isDrawn }));
+    return this.fly(() => this.controller.showBounds(bounds, { padding, animated: this.isDrawn }), focus);
   }
 
   /** A card comes up over the lower part of the map, and is not to cover the marker that it belongs to. */
@@ -92,7 +93,7 @@ export class HomeCamera {
     this.isOnItsWay = true;
     if (by === 'app') return;
     this.touch();
-    this.isLocationFocused = false;
+    this.focus = undefined;
   }
 
   onCameraMove(camera: MapCamera): void {
@@ -108,9 +109,9 @@ export class HomeCamera {
     this.isDrawn = true;
   }
 
-  private async fly(start: () => Promise<void>): Promise<void> {
+  private async fly(start: () => Promise<void>, focus?: GeoPoint): Promise<void> {
     this.isTouched = true;
-    this.isLocationFocused = false;
+    this.focus = focus;
     this.flights++;
     await start();
     const camera = await this.controller.camera();
@@ -119,9 +120,5 @@ export class HomeCamera {
       // Before the map is there nobody tells of its coming to rest.
       if (!this.isOnItsWay) this.currentCameraPosition = camera;
     });
-  }
-
-  private focusLocation(isFocused: boolean): void {
-    this.isLocationFocused = isFocused;
   }
 }

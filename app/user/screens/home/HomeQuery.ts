@@ -23,8 +23,11 @@ const filterOn = (parameterKey: string, answer: string): HomeQuery => ({
   campaignFilter: [new Attributes({ parameterKey, values: [Name.ofText(answer)] })],
 });
 
-const firstAnswer = ({ campaignFilter }: HomeQuery, key: string) =>
-  campaignFilter?.find(({ parameterKey }) => parameterKey === key)?.answer?.ar;
+/** While words are searched for, there is none. */
+const filterOf = ({ campaignFilter, text }: HomeQuery) => (text === undefined ? campaignFilter : undefined);
+
+const firstAnswer = (query: HomeQuery, key: string) =>
+  filterOf(query)?.find(({ parameterKey }) => parameterKey === key)?.answer?.ar;
 
 /** All of one category, or of all of them for an empty code. */
 export const categoryQuery = (code: string) => (code ? filterOn('category_code', code) : {});
@@ -33,7 +36,7 @@ export const categoryQuery = (code: string) => (code ? filterOn('category_code',
 export const categoryOf = (query: HomeQuery) => firstAnswer(query, 'category_code') ?? '';
 
 /** The special ones where nothing was filtered, else everything. */
-export const toggleSpecial = (query: HomeQuery) => (query.campaignFilter ? {} : filterOn('campaign_type', 'special'));
+export const toggleSpecial = (query: HomeQuery) => (filterOf(query) ? {} : filterOn('campaign_type', 'special'));
 
 export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campaign_type') === 'special';
 
@@ -44,8 +47,7 @@ export const namesHits = ({ campaignSearch, text }: HomeQuery) =>
   text !== undefined || (campaignSearch !== undefined && campaignSearch.phoneNumber === undefined);
 
 /** Whether there is something for the cross on the filter button to take back. */
-export const isNarrowed = ({ campaignFilter, campaignSearch }: HomeQuery) =>
-  campaignFilter !== undefined || campaignSearch !== undefined;
+export const isNarrowed = (query: HomeQuery) => filterOf(query) !== undefined || query.campaignSearch !== undefined;
 
 interface Extent {
   areaPolygon: GeoPoint[];

@@ -1,22 +1,25 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { autorun, observable, runInAction, when } from 'mobx';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
 import { Region } from '#core/models/Region.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
+import { type FoundPlace, GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { LocationService } from '#core/services/LocationService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
 import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
-import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
+import type { MapBounds, MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { notices } from '#core/widgets/notices/notices.ts';
 import { setServicesAddress } from '#platform/address.ts';
+import { network } from '#platform/network.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { findCampaigns, type HomeListStart } from './HomeQuery.ts';
 import { HomeScreenProvider } from './HomeScreenProvider.ts';
 
 const services = await servicesForTests();
@@ -137,8 +140,8 @@ test('without a position the map opens over the capital, and loads once what is 
   const id = await publish(defaultCameraPosition.target);
   home.start();
   expect(await shown()).toContain(id);
-  await when(() => !home.isLoadingDistrict);
-  expect(home.currentDistrict?.districtEn).toBe('Al Narjis');
+  await when(() => !home.districtInView.isLoading);
+  expect(home.districtInView.district?.districtEn).toBe('Al Narjis');
   expect(home.totalCampaignsCount).toBe(home.campaigns?.length);
   expect(countLoads()).toBe(1);
 });
@@ -262,6 +265,11 @@ test('the only hit of a search is flown to and kept, until something else is ask
   await vi.waitFor(() => expect(ground.camera.target).toEqual(hidden));
   ground.pan(here);
   expect(await shown()).toEqual([id]);
+  // The bar goes by where the map is.
+  ground.pan(defaultCameraPosition.target);
+  await vi.waitFor(() => expect(home.districtInView.district?.districtEn).toBe('Al Narjis'));
+  expect(await shown()).toEqual([id]);
+  ground.pan(here);
 
   home.search.chooseCategory('villa');
   expect(await shown()).toEqual([other]);
@@ -325,6 +333,17 @@ test('an emptied field ends the search for its words', async () => {
   expect(await shown()).toEqual([near]);
 });
 
+test('words are searched for although the map is moved before it is known that they name no place', async () => {
+  const [far, here] = [somewhere(), somewhere()];
+  const id = await publish(far, { description: 'زرياب' });
+  await openAt(here);
+  const search = home.searchFor('زرياب');
+  ground.pan(somewhere());
+  await search;
+  expect(await shown()).toEqual([id]);
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
+});
+
 test('whoever pans, or draws, while a place is looked for stays where they are', async () => {
   const here = somewhere();
   const there = somewhere();
@@ -338,6 +357,7 @@ test('whoever pans, or draws, while a place is looked for stays where they are',
   home.drawing.drawPolygonArea();
   await second;
   expect([ground.camera.target, home.drawing.state, home.isLoadingCampaigns]).toEqual([there, 'ready', false]);
+  expect(home.search.words).toBe('');
 });
 
 describe('a search that names what it finds', () => {
@@ -375,23 +395,16 @@ describe('a search that names what it finds', () => {
     await vi.waitFor(() => expect(list).toHaveBeenCalledWith({}, expect.objectContaining({ areaPolygon })));
   });
 
-  test('ends when an area is drawn', async () => {
-    const here = somewhere();
-    const [near, far] = [await publish(here), somewhere()];
+  test('leaves nothing of the filter before it', async () => {
     const campaignNumber = number();
-    await publish(far, { campaign_number: campaignNumber });
-    await openAt(here);
+    await publish(somewhere(), { campaign_number: campaignNumber });
+    await openAt(somewhere());
+    home.search.chooseCategory('villa');
+    await shown();
     home.search.ask({ campaignSearch: { campaignNumber } });
     await shown();
-    const { latitude, longitude } = here;
-    const corner = (up: number, right: number) => new GeoPoint(latitude + up, longitude + right);
-    runInAction(() => {
-      Object.assign(home.drawing, {
-        state: 'closed',
-        userPolygonPoints: [corner(1, 0), corner(-1, 1), corner(-1, -1)],
-      });
-    });
-    await vi.waitFor(async () => expect(await shown()).toEqual([near]));
+    await home.searchFor('جدة');
+    expect(home.search.isNarrowed).toBe(false);
   });
 });
 
@@ -479,6 +492,132 @@ test('taps on one marker lead through all campaigns at its point', async () => {
   expect(chosen[3]).toBe(chosen[0]);
 });
 
+describe('after one wish and another, the number, the chip, the markers and the list say the same', () => {
+  const [here, numbered, worded, region] = [somewhere(), somewhere(), somewhere(), somewhere()];
+  const [phoneNumber, campaignNumber] = [`+9665${String(Math.random()).slice(2, 10)}`, `RL00${Math.random()}`];
+  const [word, city] = ['كروان', 'جدة'];
+  const beside = ({ latitude, longitude }: GeoPoint, up: number, right: number) =>
+    new GeoPoint(latitude + up, longitude + right);
+
+  const published: { id: string; place: GeoPoint; data: StoredMap }[] = [];
+  beforeAll(async () => {
+    const { bounds } = (await GoogleMapsRepo.instance.getPlaceFromAddress(city, 'ar')) as FoundPlace;
+    const { southWest, northEast } = bounds as MapBounds;
+    const inCity = beside(
+      southWest,
+      (northEast.latitude - southWest.latitude) / 2,
+      (northEast.longitude - southWest.longitude) / 2,
+    );
+    for (const middle of [here, numbered, worded, region, inCity])
+      for (const right of [-0.01, 0.01])
+        for (const category_code of ['villa', 'land'])
+          for (const phone_number of [phoneNumber, '+966500000001']) {
+            const place = beside(middle, category_code === 'villa' ? 0.01 : 0, right);
+            const isNamed = right > 0 && phone_number !== phoneNumber;
+            const data = {
+              category_code,
+              phone_number,
+              description: isNamed && middle === worded ? word : '',
+              campaign_number: isNamed && middle === numbered && category_code === 'land' ? campaignNumber : '',
+            };
+            published.push({ id: await publish(place, data), place, data });
+          }
+  });
+
+  /** East of the middle, or west of it. */
+  const draw = (side: number) => {
+    const corner = (up: number, right: number) => beside(ground.camera.target, up, side * right);
+    home.drawing.clearDrawing();
+    runInAction(() => {
+      const userPolygonPoints = [corner(0.04, 0.04), corner(0.04, -0.005), corner(-0.04, -0.005), corner(-0.04, 0.04)];
+      Object.assign(home.drawing, { state: 'closed', userPolygonPoints });
+    });
+  };
+  const wishes = {
+    category: () => home.search.chooseCategory('land'),
+    number: () => home.search.ask({ campaignSearch: { campaignNumber } }),
+    phone: () => home.search.ask({ campaignSearch: { phoneNumber } }),
+    words: () => home.searchFor(word),
+    place: () => home.searchFor(city),
+    region: async () => {
+      await home.showRegions();
+      tap('marker_7');
+    },
+    area: draw,
+    'a number that nobody has': () => home.search.ask({ campaignSearch: { campaignNumber: 'RL000' } }),
+    'words that nobody has': () => home.searchFor('كروان العنقاء'),
+  };
+  type Wish = keyof typeof wishes;
+
+  const rest = async () => {
+    await shown();
+    await when(() => !home.camera.isMoving);
+    await shown();
+  };
+
+  /** What is looked for in the end. */
+  function wishedFor(first: Wish, second: Wish): Wish | undefined {
+    const [filter, searches]: [Wish, Wish[]] = ['category', ['number', 'phone', 'words']];
+    if (second === filter || searches.includes(second)) return second;
+    if (second.endsWith('nobody has')) return wishedFor('place', first);
+    if (first === filter || (first === 'phone' && second !== 'place')) return first;
+  }
+
+  const firsts: Wish[] = ['category', 'number', 'phone', 'words', 'place', 'region', 'area'];
+  const pairs = firsts.flatMap((first) =>
+    (Object.keys(wishes) as Wish[]).map((second): [Wish, Wish] => [first, second]),
+  );
+  test.each(pairs)('%s, then %s', async (first, second) => {
+    AppCache.instance.cacheObject('regions', [new Region({ regionId: 7, nameAr: 'تبوك', center: region })]);
+    await openAt(here);
+    await wishes[first](1);
+    await rest();
+    countLoads();
+    await wishes[second](-1);
+    await rest();
+    expect(countLoads()).toBeLessThan(second === 'words that nobody has' ? 3 : 2);
+
+    const wish = wishedFor(first, second);
+    const { closedArea } = home.drawing;
+    const isAreaKept = second.endsWith('nobody has') || ['category', 'phone'].includes(second);
+    expect(closedArea !== undefined).toBe(second === 'area' || (first === 'area' && isAreaKept));
+
+    const area = closedArea ?? (await home.camera.visibleCorners());
+    const isWithin = (place: GeoPoint) =>
+      (['latitude', 'longitude'] as const).every((key) => {
+        const sides = area.map((corner) => corner[key]);
+        return place[key] > Math.min(...sides) && place[key] < Math.max(...sides);
+      });
+    const fits = ({ place, data }: (typeof published)[number]) => {
+      if (wish === 'number') return data.campaign_number === campaignNumber;
+      if (wish === 'words') return data.description === word;
+      if (wish === 'phone' && data.phone_number !== phoneNumber) return false;
+      if (wish === 'category' && data.category_code !== 'land') return false;
+      return isWithin(place);
+    };
+    const expected = published
+      .filter(fits)
+      .map(({ id }) => id)
+      .sort();
+    expect(expected).not.toHaveLength(0);
+    expect(home.markers.map(({ id }) => id).sort()).toEqual(expected);
+    expect(home.totalCampaignsCount).toBe(expected.length);
+    expect([home.search.category, home.search.isNarrowed]).toEqual([
+      wish === 'category' ? 'land' : '',
+      wish !== undefined && wish !== 'words',
+    ]);
+
+    const list = vi.fn(() => null);
+    registerRoutes({ '/HomeListScreen': list });
+    void home.goToList();
+    await vi.waitFor(() => expect(list).toHaveBeenCalled(), { interval: 5 });
+    const [, start] = list.mock.lastCall as unknown as [unknown, HomeListStart];
+    expect(start.items.map(({ id }) => id).sort()).toEqual(expected);
+    const again = await findCampaigns(start.query, start);
+    expect(again.items.map(({ id }) => id).sort()).toEqual(expected);
+  });
+});
+
 test('a region that is tapped ends a search and shows what is there', async () => {
   const number = `RL00${Math.floor(Math.random() * 1e12)}`;
   const id = await publish(somewhere(), { campaign_number: number });
@@ -495,14 +634,26 @@ test('a region that is tapped ends a search and shows what is there', async () =
   expect(home.search.query.campaignSearch).toBeUndefined();
 });
 
-test('regions that cannot be read leave the map as it is', async () => {
-  await openAt(somewhere());
+test('regions that cannot be read leave the map as it is, and so do those that come after the person has gone on', async () => {
+  const here = somewhere();
+  await openAt(here);
+  home.drawing.drawPolygonArea();
   setServicesAddress('http://127.0.0.1:1');
   notices.shown = [];
-  await home.showRegions();
-  await vi.waitFor(() => expect(notices.shown).toHaveLength(1));
+  const opening = home.showRegions();
+  expect(home.regions.isReading).toBe(true);
+  await opening;
+  expect(notices.shown).toHaveLength(1);
+  const state = () => [home.regions.isRegionsView, home.regions.isReading, home.drawing.state, ground.camera.target];
+  expect(state()).toEqual([false, false, 'ready', here]);
+
   setServicesAddress(services.address);
-  expect(home.regions.isRegionsView).toBe(false);
+  AppCache.instance.cacheObject('regions', [new Region({ regionId: 7, center: here })]);
+  const late = home.showRegions();
+  const there = somewhere();
+  ground.pan(there);
+  await late;
+  expect(state()).toEqual([false, false, 'ready', there]);
 });
 
 test('a covered map loads nothing, and a return with another query loads once', async () => {
@@ -543,6 +694,24 @@ test('when nobody answers, what was there stays until the load is repeated', asy
   await shown();
   expect([home.hasFailed, home.search.query.text]).toEqual([true, 'عندليب']);
   setServicesAddress(services.address);
+});
+
+test('a lost connection is no place without a name: the district stays until there is a network again', async () => {
+  const name = async () => {
+    await when(() => !home.districtInView.isLoading);
+    return home.districtInView.district?.districtEn;
+  };
+  await openAt(defaultCameraPosition.target);
+  expect(await name()).toBe('Al Narjis');
+  const waiting = vi.spyOn(network, 'onReturn');
+  setServicesAddress('http://127.0.0.1:1');
+  ground.pan(new GeoPoint(31.6725, 38.6637));
+  await vi.waitFor(() => expect(waiting).toHaveBeenCalled());
+  expect(await name()).toBe('Al Narjis');
+  setServicesAddress(services.address);
+  waiting.mock.lastCall?.[0]();
+  expect(await name()).toBe('Turaif');
+  waiting.mockRestore();
 });
 
 test('categories that nobody answered for come when the load is repeated', async () => {

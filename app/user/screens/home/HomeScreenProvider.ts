@@ -1,16 +1,15 @@
 import { autorun, makeAutoObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import type { Page } from '#core/data/Page.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import type { District } from '#core/models/District.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
 import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
-import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
+import type { MapCamera, MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { HomeAds } from './ads/HomeAds.ts';
+import { DistrictInView } from './DistrictInView.ts';
 import type { DistrictPage } from './district/DistrictRatesPricesScreenProvider.ts';
 import { AreaDrawing } from './drawing/AreaDrawing.ts';
 import { HomeCamera } from './HomeCamera.ts';
@@ -20,7 +19,8 @@ import { openDistrict, openList } from './openScreens.tsx';
 import { RegionsView } from './RegionsView.ts';
 import { Selection } from './Selection.ts';
 import { StartPosition } from './StartPosition.ts';
-import { startsLoad, type View } from './startsLoad.ts';
+import { type Hindrances, startsLoad, type View } from './startsLoad.ts';
+import { endsArea, type Wish, wishOf } from './wishes.ts';
 
 /** In milliseconds. */
 const patience = { firstSight: 6000, firstSearch: 300 };
@@ -35,7 +35,8 @@ export class HomeScreenProvider {
   readonly selection = new Selection(this);
   readonly startPosition = new StartPosition(this.camera, () => this.isInFront);
   readonly drawing = new AreaDrawing(this.camera);
-  readonly regions = new RegionsView(this.camera, () => this.leaveSearch());
+  readonly regions = new RegionsView(this.camera, () => this.leaveFor('whereabouts'));
+  readonly districtInView = new DistrictInView();
   readonly ads = new HomeAds();
 
   /** Absent while none are known for the query. */
@@ -43,12 +44,12 @@ export class HomeScreenProvider {
   totalCampaignsCount = 0;
   /** The last load has. What was there before stays. */
   hasFailed = false;
-  currentDistrict: District | undefined;
-  isLoadingDistrict = true;
 
   private isPageVisible = visibility.isVisible;
   private refreshes = 0;
   private loaded: View | undefined;
+  /** From where the map has looked around. */
+  private lookedFrom: MapCamera | undefined;
   #latestLoad = 0;
   private isAwaitingCampaigns = false;
   #areaPolygon: GeoPoint[] = [];
@@ -69,7 +70,7 @@ export class HomeScreenProvider {
   constructor(screen: Pick<Entry, 'isCovered'>, query?: HomeQuery) {
     this.#screen = screen;
     this.search = new HomeSearch(query);
-    makeAutoObservable<HomeScreenProvider, 'loaded' | 'kept'>(
+    makeAutoObservable<HomeScreenProvider, 'loaded' | 'lookedFrom' | 'kept'>(
       this,
       {
         search: false,
@@ -80,10 +81,11 @@ export class HomeScreenProvider {
         startPosition: false,
         drawing: false,
         regions: false,
+        districtInView: false,
         ads: false,
         campaigns: observableRef,
-        currentDistrict: observableRef,
         loaded: observableRef,
+        lookedFrom: observableRef,
         kept: observableRef,
       },
       { autoBind: true },
@@ -108,18 +110,23 @@ export class HomeScreenProvider {
         () => selection.selectedCampaign,
         (campaign) => campaign && this.makeRoomFor(campaign),
       ),
+      reaction(
+        () => drawing.state === 'ready',
+        (isReady) => isReady && search.drop(),
+      ),
       // Whoever draws an area asks what lies in it.
       reaction(
         () => drawing.closedArea,
-        (area) => area && namesHits(search.query) && search.leave(),
+        (area) => area && this.leaveFor('area'),
       ),
-      reaction(() => camera.touches, search.stopFindingPlace),
+      reaction(() => camera.touches, search.stay),
       reaction(
         () => camera.isMoving,
         (isMoving) => isMoving && this.dropLoad(),
       ),
       // Causes that come together make one load.
       autorun(() => this.isLoadDue && runInAction(() => void this.load()), { delay: 1 }),
+      autorun(() => this.isLookDue && runInAction(this.lookAround), { delay: 1 }),
     ];
     void camera.start();
     void this.startPosition.start();
@@ -130,6 +137,7 @@ export class HomeScreenProvider {
     this.#latestLoad++;
     for (const end of this.#endings) end();
     this.startPosition.dispose();
+    this.districtInView.dispose();
   }
 
   /** No other screen covers the map, and the person sees the page. */
@@ -156,12 +164,15 @@ export class HomeScreenProvider {
 
   /** A place, or words of an advertisement. */
   searchFor(words: string): Promise<void> {
-    this.leaveSearch();
+    this.selection.end();
+    this.userAskedAt = undefined;
+    this.camera.isTouched = true;
     return this.search.findPlace(words);
   }
 
   async showUserLocation(): Promise<void> {
     const { camera, startPosition } = this;
+    this.search.drop();
     camera.touch();
     const { touches } = camera;
     this.userAskedAt = touches;
@@ -170,21 +181,29 @@ export class HomeScreenProvider {
       if (touches !== camera.touches) return;
       this.userAskedAt = undefined;
       if (!position) return;
-      this.leaveSearch();
+      this.leaveFor('whereabouts');
       void startPosition.showUserLocation(position);
     });
   }
 
   async showRegions(): Promise<void> {
-    this.camera.touch();
-    this.selection.end();
-    if (this.regions.isRegionsView) {
-      this.regions.leave();
-      this.refresh();
-    } else {
-      this.drawing.clearDrawing();
-      await this.regions.enter();
+    const { camera, regions, search } = this;
+    search.drop();
+    camera.touch();
+    if (regions.isRegionsView) {
+      regions.leave();
+      return this.refresh();
     }
+    const { touches } = camera;
+    const { query } = search;
+    const areThere = await regions.read();
+    runInAction(() => {
+      const hasGoneOn = touches !== camera.touches || query !== search.query || search.isFindingPlace;
+      if (!areThere || hasGoneOn) return;
+      this.selection.end();
+      this.drawing.clearDrawing();
+      void regions.enter();
+    });
   }
 
   refresh(): void {
@@ -204,52 +223,57 @@ export class HomeScreenProvider {
   }
 
   districtRatesPricesTapped(page: DistrictPage): void {
-    if (this.currentDistrict) openDistrict(this.currentDistrict, page);
+    const { district } = this.districtInView;
+    if (district) openDistrict(district, page);
   }
 
-  /** Before the map flies elsewhere: nothing stays of what was selected, drawn or searched for. Only the filter does. */
-  private leaveSearch(): void {
+  /** The map turns to another place or area. */
+  private leaveFor(wish: 'whereabouts' | 'area'): void {
+    this.search.leaveFor(wish);
+    this.clearFor(wish);
+  }
+
+  /** Takes off the map what the wish ends. */
+  private clearFor(wish: Wish): void {
     this.selection.end();
     this.regions.leave();
-    this.drawing.clearDrawing();
-    this.search.leave();
+    if (endsArea(wish)) this.drawing.clearDrawing();
     this.kept = undefined;
     this.userAskedAt = undefined;
     this.camera.isTouched = true;
   }
 
-  /** Something else is looked for, in the same area unless it names what it finds. */
-  private beginAnew(query: HomeQuery): void {
+  /** Something else is looked for. */
+  private beginAnew(): void {
     this.selection.end();
     this.regions.leave();
-    if (namesHits(query)) this.drawing.clearDrawing();
     this.campaigns = undefined;
   }
 
+  /** Unless the person has moved the map meanwhile. */
   private async showPlace(place: FoundPlace): Promise<void> {
-    if (place.bounds) await this.camera.showPlace(place.bounds);
-    else await this.camera.flyTo({ target: place.point, zoom: 15 }, { isLocationFocused: true });
+    this.clearFor('place');
+    if (this.search.isFindingPlace) await this.camera.showPlace(place);
     if (place === this.search.place) this.search.stopFindingPlace();
   }
 
   private makeRoomFor({ locationPoint }: Campaign): void {
+    this.search.drop();
     this.camera.touch();
     if (locationPoint) void this.camera.makeRoomForCard(locationPoint);
   }
 
   private async load(): Promise<void> {
     const load = ++this.#latestLoad;
-    const isPresent = () => load === this.#latestLoad;
+    const { query } = this.search;
+    const isPresent = () => load === this.#latestLoad && query === this.search.query;
     this.loaded = this.view;
+    this.lookedFrom = undefined;
     this.isAwaitingCampaigns = true;
     this.hasFailed = false;
-    this.isLoadingDistrict = true;
-    const { query } = this.search;
     const { closedArea } = this.drawing;
     try {
       const areaPolygon = closedArea ?? (await this.camera.visibleCorners());
-      // The hits of a search can lie elsewhere, and the map goes there first.
-      if (!isSearch(query)) void this.lookAround(isPresent);
       const page = await findCampaigns(query, { areaPolygon, isDrawn: closedArea !== undefined });
       const isFirst = query !== this.#answered;
       const hasNothing = page.items.length === 0 && !page.hasFailed;
@@ -259,17 +283,16 @@ export class HomeScreenProvider {
       if (isInVain) return this.sayThatNothingFits(query);
       this.#answered = query;
       this.show(page, areaPolygon);
-      if (isSearch(query) && isFirst) await this.flyToHits(page.items);
+      if (isSearch(query) && isFirst) this.followSearch(page.items);
     } catch (error) {
       reportCrash(error);
       if (isPresent()) this.sayThatItFailed();
     }
-    if (isSearch(query) && isPresent()) await this.lookAround(isPresent);
   }
 
   /** Whoever moves on has no use any more for what was around. A card keeps the map from loading again. */
   private dropLoad(): void {
-    if (!this.isAwaitingCampaigns || this.drawing.closedArea || isSearch(this.search.query) || !this.loaded) return;
+    if (!this.isAwaitingCampaigns || this.drawing.closedArea || namesHits(this.search.query) || !this.loaded) return;
     if (this.selection.selectedCampaign) return;
     this.#latestLoad++;
     this.isAwaitingCampaigns = false;
@@ -299,23 +322,30 @@ export class HomeScreenProvider {
     this.#areaPolygon = areaPolygon;
   }
 
-  /** Finds the district under the camera, and the advertisements of businesses there. */
-  private async lookAround(isPresent: () => boolean): Promise<void> {
-    const { target, zoom } = await this.camera.controller.camera();
-    void this.firstSight.then(() => isPresent() && this.ads.load(target, zoom));
-    const district = await MapRepo.instance.getDistrictFromLatLng(target);
-    runInAction(() => {
-      if (!isPresent()) return;
-      this.currentDistrict = district?.isNamed ? district : undefined;
-      this.isLoadingDistrict = false;
-    });
+  /** Finds the district that the map shows, and the advertisements of businesses there. */
+  private lookAround(): void {
+    const { currentCameraPosition: camera, focus } = this.camera;
+    if (!camera) return;
+    this.lookedFrom = camera;
+    const place = focus ?? camera.target;
+    void this.districtInView.find(place);
+    void this.firstSight.then(() => camera === this.lookedFrom && this.ads.load(place, camera.zoom));
+  }
+
+  /** The search has found something, and ends what was there before. */
+  private followSearch(campaigns: Campaign[]): void {
+    const { search, drawing } = this;
+    search.settle();
+    if (endsArea(wishOf(search.query))) {
+      drawing.clearDrawing();
+      if (this.loaded) this.loaded = { ...this.loaded, closedArea: undefined };
+    }
+    if (search.query.text !== undefined || campaigns.length === 1) void this.flyToHits(campaigns);
   }
 
   /** Brings into view what was found by its words, or the only hit of a search, and keeps it there. */
   private async flyToHits(campaigns: Campaign[]): Promise<void> {
-    const { query } = this.search;
-    if (query.campaignSearch && campaigns.length !== 1) return;
-    this.kept = query;
+    this.kept = this.search.query;
     await this.camera.showPlaces(campaigns.flatMap(({ locationPoint }) => locationPoint ?? []));
     runInAction(() => {
       if (this.loaded) this.loaded = { ...this.loaded, camera: this.camera.currentCameraPosition };
@@ -324,13 +354,27 @@ export class HomeScreenProvider {
 
   private get isLoadDue(): boolean {
     return startsLoad(this.view, this.loaded, {
-      isAway: !this.isInFront || !this.startPosition.isSettled,
-      isMoving: this.camera.isMoving || this.search.isFindingPlace,
-      isRegionsView: this.regions.isRegionsView,
+      ...this.hindrances,
       isDrawing: this.drawing.state !== 'off',
       hasSelectedMarker: this.selection.selectedCampaign !== undefined,
       loadLocked: this.kept === this.search.query,
     });
+  }
+
+  /** After each load, and when hits, a drawn area or a card stay while the map moves on. */
+  private get isLookDue(): boolean {
+    if (!this.loaded || this.isLoadDue) return false;
+    // The hits of a search can lie elsewhere, and the map goes there first.
+    if (this.isAwaitingCampaigns && isSearch(this.search.query)) return false;
+    return startsLoad(this.view, { ...this.view, camera: this.lookedFrom }, this.hindrances);
+  }
+
+  private get hindrances(): Hindrances {
+    return {
+      isAway: !this.isInFront || !this.startPosition.isSettled,
+      isMoving: this.camera.isMoving || this.search.isFindingPlace,
+      isRegionsView: this.regions.isRegionsView,
+    };
   }
 
   private get view(): View {

@@ -16,6 +16,7 @@ import {
   toggleSpecial,
 } from './HomeQuery.ts';
 import { openFilter, openSearch } from './openScreens.tsx';
+import { restOf, type Wish, wishOf } from './wishes.ts';
 
 /** What somebody looks for. The map and the list each have one and follow it; it knows neither. */
 export class HomeSearch {
@@ -24,12 +25,13 @@ export class HomeSearch {
   words = '';
   /** The one that the words name, until it is reached. */
   place: FoundPlace | undefined;
-  /** A place is looked for, or on its way to be shown. */
+  /** The map waits for a place that is looked for, or flies there. */
   isFindingPlace = false;
   readonly categories: Reading<ListingCategory[]>;
-  /** What was shown before something was searched for. */
-  #before: HomeQuery = {};
-  #question = 0;
+  /** What was shown before a search that has found nothing yet. */
+  #before: HomeQuery | undefined;
+  /** Stands for the question whether the words name a place. */
+  #question: object | undefined;
 
   constructor(
     query: HomeQuery = {},
@@ -65,9 +67,11 @@ export class HomeSearch {
   /** Something else is looked for. The field shows that, and not its former words. */
   ask(query: HomeQuery): void {
     this.stopFindingPlace();
-    if (!isSearch(this.query)) this.#before = this.query;
-    this.query = query;
     this.words = query.text ?? '';
+    if (query === this.query) return;
+    const before = this.#before ?? this.query;
+    this.query = { ...restOf(before, wishOf(query)), ...query };
+    this.#before = isSearch(query) ? before : undefined;
   }
 
   chooseCategory(code: string): void {
@@ -99,40 +103,70 @@ export class HomeSearch {
     this.words = text;
     if (text) return;
     this.stopFindingPlace();
-    if (this.query.text !== undefined) this.takeBack();
+    while (this.query.text !== undefined) this.takeBack();
   }
 
   /** Looks for the place that the words name. When they name none, the campaigns that hold them are looked for. */
   async findPlace(words: string): Promise<void> {
-    this.stopFindingPlace();
-    const question = this.#question;
+    if (this.#before) this.takeBack();
+    const question = {};
+    this.#question = question;
     this.words = words;
     this.isFindingPlace = true;
     // Without an answer too, their advertisements may be found.
     const place = await GoogleMapsRepo.instance.getPlaceFromAddress(words, language.code).catch(() => undefined);
     runInAction(() => {
       if (question !== this.#question) return;
-      if (place) this.place = place;
-      else this.ask({ campaignFilter: this.query.campaignFilter, text: words });
+      this.#question = undefined;
+      if (!place) return this.ask({ text: words });
+      this.place = place;
+      this.endFor('place');
     });
   }
 
-  /** The place is reached, or the person has turned to something else, from which a late answer would take them away. */
+  /** The map has moved, and does not fly to a place any more. What the words stand for is found all the same. */
+  stay(): void {
+    this.isFindingPlace = false;
+  }
+
+  /** The place is reached, or nobody waits for it. */
   stopFindingPlace(): void {
-    this.#question++;
+    this.#question = undefined;
     this.place = undefined;
     this.isFindingPlace = false;
   }
 
-  /** Ends a search for what can lie anywhere. What narrows down an area stays. */
-  leave(): void {
+  /** The person has turned to something else, from which a late answer would take them away. */
+  drop(): void {
+    if (this.#before && namesHits(this.query)) this.takeBack();
+    else if (!this.#question && !this.isFindingPlace) return;
     this.stopFindingPlace();
-    this.words = '';
-    if (namesHits(this.query)) this.takeBack();
+    this.words = this.query.text ?? '';
   }
 
-  /** Ends the search. Its words stay in the field, to be mended. */
+  /** Another place or area is looked at. */
+  leaveFor(wish: 'whereabouts' | 'area'): void {
+    this.stopFindingPlace();
+    this.words = '';
+    this.endFor(wish);
+  }
+
+  /** The search has found something, and counts from now on. */
+  settle(): void {
+    this.#before = undefined;
+  }
+
+  /** What was there before the search comes back. Its words stay in the field, to be mended. */
   takeBack(): void {
-    this.query = this.#before;
+    const { text } = this.query;
+    this.query = this.#before ?? restOf(this.query, 'place');
+    this.#before = undefined;
+    this.words = text ?? this.query.text ?? '';
+  }
+
+  private endFor(wish: Wish): void {
+    if (restOf(this.query, wish) === this.query) return;
+    this.query = restOf(this.#before ?? this.query, wish);
+    this.#before = undefined;
   }
 }

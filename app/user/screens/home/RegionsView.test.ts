@@ -33,11 +33,11 @@ test('a tap on a region leaves the view and flies there', async () => {
   camera.controller.attach(ground as unknown as GroundMap);
   const view = new RegionsView(camera, () => {});
 
+  await view.read();
   const entering = view.enter();
   expect([view.isRegionsView, view.regionsButtonEnabled]).toEqual([true, false]);
   await entering;
   expect(view.regionsButtonEnabled).toBe(true);
-  await when(() => view.regionMarkers.length > 0);
   view.regionMarkers.find(({ id }) => id === 'marker_7')?.onTap?.();
   expect(view.isRegionsView).toBe(false);
   await when(() => !camera.isMoving);

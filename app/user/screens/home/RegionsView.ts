@@ -10,6 +10,7 @@ import type { HomeCamera } from './HomeCamera.ts';
 /** The whole country with its regions in place of campaigns, and whether the map shows the ground from above. */
 export class RegionsView {
   isRegionsView = false;
+  isReading = false;
   /** Off while the view opens. */
   regionsButtonEnabled = true;
   regions: Region[] = [];
@@ -28,11 +29,22 @@ export class RegionsView {
     return this.regions.flatMap((region) => regionMarker(region, () => this.showRegion(region)) ?? []);
   }
 
+  /** Answers whether there are regions to be shown, and tells the person if not. */
+  async read(): Promise<boolean> {
+    this.isReading = true;
+    const regions = await MapRepo.instance.getRegions();
+    runInAction(() => {
+      this.regions = regions;
+      this.isReading = false;
+    });
+    if (regions.length === 0) showQeshToast(tr('something_wrong'), tr('something_wrong_msg'), 'failure');
+    return regions.length > 0;
+  }
+
   /** Shows the regions and flies up to where all of them can be seen. */
   async enter(): Promise<void> {
     this.isRegionsView = true;
     this.regionsButtonEnabled = false;
-    void this.loadRegions();
     await this.#camera.showPlaces([country.southWest, country.northEast], { sides: 0 });
     runInAction(() => {
       this.regionsButtonEnabled = true;
@@ -52,15 +64,5 @@ export class RegionsView {
     this.leave();
     this.#chosen();
     if (center) void this.#camera.flyTo({ target: center, zoom: 10 });
-  }
-
-  private async loadRegions(): Promise<void> {
-    const regions = await MapRepo.instance.getRegions();
-    runInAction(() => {
-      this.regions = regions;
-      if (regions.length > 0 || !this.isRegionsView) return;
-      this.leave();
-      showQeshToast(tr('something_wrong'), tr('something_wrong_msg'), 'failure');
-    });
   }
 }

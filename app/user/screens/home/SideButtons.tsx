@@ -31,13 +31,14 @@ export const StartButtons = observer(function StartButtons({ home, tutorial }: P
       <RoundButton
         label={tr('regions_view')}
         isOn={regions.isRegionsView}
+        busy={regions.isReading}
         onClick={regions.regionsButtonEnabled ? home.showRegions : undefined}
       >
         <img src={regions.isRegionsView ? countryActive : country} alt="" />
       </RoundButton>
       <RoundButton
         label={tr('my_location')}
-        isOn={camera.isLocationFocused}
+        isOn={camera.focus !== undefined}
         busy={home.isFindingUser}
         onClick={home.showUserLocation}
       >

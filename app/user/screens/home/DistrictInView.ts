@@ -1,0 +1,36 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { District } from '#core/models/District.ts';
+import { MapRepo } from '#core/repositories/MapRepo.ts';
+import { network } from '#platform/network.ts';
+import type { GeoPoint } from '#wire/values.ts';
+
+/** The district that the map shows. While nobody can be asked, the former one stays. */
+export class DistrictInView {
+  /** Absent where nothing has a name. */
+  district: District | undefined;
+  isLoading = true;
+  #latest = 0;
+  #stopWaiting = () => {};
+
+  constructor() {
+    makeAutoObservable(this, { district: observableRef }, { autoBind: true });
+  }
+
+  async find(place: GeoPoint): Promise<void> {
+    this.dispose();
+    const question = this.#latest;
+    this.isLoading = true;
+    const answer = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
+    runInAction(() => {
+      if (question !== this.#latest) return;
+      if (answer === 'failed') this.#stopWaiting = network.onReturn(() => void this.find(place));
+      else this.district = answer?.isNamed ? answer : undefined;
+      this.isLoading = answer === 'failed' && !this.district;
+    });
+  }
+
+  dispose(): void {
+    this.#latest++;
+    this.#stopWaiting();
+  }
+}
