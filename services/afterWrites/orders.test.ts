@@ -70,6 +70,12 @@ test.each<[what: string, collection: string, item: (uid: string) => StoredMap, o
     (uid) => ({ uid, price: 50 }),
     { payment_case: 'AccountVerification', item_number: null, item_price: 50 },
   ],
+  [
+    'an order whose price is a text',
+    'orders',
+    (uid) => ({ user_uid: uid, is_cash: false, offer_price: '1,250' }),
+    { payment_case: 'OrderPrice', item_price: '1,250' },
+  ],
   ['an order without a price', 'orders', (uid) => ({ user_uid: uid, is_cash: false, offer_price: 0 }), undefined],
   ['an order that says nothing of cash', 'orders', (uid) => ({ user_uid: uid, offer_price: 90 }), undefined],
 ])('what is owed for %s', async (_, collection, item, owed) => {

@@ -51,13 +51,16 @@ export const isProvidersStatus: Test = any(keepsStatus, async ({ uid, at, before
 });
 
 /**
- * The customer chooses among those who have accepted. From there the provider goes forward or steps back, and then has to
- * be chosen again.
+ * The customer chooses among those who have accepted, as long as nobody is at work. From there the provider goes forward or
+ * steps back, and then has to be chosen again.
  */
-export const isNextOfOffer: KeyTest = (status, { uid, at, before }) => {
+export const isNextOfOffer: KeyTest = async (status, { uid, at, before, read }) => {
   const from = before?.offer_status;
-  if (uid !== at.uid)
-    return status === 'approved' ? from === 'accept' : !isChosen(before) && turnedDown.includes(`${status}`);
+  if (uid !== at.uid && status === 'approved') {
+    const { order_status: order } = (await read(`orders/${at.order}`)) ?? {};
+    return from === 'accept' && customersStatuses.includes(`${order ?? 'draft'}`);
+  }
+  if (uid !== at.uid) return !isChosen(before) && turnedDown.includes(`${status}`);
   const step = chosen.indexOf(`${status}`);
   return isChosen(before) ? status === 'cancelledByProvider' || step >= chosen.indexOf(`${from}`) : step < 0;
 };

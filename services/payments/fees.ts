@@ -2,6 +2,7 @@
 
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import { priceIn } from '../priceIn.ts';
 
 export type Payment = {
   /** Who pays. */
@@ -85,7 +86,7 @@ export const fees: Record<string, Fee> = {
   OrderPrice: {
     ...order,
     // Without a word about it an order is paid in cash, to the provider.
-    isDue: ({ is_cash, offer_price }) => is_cash === false && Number(offer_price) > 0,
+    isDue: ({ is_cash, offer_price }) => is_cash === false && (priceIn(offer_price) ?? 0) > 0,
   },
   SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: ['user_id'], number: 'campaign_number' },
   AccountVerification: { ...request, collection: 'verification', owedBy: ['uid'] },
