@@ -1,6 +1,7 @@
 // Records on their way into the database. The caller's record takes on what was stored only once it is: after a failure
 // it is as it was, with its picked files still in it.
 
+import { action } from 'mobx';
 import type { Path } from '#wire/documents.ts';
 import type { Stocked } from '../models/record.ts';
 import { FirestoreService } from './FirestoreService.ts';
@@ -10,6 +11,11 @@ import { type Making, storeOnce } from './storeOnce.ts';
 type Storable<Values> = Values & Stocked<Values>;
 
 const storedHere = new WeakSet<object>();
+
+/** The record says what is stored now. Screens may follow it. */
+export const takeOn = action(<Of extends Stocked>(record: Of, stored: Partial<Of>): void => {
+  Object.assign(record, stored).remember();
+});
 
 /**
  * Stores a record as a new document, once. It takes on what stands there. When it is sent again after that, what was
@@ -25,7 +31,7 @@ export async function storeRecord<Values extends { id: string | undefined }>(
     ...making,
     complete: async (id) => record.copy({ ...(await complete(id)), id }),
   });
-  Object.assign(record, made).remember();
+  takeOn(record, made);
   storedHere.add(record);
 }
 

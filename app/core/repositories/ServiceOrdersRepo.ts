@@ -11,7 +11,7 @@ import { inPassing, logFailure } from '../data/logFailure.ts';
 import { newestFirst } from '../data/newestFirst.ts';
 import { newNumber } from '../data/newNumber.ts';
 import { bytesOf, type Progress, shareProgress } from '../data/progress.ts';
-import { storeChanges, storeNew } from '../data/storeRecord.ts';
+import { storeChanges, storeNew, takeOn } from '../data/storeRecord.ts';
 import { uploadInTurn, uploadVideoTo } from '../data/uploads.ts';
 import { OrderStatus } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
@@ -82,7 +82,7 @@ export class ServiceOrdersRepo {
       if (now >= OrderStatus.indexOf('provider_approved')) return 'taken';
       throw error;
     }
-    Object.assign(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate }).remember();
+    takeOn(order, { orderStatus, orderStatusNumber, reasonCancelling: reason, cancelDate });
     const uid = AuthService.instance.signedInUid();
     await inPassing(path, FinancialMovementRepo.instance.removeFinancialMovement(uid, { itemReference: path }));
     return 'cancelled';

@@ -1,11 +1,13 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { deviceId } from '#platform/device.ts';
+import { documents as hosted } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
 import { pushes } from '#platform/push.ts';
 import type { RunningServices } from '#services/start.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { ServiceError } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { firstOf } from '../data/live.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
@@ -35,6 +37,23 @@ test('a new account takes the place of the whole document, and only one’s own'
   const other = newPerson();
   expect(await repo.createNewUser(new AppProviderUser({ uid: other }))).toBe(false);
   expect(await stored(other)).toBeUndefined();
+});
+
+test('a first request for a new account that arrives last changes nothing', async () => {
+  uid = newPerson();
+  await signInAs(uid);
+  const phoneNumber = `+${uid}`;
+  await services.documents.write({ kind: 'replace', path: `phone_numbers/${phoneNumber}`, data: { uid } });
+  const write = hosted.write.bind(hosted);
+  let arrive = async () => {};
+  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
+    arrive = () => write(...writes);
+    throw new ServiceError('offline', 'There is no connection to the services.');
+  });
+  expect(await repo.createNewUser(new AppProviderUser({ uid, phoneNumber, fullName: 'Sara' }))).toBe(false);
+  expect(await repo.createNewUser(new AppProviderUser({ uid, phoneNumber, fullName: 'Sara Ahmad' }))).toBe(true);
+  await expect(arrive()).rejects.toMatchObject({ code: 'exists' });
+  expect(await stored()).toMatchObject({ full_name: 'Sara Ahmad' });
 });
 
 test('an account is signed in on the latest device, and the former one takes only its own token away', async () => {

@@ -4,7 +4,7 @@ import { deviceId } from '#platform/device.ts';
 import { uploadFile } from '#platform/files.ts';
 import { callFunction } from '#platform/functions.ts';
 import { pushes } from '#platform/push.ts';
-import { ArrayRemoval, Increment } from '#wire/documents.ts';
+import { ArrayRemoval, failedAs, Increment } from '#wire/documents.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
@@ -60,7 +60,13 @@ export class UsersRepo {
     if (!user.uid) return false;
     const path = FirestorePath.userPath(user.uid);
     return succeeds(path, async () => {
-      await FirestoreService.instance.writeTogether([...proofOf(user), { kind: 'replace', path, data: user.toMap() }]);
+      const store = (kind: 'create' | 'replace') =>
+        FirestoreService.instance.writeTogether([...proofOf(user), { kind, path, data: user.toMap() }]);
+      // A request that was given up and arrives late must not undo what came after it.
+      await store('create').catch((error) => {
+        if (!failedAs(error, 'exists', 'refused')) throw error;
+        return store('replace');
+      });
       user.remember();
     });
   }

@@ -1,4 +1,4 @@
-import { reaction } from 'mobx';
+import { reaction, untracked } from 'mobx';
 import { useContext, useEffect, useState } from 'react';
 import { EntryContext } from '../navigation/EntryContext.ts';
 
@@ -13,7 +13,8 @@ export interface StateObject {
 
 /** Makes a screen's state object once and ends it with the screen: `const order = useStateObject(() => new Order(id));` */
 export function useStateObject<State extends object>(make: () => State & StateObject): State {
-  const [state] = useState(make);
+  // What it reads while it is made is nothing that the screen follows.
+  const [state] = useState(() => untracked(make));
   const entry = useContext(EntryContext);
 
   useEffect(() => {

@@ -9,7 +9,7 @@ import { FirestoreService } from '../../data/FirestoreService.ts';
 import { succeeds } from '../../data/logFailure.ts';
 import { newNumber } from '../../data/newNumber.ts';
 import type { Progress } from '../../data/progress.ts';
-import { storeNew } from '../../data/storeRecord.ts';
+import { storeNew, takeOn } from '../../data/storeRecord.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { FinancialMovement } from '../../models/FinancialMovement.ts';
 import { UsersRepo } from '../UsersRepo.ts';
@@ -120,7 +120,7 @@ async function takeOff(campaign: Campaign, store: (write: Write) => Promise<void
       publishedFromQesh: false,
       lastEditDateTime,
     } as const;
-    Object.assign(campaign, stored).remember();
+    takeOn(campaign, stored);
   });
 }
 
@@ -175,7 +175,7 @@ async function update(
     const edited = markEdited(draft);
     const reprice = await prepareRepricing(draft);
     await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited, ...always } });
-    Object.assign(campaign, draft).remember();
+    takeOn(campaign, draft);
     // When this fails, the next save finds the old commission again.
     await reprice?.();
   });
