@@ -8,14 +8,18 @@ type Reminder = { uid: string; client_id: string; client_name: string; at: Times
 
 const collection = 'reminders';
 
+/** Clients have no longer names. */
+const longestName = 200;
+
 /** In milliseconds. An update with a large file can reach the services after its reminder is due. */
 const patience = 5 * 60_000;
 
 /** Who asks again, because the answer was lost on the way, is still told once. */
 export async function remind({ documents }: Services, reminder: Reminder): Promise<void> {
-  const { uid, client_id, at } = reminder;
+  const { uid, client_id, client_name, at } = reminder;
   const path = `${collection}/${[uid, client_id, at.toMillis()].join('-')}`;
-  await documents.write({ kind: 'replace', path, data: reminder });
+  const data = { ...reminder, client_name: client_name.slice(0, longestName) };
+  await documents.write({ kind: 'replace', path, data });
 }
 
 export const startReminders: StartService = async (services) => {

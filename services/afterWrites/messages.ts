@@ -1,5 +1,5 @@
 import { supportUid } from '#wire/supportUid.ts';
-import type { StoredMap } from '#wire/values.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
 import { asTheyAre, chatRoute, lastWordOf, membersOf, nameOf, summaryOf } from '../chats.ts';
 import { wordsFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
@@ -13,14 +13,23 @@ const list = refresher(async () => ({
   hidden_for: [],
 }));
 
-const sumUp = refresher(async (query, chat, document) => {
+const sumUp = refresher(async (query, chat, document, count) => {
   const collection = `${chat}/messages`;
   const [newest] = await query({ collection, order: [{ key: 'time', descending: true }], limit: 1 });
-  const unseen = await query({ collection, where: [{ key: 'seen', is: 'equal', value: false }] });
-  const members = membersOf(document).map((member) => ({
-    ...member,
-    unseen_messages_count: unseen.filter(({ data }) => data.senderId === member.uid).length,
-  }));
+  const unseenOf = (uid: Stored) =>
+    count({
+      collection,
+      where: [
+        { key: 'seen', is: 'equal', value: false },
+        { key: 'senderId', is: 'equal', value: uid },
+      ],
+    });
+  const members = await Promise.all(
+    membersOf(document).map(async (member) => ({
+      ...member,
+      unseen_messages_count: await unseenOf(member.uid ?? null),
+    })),
+  );
   return { last_message: newest ? lastWordOf(newest.data, document) : null, members };
 });
 

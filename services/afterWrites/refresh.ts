@@ -2,14 +2,19 @@ import type { Path } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Documents, Services } from '../Services.ts';
 
-type WorkOut = (query: Documents['query'], path: Path, document: StoredMap) => Promise<StoredMap>;
+type WorkOut = (
+  query: Documents['query'],
+  path: Path,
+  document: StoredMap,
+  count: Documents['count'],
+) => Promise<StoredMap>;
 type Turn = { running: Promise<void>; next?: Promise<void> };
 
 /** Writes keys of a document that are worked out from what is stored. A missing document stays missing. */
 export async function refresh({ documents }: Services, path: Path, workOut: WorkOut): Promise<void> {
   await documents.transaction(async ({ read, query, write }) => {
     const document = await read(path);
-    if (document) await write({ kind: 'update', path, data: await workOut(query, path, document) });
+    if (document) await write({ kind: 'update', path, data: await workOut(query, path, document, documents.count) });
   });
 }
 

@@ -18,7 +18,7 @@ export const startCodes: StartService = async ({ sql, tidy }) => {
     CREATE INDEX IF NOT EXISTS codes_number ON codes (number, id);
     -- Who asked for it, and how often others have guessed.
     ALTER TABLE codes ADD COLUMN IF NOT EXISTS sender text, ADD COLUMN IF NOT EXISTS tries_of_others int NOT NULL DEFAULT 0;
-    -- What each sender has done in vain within an hour.
+    -- What has been done in vain: by a sender, or for a number by all who have never confirmed it.
     CREATE TABLE IF NOT EXISTS code_senders (
       sender text,
       what text,
@@ -29,8 +29,9 @@ export const startCodes: StartService = async ({ sql, tidy }) => {
   `);
   await tidy(() =>
     sql.run(`
-      DELETE FROM codes WHERE sent < now() - interval '1 day';
-      DELETE FROM code_senders WHERE since < now() - interval '1 hour';
+      -- The used ones tell from where people sign in.
+      DELETE FROM codes WHERE sent < now() - CASE WHEN is_used THEN interval '90 days' ELSE interval '1 day' END;
+      DELETE FROM code_senders WHERE since < now() - interval '1 day';
     `),
   );
 };
@@ -52,21 +53,42 @@ const unconfirmed = `
   AND id > coalesce((SELECT max(id) FROM codes WHERE number = $1 AND is_used), 0)`;
 const mostUnconfirmed = 5;
 
+type Deed = 'ask' | 'guess';
+type Limit = { of: string; most: number; hours: number };
+
 /** For all numbers together. A right code takes back what led to it, so many people can share an address. */
 const mostOfSender = 30;
+/** From all who have not confirmed the number lately. Its owner is kept out of nothing where they mostly sign in. */
+const mostOfStrangers = { ask: 10, guess: 30 };
+
+async function limitsOf(sql: Querying, number: string, sender: string, what: Deed): Promise<Limit[]> {
+  const limits = [{ of: sender, most: mostOfSender, hours: 1 }];
+  // One customer can have some 65,000 networks of the newer kind, but phones of one carrier share them too.
+  if (sender.includes(':')) limits.push({ of: customerOf(sender), most: 10 * mostOfSender, hours: 1 });
+  const known = await sql.query('SELECT 1 FROM codes WHERE number = $1 AND sender = $2 AND is_used LIMIT 1', [
+    number,
+    sender,
+  ]);
+  return known.length ? limits : [...limits, { of: number, most: mostOfStrangers[what], hours: 24 }];
+}
+
+const customerOf = (network: string) => network.split(':').slice(0, 3).join(':');
 
 /** Counted before it is done: many at once gain nothing. */
-async function maySender(sql: Querying, sender: string | undefined, what: 'ask' | 'guess'): Promise<boolean> {
+async function mayTry(sql: Querying, number: string, sender: string | undefined, what: Deed): Promise<boolean> {
   if (sender === undefined) return true;
-  const isOver = `code_senders.since < now() - interval '1 hour'`;
-  const [counted] = await sql.query<{ count: number }>(
-    `INSERT INTO code_senders (sender, what) VALUES ($1, $2) ON CONFLICT (sender, what) DO UPDATE SET
-       count = CASE WHEN ${isOver} THEN 1 ELSE code_senders.count + 1 END,
-       since = CASE WHEN ${isOver} THEN now() ELSE code_senders.since END
-     RETURNING count`,
-    [sender, what],
-  );
-  return counted !== undefined && counted.count <= mostOfSender;
+  const isOver = 'code_senders.since < now() - make_interval(hours => $3)';
+  for (const { of, most, hours } of await limitsOf(sql, number, sender, what)) {
+    const [counted] = await sql.query<{ count: number }>(
+      `INSERT INTO code_senders (sender, what) VALUES ($1, $2) ON CONFLICT (sender, what) DO UPDATE SET
+         count = CASE WHEN ${isOver} THEN 1 ELSE code_senders.count + 1 END,
+         since = CASE WHEN ${isOver} THEN now() ELSE code_senders.since END
+       RETURNING count`,
+      [of, what, hours],
+    );
+    if (!counted || counted.count > most) return false;
+  }
+  return true;
 }
 
 /** Answers whether a code is on its way. One that was sent a moment ago stays good, and no other follows it. */
@@ -80,7 +102,7 @@ export async function sendCode({ sql, switches }: Services, number: string, send
     if ((await query(onItsWay, asked)).length) return true;
     const [sent] = await query<{ count: number }>(unconfirmed, asked);
     if (sent && sent.count >= mostUnconfirmed) return false;
-    if (!(await maySender({ query }, sender, 'ask'))) return false;
+    if (!(await mayTry({ query }, number, sender, 'ask'))) return false;
     const code = String(randomInt(10_000)).padStart(4, '0');
     await query('INSERT INTO codes (number, sender, code) VALUES ($1, $2, $3)', [...asked, code]);
     return true;
@@ -94,7 +116,7 @@ export async function checkCode(
   code: string,
   sender?: string,
 ): Promise<'right' | 'wrong' | 'expired'> {
-  if (!(await maySender(sql, sender, 'guess'))) return 'expired';
+  if (!(await mayTry(sql, number, sender, 'guess'))) return 'expired';
   const tried = await sql.query<{ id: string; code: string }>(
     `UPDATE codes SET tries = tries + (${isOwn})::int, tries_of_others = tries_of_others + (NOT ${isOwn})::int
      WHERE number = $1 AND ${isOpen} AND ${canBeTried} RETURNING id, code`,
@@ -107,7 +129,8 @@ export async function checkCode(
     right.id,
   ]);
   if (!used.length) return 'expired';
-  await sql.query('UPDATE code_senders SET count = greatest(count - 1, 0) WHERE sender = $1', [sender ?? null]);
+  const counted = sender === undefined ? [] : [sender, customerOf(sender), number];
+  await sql.query('UPDATE code_senders SET count = greatest(count - 1, 0) WHERE sender = ANY($1)', [counted]);
   return 'right';
 }
 

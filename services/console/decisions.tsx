@@ -55,6 +55,7 @@ type Decisions = {
 };
 
 const pageSize = 30;
+const longestRemark = 500;
 
 export function decisions(list: Decisions): Section {
   const { name, title, icon, views, choices } = list;
@@ -184,7 +185,7 @@ function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Deci
                 // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
                 <li key={n}>
                   {by && <small>{t(by.ar, by.en)} </small>}
-                  <bdi>{t(text.ar, text.en)}</bdi>
+                  <bdi>{t(text.ar, text.en).slice(0, longestRemark)}</bdi>
                   {at && <Moment at={at.toDate()} />}
                 </li>
               ))}

@@ -38,8 +38,10 @@ export const tables = `
   -- The messages of chats: their newest ones, and those that nobody has seen.
   CREATE INDEX IF NOT EXISTS documents_messages_time ON documents (collection, (data -> 'time') DESC, id)
     WHERE collection > 'conversations/' AND collection < 'conversations0';
-  CREATE INDEX IF NOT EXISTS documents_messages_unseen ON documents (collection)
+  CREATE INDEX IF NOT EXISTS documents_messages_unseen_of ON documents (collection, (data -> 'senderId'))
     WHERE collection > 'conversations/' AND collection < 'conversations0' AND (data -> 'seen') = 'false';
+  DROP INDEX IF EXISTS documents_messages_unseen;
+  CREATE INDEX IF NOT EXISTS documents_reminders_at ON documents ((data -> 'at')) WHERE collection = 'reminders';
   -- Requests that were done, so that none is done twice.
   CREATE TABLE IF NOT EXISTS answered (request text PRIMARY KEY, at timestamptz NOT NULL DEFAULT now());
   -- What still has to happen by itself after a write. Once it is due, nobody is at it any more.

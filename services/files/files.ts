@@ -8,6 +8,7 @@ import { ServiceError } from '#wire/documents.ts';
 import { largestFile } from '#wire/files.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Caller, StartService } from '../Services.ts';
+import { openRoom } from './room.ts';
 import { send } from './send.ts';
 import { checkPath, openFileStore, type StoredFile, tooLarge } from './store.ts';
 
@@ -18,12 +19,18 @@ const ownedFolders = ['users', 'listings'];
 
 export const startFiles: StartService = async (services) => {
   const store = await openFileStore(services);
+  const room = openRoom({
+    free: store.free,
+    receivedFrom: (uid) => store.received(ownedFolders.map((folder) => `${folder}/${uid}`)),
+  });
 
   services.http.put(`${prefix}*`, async (context) => {
     const path = pathIn(context);
-    checkOwner(path, await services.identity.callerOf(tokenOf(context)));
-    if (Number(context.req.header('content-length')) > largestFile) throw tooLarge();
-    const file = await store.write(path, (context.env as HttpBindings).incoming);
+    const uid = ownerOf(path, await services.identity.callerOf(tokenOf(context)));
+    const size = Number(context.req.header('content-length') ?? largestFile);
+    if (size > largestFile) throw tooLarge();
+    const { incoming } = context.env as HttpBindings;
+    const file = await store.write(path, Readable.from(room.take(uid, size, incoming)));
     return context.json({ address: addressOf(file) });
   });
 
@@ -64,8 +71,9 @@ function pathIn(context: Context): string {
   return path;
 }
 
-function checkOwner(path: string, { uid }: Caller): void {
+function ownerOf(path: string, { uid }: Caller): string {
   const [folder, owner, ...name] = path.split('/');
   if (!ownedFolders.includes(folder ?? '') || !uid || owner !== uid || name.length === 0)
     throw new ServiceError('refused', 'Files can only be uploaded into a folder of one’s own.');
+  return uid;
 }

@@ -2,7 +2,7 @@
 
 import { randomBytes, randomUUID } from 'node:crypto';
 import { createWriteStream } from 'node:fs';
-import { mkdir, mkdtemp, open, readdir, rename, rm, stat } from 'node:fs/promises';
+import { mkdir, mkdtemp, open, readdir, rename, rm, stat, statfs } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Readable } from 'node:stream';
@@ -50,6 +50,22 @@ export async function openFileStore({ settings, sql, atEnd }: Services) {
         'SELECT * FROM files WHERE starts_with(path, $1) ORDER BY stored DESC, path LIMIT $2 OFFSET $3',
         [folder, limit, skip],
       );
+    },
+
+    async free(): Promise<number> {
+      const { bavail, bsize } = await statfs(contents);
+      return bavail * bsize;
+    },
+
+    /** The bytes that have come into these folders within a day. */
+    async received(folders: string[]): Promise<number> {
+      const [sum] = await sql.query<{ size: number }>(
+        `SELECT coalesce(sum(size), 0)::float8 AS size FROM unnest($1::text[]) AS folder
+         JOIN files ON path > (folder || '/') COLLATE "C" AND path < (folder || '0') COLLATE "C"
+         WHERE stored > now() - interval '1 day'`,
+        [folders],
+      );
+      return sum?.size ?? 0;
     },
 
     async remove(path: string): Promise<void> {

@@ -157,6 +157,32 @@ test('nobody uses up or spoils the codes of the owner of a number', async () => 
   expect(await guess(owner, code)).toMatchObject(success);
 });
 
+test('from many addresses together nobody gets further with a number, and its owner signs in where they did before', async () => {
+  const home = '192.0.2.4';
+  const ask = (sender: string) => callFrom(sender, 'userSignInV3', { mobileNumber: number });
+  const guess = (sender: string, code: string) => callFrom(sender, 'verifyPhone', { mobileNumber: number, code });
+  await ask(home);
+  expect(await guess(home, await latest())).toMatchObject(success);
+  await letPass('30 days');
+
+  const addresses = Array.from({ length: 31 }, (_, n) => `192.0.3.${n}`);
+  const asked = await Promise.all(addresses.map(ask));
+  expect(asked.filter(({ result }) => result === 'success')).toHaveLength(10);
+  const open = (await sentTo()).map(({ code }) => code);
+  const other = ['0000', '1111', '2222', '3333'].find((code) => !open.includes(code)) ?? '';
+  await Promise.all(addresses.map((sender) => guess(sender, other)));
+  expect(await guess('192.0.4.1', open[0] ?? '')).toEqual(isOver);
+
+  expect(await ask(home)).toEqual(success);
+  expect(await guess(home, await latest())).toMatchObject(success);
+});
+
+test('one customer’s many networks have a limit together', async () => {
+  await sql.query("INSERT INTO code_senders (sender, what, count) VALUES ('2001:db8:77', 'ask', 300)");
+  expect(await callFrom('2001:db8:77:1::1', 'userSignInV3', { mobileNumber: number })).toEqual(isNotSent);
+  expect(await callFrom('2001:db8:78:1::1', 'userSignInV3', { mobileNumber: number })).toEqual(success);
+});
+
 test('nothing is sent while the SMS network is off', async () => {
   await switches.turn('sms', false);
   expect([await signIn(), await call('userSignUp', { mobileNumber: '+966512345678' })]).toEqual([isNotSent, isNotSent]);

@@ -7,6 +7,9 @@ import type { StartService } from '../Services.ts';
 /** For each device, in case that it never comes back for them. */
 const mostWaiting = 50;
 
+/** Apps put the token of a new device behind those that they know. */
+const mostDevices = 20;
+
 export const startPush: StartService = async ({ sql, documents, live, atEnd }) => {
   await sql.run(`
     CREATE TABLE IF NOT EXISTS pushes (
@@ -70,7 +73,8 @@ export const startPush: StartService = async ({ sql, documents, live, atEnd }) =
         if (isWithheld) return;
         const { user_pn_token, provider_pn_token } = (await documents.read(`users/${uid}`)) ?? {};
         // One device can have both apps.
-        for (const device of new Set([user_pn_token, provider_pn_token].flat()))
+        const newest = [user_pn_token, provider_pn_token].flatMap((tokens) => [tokens].flat().slice(-mostDevices));
+        for (const device of new Set(newest))
           if (typeof device === 'string' && device.length <= 100) await pushTo(device, uid, message);
       },
       async withhold(work) {

@@ -24,19 +24,23 @@ export function entryOf(document: StoredMap, { hitOf, answersIn, texts }: IndexD
   const hit = hitOf(document);
   // In a question a dot leads into a map: a key with a dot of its own would pass for what stands there.
   const own = Object.entries(hit).filter(([key]) => !key.includes('.'));
-  const values = [...own, ...answersIn(hit)];
-  const facets = values.flatMap(([key, value]) => simpleValues(value).map((one) => facetOf(key, String(one))));
-  const numbers = numbersIn(values);
+  const answers = [own, answersIn(hit)].flatMap((held) =>
+    held.flatMap(([key, value]) => simpleValues(key, value)).slice(0, mostAnswers),
+  );
+  const facets = answers.flatMap(({ key, value, isInner }) => (isInner ? [] : facetOf(key, String(value))));
   return {
     ...(place instanceof GeoPoint && { latitude: place.latitude, longitude: place.longitude }),
     published: date instanceof Timestamp ? date.seconds + date.nanoseconds / 1e9 : 0,
     active: hit.is_active === true,
     facets: [...new Set(facets)],
-    numbers: Object.fromEntries(numbers),
-    words: texts.flatMap((key) => wordsIn(hit[key])),
+    numbers: numbersIn(answers),
+    words: texts.flatMap((key) => wordsIn(hit[key])).slice(0, mostWords),
   };
 }
 
+/** No advertisement of an honest person has as many, and each view of one writes them anew. */
+const mostAnswers = 1000;
+const mostWords = 5000;
 const longestFacet = 300;
 
 /**
@@ -47,20 +51,24 @@ export function facetOf(key: string, value: string): string {
   return `${key}:${value.trim().toLowerCase()}`.slice(0, longestFacet);
 }
 
-function numbersIn(values: [key: string, value: Json | undefined][]): Map<string, number[]> {
+function numbersIn(answers: Answer[]): Record<string, number[]> {
   const numbers = new Map<string, number[]>();
-  const take = (key: string, value: Json | undefined) => {
-    if (value && typeof value === 'object' && !Array.isArray(value))
-      for (const [inner, held] of Object.entries(value)) take(`${key}.${inner}`, held);
-    for (const number of simpleValues(value).flatMap((one) => numberIn(one) ?? []))
-      numbers.set(key, [...(numbers.get(key) ?? []), number]);
-  };
-  for (const [key, value] of values) take(key, value);
-  return numbers;
+  for (const { key, value } of answers) {
+    const number = numberIn(value);
+    if (number !== undefined) numbers.set(key, [...(numbers.get(key) ?? []), number]);
+  }
+  return Object.fromEntries(numbers);
 }
 
-/** A list counts by each of its elements. */
-function simpleValues(value: Json | undefined): (string | number | boolean)[] {
-  const list = Array.isArray(value) ? value : [value];
-  return list.filter((one) => typeof one === 'string' || typeof one === 'number' || typeof one === 'boolean');
+type Answer = { key: string; value: string | number | boolean; isInner: boolean };
+
+/** A list counts by each of its elements, a map by the numbers in it. */
+function simpleValues(key: string, value: Json | undefined, isInner = false): Answer[] {
+  if (value && typeof value === 'object' && !Array.isArray(value))
+    return Object.entries(value).flatMap(([inner, held]) => simpleValues(`${key}.${inner}`, held, true));
+  return [value]
+    .flat()
+    .flatMap((value) =>
+      (value && typeof value === 'object') || value === undefined || value === null ? [] : { key, value, isInner },
+    );
 }

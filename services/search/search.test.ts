@@ -275,6 +275,13 @@ test('nobody finds what the advertiser of a business has told the platform alone
   expect(await ask({ facetFilters: ['phone_number:+966500000001'] })).toMatchObject({ nbHits: 0 });
 });
 
+test('of an advertisement with thousands of answers the first ones are kept', async () => {
+  const values = Array.from({ length: 12_000 }, (_, n) => ({ en: `${n}` }));
+  const { find } = await stored({ long: { pages: [{ attributes: [{ parametar_key: 'rooms', values }] }] } });
+  expect(await find({ facetFilters: ['rooms:999'] })).toEqual(['long']);
+  expect(await find({ facetFilters: ['rooms:1000'] })).toEqual([]);
+});
+
 test('documents that nobody would expect are stored and searched all the same', async () => {
   const long = 'كلمة '.repeat(20_000);
   const { find } = await stored({

@@ -85,13 +85,18 @@ export const campaigns = decisions({
   ],
 });
 
+/** The latest ones. All of them lie below the advertisement, page by page. */
 async function reportsOf({ documents }: Services, { path }: { path: string }): Promise<Remark[]> {
-  const reports = await documents.query({ collection: `${path}/reports` });
-  return reports.map(({ data: { reason_ar, reason_en, another_reason, date_time } }) => {
+  const collection = `${path}/reports`;
+  const latest = await documents.query({ collection, order: [{ key: 'date_time', descending: true }], limit: 20 });
+  const others = (await documents.count({ collection })) - latest.length;
+  const reports = latest.map(({ data: { reason_ar, reason_en, another_reason, date_time } }) => {
     const said = (...words: unknown[]) => words.filter(Boolean).join(': ');
     return {
       text: { ar: said(reason_ar, another_reason), en: said(reason_en, another_reason) },
       at: date_time instanceof Timestamp ? date_time : undefined,
     };
   });
+  const rest = { ar: `وغيرها: ${others}`, en: `and ${others} more` };
+  return others > 0 ? [...reports, { text: rest, at: undefined }] : reports;
 }

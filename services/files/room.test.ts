@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { openRoom } from './room.ts';
+
+const gigabyte = 1e9;
+
+async function* pieces(count: number) {
+  for (let n = 0; n < count; n++) yield new Uint8Array(10_000_000);
+}
+
+test('people upload while the disk has room, and within a day only so much, however many files arrive at once', async () => {
+  let [free, received] = [1.04 * gigabyte, 0];
+  const room = openRoom({ free: async () => free, receivedFrom: async () => received });
+  const upload = async (uid: string, size: number, count = 1) => {
+    let arrived = 0;
+    for await (const piece of room.take(uid, size, pieces(count))) {
+      arrived += piece.length;
+      free -= piece.length;
+    }
+    return arrived;
+  };
+
+  // It fills up while the file arrives.
+  await expect(upload('omar', 1e8, 10)).rejects.toMatchObject({ code: 'failed' });
+  await expect(upload('sara', 1)).rejects.toMatchObject({ code: 'failed' });
+  free = 100 * gigabyte;
+  received = 4.5 * gigabyte;
+  const atOnce = await Promise.allSettled([1, 2, 3].map(() => upload('omar', 0.2 * gigabyte)));
+  expect(atOnce.map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'rejected']);
+  expect(await upload('omar', 0.4 * gigabyte)).toBe(10_000_000);
+});
