@@ -329,6 +329,7 @@ test('an emptied field ends the search for its words', async () => {
   expect(await shown()).toEqual([id]);
   await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
   home.search.updateSearchText('');
+  expect(home.search.words).toBe('');
   ground.pan(here);
   expect(await shown()).toEqual([near]);
 });

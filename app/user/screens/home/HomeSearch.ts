@@ -100,10 +100,11 @@ export class HomeSearch {
 
   /** Nobody looks for words that were taken out of the field. */
   updateSearchText(text: string): void {
+    if (!text) {
+      this.stopFindingPlace();
+      while (this.query.text !== undefined) this.takeBack();
+    }
     this.words = text;
-    if (text) return;
-    this.stopFindingPlace();
-    while (this.query.text !== undefined) this.takeBack();
   }
 
   /** Looks for the place that the words name. When they name none, the campaigns that hold them are looked for. */
