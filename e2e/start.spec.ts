@@ -58,6 +58,20 @@ test('somebody whose account is blocked gets no further than to the contact page
   await expectScreen(page, 'تواصل معنا');
 });
 
+test('a start while the services are away goes on by itself once they are back', async ({ page }) => {
+  let areAway = false;
+  await page.routeWebSocket(/services/, (app) => void (areAway ? app.close() : app.connectToServer()));
+  await page.goto('/');
+  await signIn(page, 'nouraaldossary');
+  await expectHome(page);
+
+  areAway = true;
+  await page.reload();
+  await expect(top(page).getByRole('alert')).toBeVisible();
+  areAway = false;
+  await expectHome(page);
+});
+
 test('a pushed message shows a banner whose tap opens its page, and nothing for an address that is none', async ({
   page,
 }) => {

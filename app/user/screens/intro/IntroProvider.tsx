@@ -59,7 +59,7 @@ export class IntroProvider {
     );
     if (!(await Promise.race([ready, enough])))
       runInAction(() => {
-        this.hasFailed = isPresent();
+        if (isPresent()) this.hasFailed = true;
       });
     // An answer that comes late is as good.
     if (!(await ready)) return;
