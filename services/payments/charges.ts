@@ -2,7 +2,6 @@
 
 import { type Path, ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
-import { newId } from '#wire/newId.ts';
 import { callable } from '../functions/Callable.ts';
 import type { Services, Transaction } from '../Services.ts';
 import { askBank, type Question } from './bank.ts';
@@ -36,7 +35,7 @@ const requestCardPayment = callable({
   name: 'requestCardPayment',
   region: 'us-central1',
   signedIn: true,
-  takes: { ...takes, sourceId: 'text', cvv: 'text' },
+  takes: { ...takes, sourceId: 'text', cvv: 'text', id: 'anything' },
   async run(services, { uid, given }) {
     const { documents } = services;
     if (!/^\d{3}$/.test(given.cvv)) throw new ServiceError('invalid', 'The security code has three digits.');
@@ -48,8 +47,10 @@ const requestCardPayment = callable({
       expiry: expiry_year ? { month: Number(expiry_month), year: Number(expiry_year) } : null,
       isConfirmed: false,
     };
-    const { payment, question } = await begin(services, chargeOf(uid, given, 'card'), async () => asked);
-    return { documentRef: payment, data: { redirectLink: `/services/payments/bank/${question}` }, status: 'Pending' };
+    const charge = chargeOf(uid, given, 'card');
+    const { payment, question } = await begin(services, charge, async () => asked, chosenId(given.id));
+    const redirectLink = question ? `/services/payments/bank/${question}` : null;
+    return { documentRef: payment, data: { redirectLink }, status: 'Pending' };
   },
 });
 
@@ -87,7 +88,7 @@ function begin(
   { documents }: Services,
   charge: Charge,
   ask: (documents: Transaction) => Promise<Pick<Question, 'last4' | 'expiry' | 'isConfirmed'>>,
-  id = newId(),
+  id: string,
 ): Promise<{ payment: Path; question?: string }> {
   return documents.transaction(async (documents) => {
     const earlier = recordPath(charge.uid, id);

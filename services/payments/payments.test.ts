@@ -100,7 +100,7 @@ test('a card is completed from its token, and only once', async () => {
 test('what the payer agrees to is charged and settled once; leaving the page cancels it', async () => {
   const card = await saveCard(testCards.visa);
   const item = await newCampaign();
-  const pay = () => repo.requestCardPayment({ ...requestFor(item), sourceId: `${card.id}`, cvv: '123' });
+  const pay = () => repo.requestCardPayment({ ...requestFor(item), id: newId(), sourceId: `${card.id}`, cvv: '123' });
 
   const left = await pay();
   expect(await answerBank(left.redirectLink)).toContain('checkoutRedirectUrl?result=error');
@@ -127,7 +127,7 @@ test('what the payer agrees to is charged and settled once; leaving the page can
 test('a question that nobody answers ends as a refusal, and an unused token of a card goes', async () => {
   const card = await saveCard(testCards.visa);
   const ask = async () =>
-    repo.requestCardPayment({ ...requestFor(await newCampaign()), sourceId: `${card.id}`, cvv: '123' });
+    repo.requestCardPayment({ ...requestFor(await newCampaign()), id: newId(), sourceId: `${card.id}`, cvv: '123' });
   const [old, fresh] = [await ask(), await ask()];
   const long = Timestamp.fromMillis(Date.now() - 25 * 3_600_000);
   await documents.write({ kind: 'update', path: old.documentRef, data: { date_time: long } });
@@ -145,7 +145,12 @@ test('a bank without an answer leaves the payment to the console, and one withou
   const [open, empty] = [await saveCard(testCards.leftOpen), await saveCard(testCards.withoutFunds)];
   const item = await newCampaign();
   const pay = async (card: PaymentMethod) => {
-    const payment = await repo.requestCardPayment({ ...requestFor(item), sourceId: `${card.id}`, cvv: '123' });
+    const payment = await repo.requestCardPayment({
+      ...requestFor(item),
+      id: newId(),
+      sourceId: `${card.id}`,
+      cvv: '123',
+    });
     await answerBank(payment.redirectLink, 'confirm');
     return payment;
   };
@@ -202,7 +207,7 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
     ['missing', { sourceId: '' }],
   ];
   for (const [code, changes] of wrong) {
-    const request = { ...requestFor(item), sourceId: `${card.id}`, cvv: '123', ...changes };
+    const request = { ...requestFor(item), id: newId(), sourceId: `${card.id}`, cvv: '123', ...changes };
     await expect(repo.requestCardPayment(request), JSON.stringify(changes)).rejects.toMatchObject({ code });
   }
   expect(await payments()).toBe(before);
@@ -213,7 +218,7 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
     { ...ofOrder, originalAmount: 249, amount: 224.1, couponCode: 'TENTH' },
   ])
     expect(
-      await repo.requestCardPayment({ ...requestFor(item), sourceId: `${card.id}`, cvv: '123', ...right }),
+      await repo.requestCardPayment({ ...requestFor(item), id: newId(), sourceId: `${card.id}`, cvv: '123', ...right }),
     ).toMatchObject({
       redirectLink: expect.stringContaining('/services/'),
     });
@@ -271,7 +276,7 @@ const ways: [way: string, begin: (request: PaymentRequest) => Promise<() => Prom
     async (request) => {
       visa ??= saveCard(testCards.visa);
       const { id } = await visa;
-      const payment = await repo.requestCardPayment({ ...request, sourceId: `${id}`, cvv: '123' });
+      const payment = await repo.requestCardPayment({ ...request, id: newId(), sourceId: `${id}`, cvv: '123' });
       return async () => {
         await answerBank(payment.redirectLink, 'confirm');
         return payment.documentRef;
@@ -322,6 +327,27 @@ test.each(ways)('with a %s nobody pays twice, nor for what they have deleted', a
   await expect(begin(forOrder(deleted)).then((agree) => agree())).rejects.toMatchObject({ code: 'deleted' });
   expect(await documents.read(deleted)).not.toMatchObject({ is_paid: true });
   expect((await movements()).filter((fee) => fee.item_reference === deleted)).toEqual([]);
+});
+
+test('a request of the wallet that arrives once somebody has paid by card instead charges nothing', async () => {
+  visa ??= saveCard(testCards.visa);
+  const request = { ...requestFor(`users/${uid}`, { paymentCase: 'RentAdsPrices' }), id: newId() };
+  const { documentRef, redirectLink } = await repo.requestCardPayment({
+    ...request,
+    sourceId: `${(await visa).id}`,
+    cvv: '123',
+  });
+  await answerBank(redirectLink, 'confirm');
+  const late = await repo.requestApplePayPayment({ ...request, token: await chooseInWallet() });
+  expect(late).toEqual({ documentRef });
+  await documents.settled();
+  expect((await movements()).filter((fee) => fee.payment_case === 'RentAdsPrices')).toHaveLength(1);
+  expect(
+    await documents.count({
+      collection: `users/${uid}/payments`,
+      where: [{ key: 'payment_case', is: 'equal', value: 'RentAdsPrices' }],
+    }),
+  ).toBe(1);
 });
 
 test('of two open bank’s pages for one subscription the first counts', async () => {

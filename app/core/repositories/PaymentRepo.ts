@@ -94,10 +94,10 @@ export class PaymentRepo {
 
   /** Answers too where the card's bank asks the person; without that page there is no payment. */
   async requestCardPayment(
-    request: PaymentRequest & { sourceId: string; cvv: string },
+    request: PaymentRequest & { id: string; sourceId: string; cvv: string },
   ): Promise<BegunPayment & { redirectLink: string | undefined }> {
-    const { sourceId, cvv } = request;
-    const answer = await callFunction('us-central1', 'requestCardPayment', { ...valuesOf(request), sourceId, cvv });
+    const { id, sourceId, cvv } = request;
+    const answer = await callFunction('us-central1', 'requestCardPayment', { ...valuesOf(request), sourceId, cvv, id });
     const { documentRef, data } = Object(answer);
     return { documentRef: `${documentRef}`, redirectLink: Object(data).redirectLink || undefined };
   }

@@ -55,8 +55,11 @@ export class Checkout {
     return this.isAgreed || !this.isUnderReview;
   }
 
-  /** One payment at a time, however often somebody taps. It answers nothing when no charge has begun. */
-  async begin(pay: () => Promise<Begun | undefined>): Promise<void> {
+  /**
+   * One payment at a time, however often somebody taps. It answers nothing when no charge has begun. With `asksBank` nobody
+   * is charged before they have agreed on a page of their bank.
+   */
+  async begin(pay: () => Promise<Begun | undefined>, { asksBank = false } = {}): Promise<void> {
     if (this.isBeginning) return;
     this.isBeginning = true;
     const begunOn = stack.screens.at(-1);
@@ -69,7 +72,7 @@ export class Checkout {
       if (payment.wasLeft) this.watch(payment, { begunOn, standing: 'left' });
       else this.watch(payment, { begunOn, standing: 'under review', notice: showThatItTakesTime() });
     } catch (error) {
-      await this.fail(error, begunOn);
+      await this.fail(error, begunOn, !asksBank || this.stands('in doubt'));
     } finally {
       this.isBeginning = false;
     }
@@ -126,13 +129,13 @@ export class Checkout {
     return true;
   }
 
-  private async fail(error: unknown, begunOn: Opened | undefined): Promise<void> {
+  private async fail(error: unknown, begunOn: Opened | undefined, mayBeCharged: boolean): Promise<void> {
     if (failedAs(error, 'paid')) return this.endUncharged('fee_paid_before');
     if (failedAs(error, 'deleted')) return this.endUncharged('fee_item_deleted');
     reportCrash(error);
     const isOffline = failedAs(error, 'offline');
     const { path } = this.kept;
-    if (isOffline && path) this.waitInDoubt({ documentRef: path }, begunOn);
+    if (isOffline && path && mayBeCharged) this.waitInDoubt({ documentRef: path }, begunOn);
     else await showFeedbackError(isOffline ? failureTexts(error).description : undefined).result;
   }
 

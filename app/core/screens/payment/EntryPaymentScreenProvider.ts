@@ -83,15 +83,15 @@ export class EntryPaymentScreenProvider {
 
   /** The card's bank asks the person on a page of its own. */
   payByCard(sourceId: string): Promise<void> {
-    return this.checkout.begin(async () => {
+    const pay = async () => {
       const cvv = await askForCvv();
       if (!cvv) return undefined;
-      const request = { ...this.request, sourceId, cvv };
+      const request = { ...this.request, id: this.checkout.kept.choose().id, sourceId, cvv };
       const payment = await underVeil(() => PaymentRepo.instance.requestCardPayment(request));
-      this.checkout.kept.keep(payment.documentRef);
       const hasEnded = await showBankPage(payment.redirectLink ?? '');
       return { ...payment, wasLeft: !hasEnded };
-    });
+    };
+    return this.checkout.begin(pay, { asksBank: true });
   }
 
   payWithApplePay(): Promise<void> {

@@ -25,12 +25,8 @@ export class KeptPayment {
   /** The id is to be sent along. */
   choose(): { id: string; path: Path } {
     const path = this.path ?? FirestorePath.payment(this.#uid, newId());
-    this.keep(path);
-    return { id: path.slice(path.lastIndexOf('/') + 1), path };
-  }
-
-  keep(path: Path): void {
     preferences.set('open_payments', { ...preferences.get('open_payments'), [this.#key]: path });
+    return { id: path.slice(path.lastIndexOf('/') + 1), path };
   }
 
   /** Of this record: another tab may have begun another payment since. */
