@@ -53,15 +53,6 @@ test('a question that nobody answers holds nothing up', async () => {
   await position;
 });
 
-test('whoever has asked for their position can think about the browser’s question', async () => {
-  vi.useFakeTimers();
-  const question = browse(undefined, 'prompt');
-  const permission = repo.requestLocationPermission({ isPatient: true });
-  await vi.advanceTimersByTimeAsync(60_000);
-  question.mock.lastCall?.[0](riyadh);
-  expect(await permission).toBe('granted');
-});
-
 test('the position is handed out where the browser has one to give', async () => {
   browse(riyadh, 'granted');
   expect([await repo.locationServiceEnabled(), await repo.getLocation()]).toEqual([true, new GeoPoint(24.7, 46.7)]);

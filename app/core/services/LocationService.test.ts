@@ -12,10 +12,14 @@ class Device extends EventTarget {
 
   constructor() {
     super();
-    const getCurrentPosition = (found: (position: unknown) => void, failed: (error: unknown) => void) =>
-      this.isOn && this.state === 'granted'
-        ? found({ coords: { latitude: 24.7, longitude: 46.7 } })
-        : failed({ code: this.isOn ? 1 : 2, PERMISSION_DENIED: 1 });
+    const getCurrentPosition = (found: (position: unknown) => void, failed: (error: unknown) => void) => {
+      const answer = () =>
+        this.isOn && this.state === 'granted'
+          ? found({ coords: { latitude: 24.7, longitude: 46.7 } })
+          : failed({ code: this.isOn ? 1 : 2, PERMISSION_DENIED: 1 });
+      if (this.state === 'prompt') this.addEventListener('change', answer, { once: true });
+      else answer();
+    };
     vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions: { query: async () => this } });
   }
 
@@ -30,6 +34,7 @@ const dialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
 // Files share the stack.
 beforeEach(() => stack.closeAll(stack.open));
 afterEach(() => {
+  vi.useRealTimers();
   vi.unstubAllGlobals();
   startAs('user');
 });
@@ -79,4 +84,15 @@ test('whoever wants to see where they are is followed from then on, and told whe
   expect(await service.askForPosition()).toBeUndefined();
   expect(dialogs()).toBe(1);
   stack.top?.close();
+});
+
+test('whoever wants to see where they are can think about the browser’s question', async () => {
+  vi.useFakeTimers();
+  const device = new Device();
+  device.state = 'prompt';
+  const position = new LocationService().askForPosition();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(dialogs()).toBe(0);
+  device.change({ state: 'granted' });
+  expect(await position).toEqual(new GeoPoint(24.7, 46.7));
 });

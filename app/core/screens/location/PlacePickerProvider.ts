@@ -156,7 +156,9 @@ export class PlacePickerProvider {
   async showOwnPosition(): Promise<void> {
     const wish = this.wish();
     const position = await this.own.find(() => wish === this.wishes);
-    if (position) this.goToPerson(position, wish);
+    if (!position) return;
+    this.own.move(position);
+    if (wish === this.wishes) this.goToPerson(position);
   }
 
   changeLook(): void {
@@ -193,12 +195,13 @@ export class PlacePickerProvider {
 
   private async openAroundPerson(): Promise<void> {
     const position = await LocationService.instance.positionOnMap();
-    if (position) this.goToPerson(position, 0);
+    if (!position) return;
+    this.own.move(position);
+    if (!this.hasPlace && !this.isRegionsView) this.goToPerson(position);
   }
 
-  private goToPerson(position: GeoPoint, wish: number): void {
-    this.own.move(position);
-    if (wish === this.wishes) this.goTo({ target: position, zoom: 14 }, { isLocationFocused: true });
+  private goToPerson(target: GeoPoint): void {
+    this.goTo({ target, zoom: 14 }, { isLocationFocused: true });
   }
 
   private showRegion({ center }: Region): void {

@@ -3,6 +3,7 @@ import { autorun, observable, runInAction, when } from 'mobx';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
 import { Region } from '#core/models/Region.ts';
+import { stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { type FoundPlace, GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
@@ -169,9 +170,11 @@ describe('somebody whose position is known late', () => {
     await LocationService.instance.checkLocationStatus();
   });
 
-  test('is taken there', async () => {
+  test('is taken there, also when they have asked for it in vain before', async () => {
     home.start();
     await shown();
+    await home.showUserLocation();
+    stack.top?.close();
     await found(21.55, 39.17);
     await vi.waitFor(() => expect(ground.camera.target).toEqual(new GeoPoint(21.55, 39.17)));
     expect(ground.camera.zoom).toBeCloseTo(10.64, 2);

@@ -172,6 +172,7 @@ export class HomeScreenProvider {
 
   async showUserLocation(): Promise<void> {
     const { camera, startPosition } = this;
+    const { isTouched } = camera;
     this.search.drop();
     camera.touch();
     const { touches } = camera;
@@ -180,7 +181,11 @@ export class HomeScreenProvider {
     runInAction(() => {
       if (touches !== camera.touches) return;
       this.userAskedAt = undefined;
-      if (!position) return;
+      // Whoever switches the phone's location on now is still taken there.
+      if (!position) {
+        camera.isTouched = isTouched;
+        return;
+      }
       this.leaveFor('whereabouts');
       void startPosition.showUserLocation(position);
     });
