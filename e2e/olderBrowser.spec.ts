@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test';
+import { beginCampaign, photo } from './beginCampaign.ts';
 import { readSms } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, tap, top } from './screen.ts';
@@ -26,16 +27,26 @@ function growOlder(): void {
   for (const [holder, names] of newer) for (const name of names) Reflect.deleteProperty(holder, name);
 }
 
-test('in a browser of spring 2023 a guest finds a home on the map, and somebody signs in', async ({ page }) => {
+test('in a browser of spring 2023 a guest finds a home on the map; somebody signs in and adds a photo', async ({
+  page,
+}) => {
   await knowTheApp(page, { withMap: true });
   await page.addInitScript(growOlder);
+  // Firefox did not know this selector yet.
+  await page.route('**/*.css', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replaceAll(':has(', ':unknown(') });
+  });
   await page.goto('/');
   expect(await page.evaluate(() => 'canParse' in URL || 'navigation' in window)).toBe(false);
   await tap(page, 'تخطي');
   await expect(top(page)).toContainText(/من \d+ إعلان/);
   await tap(page, 'عرض كقائمة');
-  await top(page).getByRole('button', { name: /#\d+$/ }).first().click();
+  const home = top(page).getByRole('button', { name: /#\d+$/ }).first();
+  const [, number] = /#(\d+)$/.exec((await home.getAttribute('aria-label')) ?? '') ?? [];
+  await home.click();
   await expect(top(page).getByRole('heading').first()).toContainText(/للبيع|للإيجار/);
+  await expect(page).toHaveURL(new RegExp(`id=listing${number}$`));
 
   await page.goto('/');
   await top(page).getByRole('textbox').fill('500000012');
@@ -46,4 +57,15 @@ test('in a browser of spring 2023 a guest finds a home on the map, and somebody 
     .fill(await readSms(page, '+966500000012'));
   await tap(page, 'تأكيد');
   await expectHome(page);
+
+  await beginCampaign(page, 'شاليه للإيجار اليومي', 'الصور والموقع');
+  await tap(page, 'التالي');
+  await tap(page, 'اختيار صورة');
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, 'معرض الصور');
+  await (await chooser).setFiles(photo('front.jpg'));
+  await tap(page, 'تم');
+  // It was stored lying.
+  const sizes = ([added]: Element[]) => added instanceof HTMLImageElement && [added.naturalWidth, added.naturalHeight];
+  await expect.poll(() => top(page).locator('li img').evaluateAll(sizes)).toEqual([600, 800]);
 });

@@ -47,6 +47,9 @@ export const monthName = written({ month: 'long' });
 /** Such as "Fri". */
 export const weekday = written({ weekday: 'short' });
 
+/** Such as "F". */
+export const weekdayLetter = written({ weekday: 'narrow' });
+
 /** Such as "03:07 PM". */
 export const timeOfDay = written({ hour: '2-digit', minute: '2-digit', hour12: true });
 

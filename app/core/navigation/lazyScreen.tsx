@@ -52,7 +52,7 @@ class ScreenCode<Props> {
 async function mayReload(): Promise<boolean | undefined> {
   if (stack.screens.length === 1) return true;
   const question = optionsDialog({
-    title: tr('new_version'),
+    title: tr('page_not_loaded'),
     desc: tr('reload_loses_unsent'),
     btnOkText: tr('reload'),
     btnCancelText: tr('cancel'),

@@ -34,7 +34,7 @@ export const AppLanguageScreen = observer(function AppLanguageScreen() {
                 checked={language.locale === locale}
                 onChange={() => choose(locale)}
               />
-              {languageNames[locale]}
+              <span>{languageNames[locale]}</span>
               <Icon name="circle-check" size={20} />
             </label>
           ))}

@@ -1,12 +1,13 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, useState } from 'react';
-import { longDate, monthAndYear, weekday } from '../../localization/dates.ts';
+import { longDate, monthAndYear } from '../../localization/dates.ts';
 import { tr } from '../../localization/tr.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { addDays } from './days.ts';
 import styles from './MonthPages.module.css';
+import { Weekdays } from './Weekdays.tsx';
 
 interface Props {
   /** The month of this day shows first. */
@@ -17,9 +18,6 @@ interface Props {
   /** How the button of a day looks, and what it does. The days are their first moments. */
   dayButton: (day: Date) => ComponentProps<'button'>;
 }
-
-const sunday = new Date(2024, 8, 1);
-const week = [0, 1, 2, 3, 4, 5, 6];
 
 const startOfMonth = (date: Date, monthsLater = 0) => new Date(date.getFullYear(), date.getMonth() + monthsLater, 1);
 
@@ -51,9 +49,7 @@ export const MonthPages = observer(function MonthPages({ start, earliest, latest
         </ButtonFrame>
       </header>
       <div className={styles.days}>
-        {week.map((day) => (
-          <strong key={day}>{weekday(addDays(sunday, day))}</strong>
-        ))}
+        <Weekdays />
         {days.map((day) => {
           const { disabled, className, ...button } = dayButton(day);
           const isOutside = day < earliest || day > latest;
