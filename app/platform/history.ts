@@ -5,8 +5,8 @@ export interface TabHistory {
   /** Path and query, as the browser shows them. */
   readonly address: string;
   /**
-   * Whether the person has touched the page since the last move. A browser's back key skips steps that were added
-   * without a touch, and would leave the app.
+   * Whether the person has touched the page a moment ago, and since the last move. A browser's back key skips steps that
+   * were added without a touch or long after it, and would leave the app.
    */
   readonly isTouched: boolean;
   add(address: string): void;
@@ -20,7 +20,13 @@ export interface TabHistory {
 const navigation = globalThis.navigation as Navigation | undefined;
 
 class BrowserHistory implements TabHistory {
-  isTouched = false;
+  private wasTouched = false;
+  /** Of the whole tab, after the last move. It has grown since by the pages that the person left within a frame. */
+  private length = 0;
+
+  get isTouched(): boolean {
+    return this.wasTouched && (navigator.userActivation?.isActive ?? true);
+  }
 
   get step(): number {
     return history.state?.step ?? 0;
@@ -32,6 +38,7 @@ class BrowserHistory implements TabHistory {
 
   add(address: string): void {
     history.pushState({ step: this.step + 1 }, '', address);
+    this.length = history.length;
   }
 
   rename(address: string): void {
@@ -40,27 +47,30 @@ class BrowserHistory implements TabHistory {
 
   move(steps: number): void {
     const goal = navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
+    // A page in a frame of the app adds steps of its own, which `history.go` counts.
     if (!navigation || !goal) {
-      history.go(steps);
+      const inFrames = steps < 0 ? Math.max(0, history.length - this.length) : 0;
+      history.go(steps - inFrames);
       return;
     }
-    // A page in a frame of the app adds steps of its own, which `history.go` would count.
     const { committed, finished } = navigation.traverseTo(goal.key);
     // The person's own step can overtake it.
     void Promise.allSettled([committed, finished]);
   }
 
   listen(moved: () => void): void {
+    this.length = history.length;
     for (const touch of ['pointerup', 'keydown'])
       addEventListener(
         touch,
         () => {
-          this.isTouched = true;
+          this.wasTouched = true;
         },
         { capture: true },
       );
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
-      this.isTouched = false;
+      this.wasTouched = false;
+      this.length = history.length;
       // After a swipe the browser has shown the way back itself, and the app need not show it again.
       document.documentElement.toggleAttribute('data-swiped', hasUAVisualTransition);
       moved();

@@ -7,6 +7,7 @@ import { ScreenStack } from './ScreenStack.ts';
 class Tab implements TabHistory {
   isTouched = true;
   hasLeft = false;
+  isOneStepATouch = false;
   private moved = () => {};
   private underWay = Promise.resolve();
 
@@ -22,6 +23,7 @@ class Tab implements TabHistory {
   add(address: string) {
     this.addresses.splice(this.step + 1, Infinity, address);
     this.step += 1;
+    if (this.isOneStepATouch) this.isTouched = false;
   }
 
   rename(address: string) {
@@ -129,6 +131,20 @@ test('the forward key brings nothing back', async () => {
   tab.move(1);
   await tab.rest();
   expect([names(), tab.step, tab.address]).toEqual([['home'], 0, '/home']);
+});
+
+test('where a touch is good for one step, what opens beyond it shares that step, and still closes alone', async () => {
+  const { tab, stack, names } = await open('home');
+  tab.isOneStepATouch = true;
+  for (const name of ['order', 'offers', 'chat']) stack.push('screen', name);
+  await tab.rest();
+  expect(tab.addresses).toHaveLength(2);
+
+  for (const left of [['home', 'order', 'offers'], ['home', 'order'], ['home']]) {
+    tab.move(-1);
+    await tab.rest();
+    expect([names(), tab.hasLeft]).toEqual([left, false]);
+  }
 });
 
 test('what refuses the back key stays, however often it is pressed, and no step is added for it', async () => {

@@ -63,10 +63,11 @@ export class HistorySteps {
   }
 
   private add(): void {
-    while (this.at < this.wanted.step) {
+    // A touch may be good for one step only.
+    do {
       this.history.add(this.wanted.address);
       this.at += 1;
-    }
+    } while (this.at < this.wanted.step && this.history.isTouched);
     this.furthest = this.at;
   }
 }
