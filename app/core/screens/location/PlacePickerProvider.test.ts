@@ -4,6 +4,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
+import { Region } from '../../models/Region.ts';
+import { MapRepo } from '../../repositories/MapRepo.ts';
 import { LocationService } from '../../services/LocationService.ts';
 import { notices } from '../../widgets/notices/notices.ts';
 import { type PickedPlace, PlacePickerProvider } from './PlacePickerProvider.ts';
@@ -24,6 +26,7 @@ function openMap(target: GeoPoint, zoom: number) {
     getZoom: () => state.zoom - 1,
     getBearing: () => 0,
     getPitch: () => 0,
+    fitBounds: () => Object.assign(state, { zoom: 5 }),
     flyTo: ({ center, zoom }: { center: number[]; zoom: number }) => Object.assign(state, { center, zoom: zoom + 1 }),
   };
   return { state, ground: ground as unknown as GroundMap };
@@ -94,6 +97,23 @@ test('whoever searches for an address is told when there is none or nobody answe
     await search;
     expect(said()).toBe(isWaiting ? 1 : 0);
   }
+});
+
+test('the place stays under the pin until the regions can be shown, and for whoever has gone on', async () => {
+  const { picker, state } = pick(narjis, 19);
+  const read = vi.spyOn(MapRepo.instance, 'getRegions').mockResolvedValueOnce([]);
+  await picker.showRegions();
+  expect([picker.isRegionsView, state.zoom, said()]).toEqual([false, 19, 1]);
+
+  read.mockResolvedValue([new Region({ regionId: 7, center: jeddah })]);
+  const regions = picker.showRegions();
+  picker.onCameraMoveStarted('person');
+  await regions;
+  expect([picker.isRegionsView, state.zoom]).toEqual([false, 19]);
+  await picker.showRegions();
+  await vi.waitFor(() => expect([picker.isRegionsView, state.zoom]).toEqual([true, 5]));
+  await picker.showRegions();
+  expect(picker.isRegionsView).toBe(false);
 });
 
 test('a double tap comes closer to what the first tap has brought under the pin', async () => {

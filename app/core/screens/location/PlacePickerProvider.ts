@@ -38,6 +38,7 @@ export class PlacePickerProvider {
   isSatellite = false;
   /** The whole country with its regions lies over the place. */
   isRegionsView = false;
+  isReadingRegions = false;
   /** The map lies where the app took the person. */
   isLocationFocused = false;
   readonly own: OwnPosition;
@@ -165,17 +166,24 @@ export class PlacePickerProvider {
     this.isSatellite = !this.isSatellite;
   }
 
+  /** The place stays under the pin until the regions are there, and when the person has gone on meanwhile. */
   async showRegions(): Promise<void> {
-    this.wish();
-    this.isRegionsView = !this.isRegionsView;
-    if (!this.isRegionsView) return;
-    void this.mapController.showBounds(country, { padding: { top: 80, bottom: 20, left: 0, right: 0 } });
+    if (this.isRegionsView) {
+      this.wish();
+      this.isRegionsView = false;
+      return;
+    }
+    const { wishes } = this;
+    this.isReadingRegions = true;
     const regions = await MapRepo.instance.getRegions();
     runInAction(() => {
+      this.isReadingRegions = false;
+      if (wishes !== this.wishes) return;
+      if (regions.length === 0) return showQeshToast(tr('something_wrong'), tr('something_wrong_msg'), 'failure');
+      this.wish();
       this.regions = regions;
-      if (regions.length > 0 || !this.isRegionsView) return;
-      this.isRegionsView = false;
-      showQeshToast(tr('something_wrong'), tr('something_wrong_msg'), 'failure');
+      this.isRegionsView = true;
+      void this.mapController.showBounds(country, { padding: { top: 80, bottom: 20, left: 0, right: 0 } });
     });
   }
 

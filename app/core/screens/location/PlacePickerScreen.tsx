@@ -77,6 +77,7 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
             className={styles.regions}
             label={tr('regions_view')}
             isOn={isRegionsView}
+            busy={picker.isReadingRegions}
             onClick={picker.showRegions}
           >
             <img src={isRegionsView ? countryOutlineActive : countryOutline} alt="" />
