@@ -8,10 +8,16 @@ import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Settings } from './settings.ts';
 import type { Querying, Sql } from './sql/sql.ts';
+import type { Turns } from './Turns.ts';
 
 export interface Services {
   readonly settings: Settings;
   readonly sql: Sql;
+  /**
+   * Whatever people look for takes a turn here, in the lane of its caller. What is read by its path or written does not, nor
+   * what the services ask themselves: that is short, and a turn may wait for it.
+   */
+  readonly gate: Turns;
   readonly documents: Documents;
   readonly identity: Identity;
   readonly live: Live;
@@ -29,12 +35,15 @@ export interface Services {
   /** For the HTTP routes of a service: everything under "/services/". A ServiceError thrown there reaches the app. */
   readonly http: Hono;
   /** For the WebSocket of a service: everyone who connects to the path, which is under "/services/" too. */
-  onSocket(path: string, connected: (socket: WebSocket) => void): void;
+  onSocket(path: string, connected: OnConnected): void;
   /** Takes away what nobody needs any more: now, and by the hour. */
   tidy(work: () => Promise<unknown>): Promise<unknown>;
   /** Runs when the services end, the latest first. The database is still open then. */
   atEnd(end: () => unknown): void;
 }
+
+/** A guest speaks through the socket from there, until somebody signs in. */
+export type OnConnected = (socket: WebSocket, guest: string) => void;
 
 /** One of others that the console can switch off, to see how the app bears it. */
 export type OutsideService = 'national-sign-on' | 'sms' | 'providers';
@@ -64,7 +73,7 @@ export interface Documents {
   /** Tells the present state and every later one. */
   watch(path: Path, changed: (document: StoredMap | undefined) => void): () => void;
   /** From now on, and for what a crash cut off: add triggers when all services that they use have started. */
-  addTrigger(trigger: Trigger): Promise<void>;
+  addTrigger(trigger: Trigger): void;
   addIndex(index: SearchIndex): void;
   /** What happens by itself after a write is done when this resolves. */
   settled(): Promise<void>;
@@ -100,6 +109,9 @@ export type SearchIndex = {
 /** Whoever asks: a signed-in person, or a guest. */
 export type Caller = { uid: string | undefined };
 
+/** Also says in whose lane the caller waits for a turn: the person's own, or that of the guests from one place. */
+export type LiveCaller = Caller & { lane: string };
+
 export interface Identity {
   /** Signs the person in once, within five minutes. */
   createCustomToken(uid: string): Promise<string>;
@@ -114,12 +126,14 @@ export interface Live {
 
 export type LiveTopic = {
   /** `once` names the request: asked again after a lost connection, it is answered again but not done again. */
-  request?(caller: Caller, body: Json, once: string): Promise<Json>;
+  request?(caller: LiveCaller, body: Json, once: string): Promise<Json>;
   /**
    * Answers how to end it, once it has told the first of what it knows already. Starts anew when somebody else speaks through
    * the same socket.
    */
-  subscribe?(caller: Caller, body: Json, to: Subscriber): Promise<() => void>;
+  subscribe?(caller: LiveCaller, body: Json, to: Subscriber): Promise<() => void>;
+  /** Whether a subscription has to be looked up again and again. Nobody gets as many of these. */
+  looksUp?(body: Json): boolean;
 };
 
 type Subscriber = {

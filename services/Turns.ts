@@ -1,21 +1,85 @@
-/** So many pieces of work are done at once. The others wait, in their order. */
+/** In milliseconds. After each such time, what somebody has used counts half. */
+const halfLife = 10_000;
+/**
+ * What a new one is taken to have used before its first turn is over: about as much as people who look around. Otherwise
+ * ever new ones would come first.
+ */
+const usedByNew = 100;
+
+/**
+ * So many pieces of work are done at once, and the others wait, each in a lane. The next one comes from the lane that has
+ * used the least time lately, so that whoever asks for much waits for themselves. In a lane the order stays.
+ */
 export class Turns {
-  private readonly queue: (() => void)[] = [];
+  private readonly waiting = new Map<string, (() => void)[]>();
+  private readonly used = new Map<string, number>();
+  private halved: number;
   private free: number;
 
-  constructor(atOnce: number) {
+  constructor(
+    atOnce: number,
+    private readonly now = () => performance.now(),
+  ) {
     this.free = atOnce;
+    this.halved = now();
   }
 
-  async take<T>(work: () => Promise<T>): Promise<T> {
+  /** What several share counts for one of them, whoever has used the least. */
+  async take<T>(work: () => Promise<T>, lanes = ['']): Promise<T> {
+    this.forget();
+    const lane = this.lightest(lanes);
     if (this.free > 0) this.free--;
-    else await new Promise<void>((begin) => this.queue.push(begin));
+    else
+      await new Promise<void>((begin) => {
+        const queue = this.waiting.get(lane) ?? [];
+        queue.push(begin);
+        this.waiting.set(lane, queue);
+      });
+    const begun = this.now();
     try {
       return await work();
     } finally {
-      const next = this.queue.shift();
-      if (next) next();
-      else this.free++;
+      // What is done at once with the result belongs to the turn, and whoever takes none comes in between.
+      setImmediate(() => {
+        this.used.set(lane, (this.used.get(lane) ?? 0) + this.now() - begun);
+        this.next();
+      });
+    }
+  }
+
+  private next(): void {
+    if (this.waiting.size === 0) {
+      this.free++;
+      return;
+    }
+    const lane = this.lightest(this.waiting.keys());
+    const queue = this.waiting.get(lane) ?? [];
+    const begin = queue.shift();
+    if (queue.length === 0) this.waiting.delete(lane);
+    begin?.();
+  }
+
+  private lightest(lanes: Iterable<string>): string {
+    let [least, lightest] = [Number.POSITIVE_INFINITY, ''];
+    for (const lane of lanes) {
+      const used = this.usedBy(lane);
+      if (used < least) [least, lightest] = [used, lane];
+    }
+    return lightest;
+  }
+
+  private usedBy(lane: string): number {
+    return this.used.get(lane) ?? usedByNew;
+  }
+
+  private forget(): void {
+    const halvings = Math.floor((this.now() - this.halved) / halfLife);
+    if (halvings === 0) return;
+    this.halved += halvings * halfLife;
+    for (const [lane, used] of this.used) {
+      const left = used / 2 ** halvings;
+      if (left < 1) this.used.delete(lane);
+      else this.used.set(lane, left);
     }
   }
 }

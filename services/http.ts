@@ -1,16 +1,17 @@
 // The one server of the app and its services: HTTP routes, WebSockets, and errors that the app understands.
 
-import { createServer, type Server } from 'node:http';
+import { createServer, type IncomingMessage, type Server } from 'node:http';
 import { type AddressInfo, isIPv6 } from 'node:net';
 import { getRequestListener, type HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
-import { type WebSocket, WebSocketServer } from 'ws';
+import { WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
 import { longestMessage } from '#wire/live.ts';
 import { errorForApp } from './errorForApp.ts';
 import { packAnswers } from './packAnswers.ts';
+import type { OnConnected } from './Services.ts';
 import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
 
@@ -40,9 +41,9 @@ export function limitBody(bytes: number) {
  * From where somebody asks, to limit what one can do: the address, or the network that a household has of the newer kind.
  * Absent for this machine itself, and where a proxy names nobody: then all would seem to be one.
  */
-export function senderOf(context: Context, { publicAddress }: Settings): string | undefined {
-  const connected = (context.env as HttpBindings).incoming.socket.remoteAddress;
-  const named = publicAddress ? context.req.header('x-forwarded-for')?.split(',').at(-1) : connected;
+export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }: Settings): string | undefined {
+  const forwarded = headers['x-forwarded-for']?.toString();
+  const named = publicAddress ? forwarded?.split(',').at(-1) : socket.remoteAddress;
   const address = named?.trim().replace(/^\[|\](:\d+)?$/g, '') ?? '';
   const [older] = /\d+\.\d+\.\d+\.\d+/.exec(address) ?? [];
   if (older) return older.startsWith('127.') ? undefined : older;
@@ -52,6 +53,14 @@ export function senderOf(context: Context, { publicAddress }: Settings): string 
   if (end !== undefined) groups.push(...Array(8 - groups.length - end.split(':').length).fill('0'), ...end.split(':'));
   return groups.slice(0, 4).join(':');
 }
+
+/** A name for guests, so that others need not wait for them: where they ask from, or else their connection alone. */
+export function guestOf(request: IncomingMessage, settings: Settings): string {
+  const { remoteAddress, remotePort } = request.socket;
+  return senderOf(request, settings) ?? `${remoteAddress} ${remotePort}`;
+}
+
+export const requestOf = (context: Context) => (context.env as HttpBindings).incoming;
 
 export async function openHttp(settings: Settings) {
   const http = new Hono();
@@ -96,12 +105,13 @@ export async function openHttp(settings: Settings) {
       zlibDeflateOptions: { level: 1 },
     },
   });
-  const paths = new Map<string, (socket: WebSocket) => void>();
+  const paths = new Map<string, OnConnected>();
   server.on('upgrade', async (request, connection, head) => {
     connection.on('error', () => connection.destroy());
     await opened;
     const connected = paths.get(request.url?.split('?')[0] ?? '');
-    if (connected) sockets.handleUpgrade(request, connection, head, connected);
+    if (connected)
+      sockets.handleUpgrade(request, connection, head, (socket) => connected(socket, guestOf(request, settings)));
     else connection.end('HTTP/1.1 404 Not Found\r\n\r\n');
   });
 
@@ -109,7 +119,7 @@ export async function openHttp(settings: Settings) {
   return {
     http,
     address: settings.publicAddress ?? addressOf(server),
-    onSocket: (path: string, connected: (socket: WebSocket) => void) => void paths.set(path, connected),
+    onSocket: (path: string, connected: OnConnected) => void paths.set(path, connected),
     open,
     async close() {
       const closed = new Promise((resolve) => server.close(resolve));

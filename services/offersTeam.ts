@@ -35,5 +35,5 @@ export const startOffersTeam: StartService = async ({ documents, atEnd }) => {
       answering.add(timer);
     },
   };
-  await documents.addTrigger(answers);
+  documents.addTrigger(answers);
 };

@@ -38,7 +38,7 @@ export const startProviders: StartService = async ({ documents, atEnd }) => {
       });
     },
   };
-  await documents.addTrigger(asking);
+  documents.addTrigger(asking);
 
   return {
     providers: {

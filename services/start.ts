@@ -29,6 +29,7 @@ import type { Settings } from './settings.ts';
 import { startSignOn } from './signOn/signOn.ts';
 import { openSql } from './sql/openSql.ts';
 import { startSwitches } from './switches.ts';
+import { Turns } from './Turns.ts';
 
 /** In the order of their start: each can use those before it while it starts. */
 const all: StartService[] = [
@@ -61,6 +62,9 @@ const all: StartService[] = [
 
 const hour = 3_600_000;
 
+/** The embedded database does one thing after the other; of a server, this takes half of the connections. */
+const lookingAtOnce = { embedded: 1, server: 10 };
+
 export type RunningServices = Services & { close(): Promise<void> };
 
 export async function startServices(settings: Settings): Promise<RunningServices> {
@@ -79,7 +83,8 @@ export async function startServices(settings: Settings): Promise<RunningServices
       atEnd(() => clearInterval(again));
       return work();
     };
-    const services = { settings, sql, http, address, onSocket, tidy, atEnd, close } as RunningServices;
+    const gate = new Turns(settings.databaseUrl ? lookingAtOnce.server : lookingAtOnce.embedded);
+    const services = { settings, sql, gate, http, address, onSocket, tidy, atEnd, close } as RunningServices;
     for (const start of all) Object.assign(services, await start(services));
     open();
     return services;

@@ -28,5 +28,5 @@ const all: Trigger[] = [
 ];
 
 export const startAfterWrites: StartService = async ({ documents }) => {
-  for (const trigger of all) await documents.addTrigger(trigger);
+  for (const trigger of all) documents.addTrigger(trigger);
 };

@@ -14,12 +14,13 @@ import { type Path, type Query, ServiceError, type Write } from '#wire/documents
 import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { Caller, LiveTopic } from '../Services.ts';
+import type { Turns } from '../Turns.ts';
 import type { Access, OtherDocuments } from './access.ts';
 import { applyWrite } from './applyWrite.ts';
 import type { Row, Store } from './store.ts';
 import type { Watched, Watches } from './watches.ts';
 
-export function answerApp(store: Store, watches: Watches, access: Access): Required<LiveTopic> {
+export function answerApp(store: Store, watches: Watches, access: Access, gate: Turns): Required<LiveTopic> {
   const others: OtherDocuments = {
     read: async (path) => (await store.read(path))?.data,
     find: async (query) => (await store.query(query)).map(({ data }) => data),
@@ -79,8 +80,10 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
       }
       const query = queryIn(asked);
       const see = await viewFor(caller, { query }, false);
-      return see(await store.answer(query));
+      return gate.take(async () => see(await store.answer(query)), [caller.lane]);
     },
+
+    looksUp: (body) => 'query' in Object(body),
 
     async subscribe(caller, body, { send, fail }) {
       const asked = Object(body) as DocumentsSubscription;
@@ -104,11 +107,13 @@ export function answerApp(store: Store, watches: Watches, access: Access): Requi
       let stop = () => {};
       await new Promise<void>((told) => {
         stop = watches.watch(watched, {
+          lane: caller.lane,
           see: (rows) => {
             telling = telling
               .then(() => tell(rows))
               .catch(fail)
               .then(told);
+            return telling;
           },
           fail: (error) => {
             fail(error);
@@ -131,7 +136,7 @@ function readOnce(read: OtherDocuments['read']): OtherDocuments['read'] {
 }
 
 /** The app's own queries have up to three conditions and orderings, and some hundred letters. */
-const most = { conditions: 50, letters: 50_000 };
+const most = { conditions: 10, letters: 50_000 };
 
 function queryIn(asked: { query: Json }): Query {
   const { query, letters } = understood(() => {

@@ -6,7 +6,7 @@ import { startServices } from '../start.ts';
 const { identity, documents, address } = await startServices(readSettings());
 const [, , which, uid] = process.argv as [string, string, 'first' | 'second', string];
 
-await documents.addTrigger({
+documents.addTrigger({
   name: 'marks clients',
   path: 'users/{uid}/clients/{client}',
   run: async ({ documents }, { path }) => {

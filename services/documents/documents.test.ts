@@ -225,7 +225,7 @@ describe('what happens by itself', () => {
   test('is told where and what, and may write on', async () => {
     const home = newId();
     const changes: Change[] = [];
-    await documents.addTrigger({
+    documents.addTrigger({
       name: `count ${home}`,
       path: `${home}/{thing}/parts/{part}`,
       run: async ({ documents }, change) => {
@@ -253,7 +253,7 @@ describe('what happens by itself', () => {
     const name = `fails ${home}`;
     let tries = 0;
     const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
-    await documents.addTrigger({
+    documents.addTrigger({
       name,
       path: `${home}/{thing}`,
       run: async (_, { after }) => {
@@ -273,6 +273,33 @@ describe('what happens by itself', () => {
     await sql.query('UPDATE waiting SET due = now() WHERE trigger = $1', [name]);
     await vi.waitFor(async () => expect(await waiting()).toEqual([]), 15_000);
     expect(tries).toBe(2);
+  });
+
+  test('is taken over some at a time, and given up when something is still missing at the last try', async () => {
+    const { sql } = await servicesForTests();
+    const name = `misses ${newId()}`;
+    const left = 1200;
+    const [tries, atOnce] = [{ all: 0 }, { now: 0, most: 0 }];
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+    await sql.query(
+      `INSERT INTO waiting (trigger, path, due, tries)
+       SELECT $1, 'missing/' || n, now(), CASE WHEN n = 1 THEN 1 ELSE 9 END FROM generate_series(1, $2::int) AS n`,
+      [name, left],
+    );
+    documents.addTrigger({
+      name,
+      path: 'missing/{thing}',
+      run: async ({ documents }, { path }) => {
+        tries.all++;
+        atOnce.most = Math.max(atOnce.most, ++atOnce.now);
+        await documents.write({ path, ...update({}) }).finally(() => atOnce.now--);
+      },
+    });
+    const waiting = () => sql.query('SELECT path FROM waiting WHERE trigger = $1', [name]);
+    await vi.waitFor(async () => expect(await waiting()).toEqual([{ path: 'missing/1' }]), 15_000);
+    logged.mockRestore();
+    expect(tries.all).toBe(left);
+    expect(atOnce.most).toBeLessThanOrEqual(500);
   });
 
   test('is stored with the document, or neither of them is', async () => {

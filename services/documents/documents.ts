@@ -5,7 +5,7 @@ import { documentsTopic, type JsonMap } from '#wire/documentMessages.ts';
 import type { Path, Write } from '#wire/documents.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
-import { limitBody } from '../http.ts';
+import { guestOf, limitBody, requestOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Documents, SearchIndex, StartService } from '../Services.ts';
 import { Access } from './access.ts';
@@ -38,7 +38,7 @@ export const startDocuments: StartService = async (services) => {
     stored: async (outcomes) => {
       for (const { path, row, runs } of outcomes) {
         watches.changed(path, row);
-        triggers.run(runs);
+        void triggers.run(runs);
       }
       await tellOthers(outcomes.map(({ path }) => path));
     },
@@ -47,20 +47,21 @@ export const startDocuments: StartService = async (services) => {
       await tellOthers(paths);
     },
   });
-  const watches = new Watches(store);
+  const watches = new Watches(store, services.gate);
   await store.open();
   const tellOthers = await joinInstances(services, {
     changed: (path) => watches.changedElsewhere(path),
     missed: () => watches.lookAgain(),
   });
-  await triggers.open();
+  triggers.open();
   await services.tidy(() => store.forgetOldRequests());
-  const { request, subscribe } = answerApp(store, watches, new Access(rules));
-  services.live.topic(documentsTopic, { request, subscribe });
+  const topic = answerApp(store, watches, new Access(rules), services.gate);
+  services.live.topic(documentsTopic, topic);
   // A page that closes can still send this, when its socket is gone.
   services.http.post('/services/documents', limitBody(10_000), async (context) => {
-    const caller = await services.identity.callerOf(tokenOf(context));
-    return context.json(await request(caller, await context.req.json().catch(() => null), newId()));
+    const { uid } = await services.identity.callerOf(tokenOf(context));
+    const caller = { uid, lane: uid ?? guestOf(requestOf(context), services.settings) };
+    return context.json(await topic.request(caller, await context.req.json().catch(() => null), newId()));
   });
 
   const write = async (...writes: Write[]) => {
@@ -90,7 +91,7 @@ export const startDocuments: StartService = async (services) => {
       watches.watch(
         { read: path },
         {
-          see: ([row]) => changed(decodeDocument(row?.data)),
+          see: async ([row]) => changed(decodeDocument(row?.data)),
           fail: () => console.error('No longer watched:', path),
         },
       ),

@@ -1,7 +1,6 @@
 // The documents' table. Whoever writes makes an attempt: it notes what was read, and what was decided from that is
 // stored only if all of it still stands. So nothing is locked while rules and functions make up their minds.
 
-import { setTimeout as pause } from 'node:timers/promises';
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { sameJson } from '#wire/sameJson.ts';
@@ -24,7 +23,7 @@ const wasRefused = (error: unknown) => /^(?!08|57)\d/.test(`${(error as { code?:
 export type Row = { collection: Path; id: string; data: JsonMap; version: number };
 export type StoredChange = { path: Path; before: JsonMap | undefined; after: JsonMap | undefined };
 type Versioned = StoredChange & { version: number | undefined; triggers: string[]; request: string | undefined };
-export type WaitingRun = { id: string; trigger: string; change: StoredChange };
+export type WaitingRun = { id: string; trigger: string; change: StoredChange; isLastTry?: boolean };
 /** What a change has left: the document as it is now, and what has to happen by itself. */
 type Outcome = { path: Path; row: Row | undefined; runs: WaitingRun[] };
 
@@ -116,17 +115,11 @@ export class Store {
     return this.sql.query<Row>(text, values);
   }
 
-  /**
-   * The same for an app, which asks for far less than the largest answer. Whoever asks for more waits a moment for the
-   * refusal, so that nobody else does when it is asked again and again.
-   */
+  /** The same for an app, which asks for far less than the largest answer. */
   async answer(query: Query): Promise<Row[]> {
     const { text, values } = selectWithin(largestAnswer, query);
     const rows = await this.sql.query<Row & { larger: boolean }>(text, values);
-    if (rows[0]?.larger) {
-      await pause(1000);
-      throw new ServiceError('too-large', 'This finds too much to be sent at once.');
-    }
+    if (rows[0]?.larger) throw new ServiceError('too-large', 'This finds too much to be sent at once.');
     return rows.filter(({ id }) => id !== null);
   }
 

@@ -18,6 +18,9 @@ const lookups = Object.entries(lookedUp)
   )
   .join('\n');
 
+/** What failed so often after a write waits for the next start. */
+export const mostTries = 5;
+
 export const tables = `
   CREATE SEQUENCE IF NOT EXISTS document_versions;
   CREATE TABLE IF NOT EXISTS documents (
@@ -51,6 +54,7 @@ export const tables = `
   ALTER TABLE waiting
     ADD COLUMN IF NOT EXISTS due timestamptz NOT NULL DEFAULT now() + interval '20 seconds',
     ADD COLUMN IF NOT EXISTS tries int NOT NULL DEFAULT 1;
+  CREATE INDEX IF NOT EXISTS waiting_for_next_try ON waiting (id) WHERE tries < ${mostTries};
 
   -- Functions keep their plans, which otherwise cost more than the work.
   CREATE OR REPLACE FUNCTION read_documents(collections text[], ids text[])

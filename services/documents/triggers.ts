@@ -1,19 +1,22 @@
 // Runs what happens by itself after a write, and notes what has been done. What failed, or was left by an instance that
 // ended, is taken over once it is due.
 
-import type { Path } from '#wire/documents.ts';
+import { failedAs, type Path } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { gathered } from './gathered.ts';
 import { matcher } from './patterns.ts';
 import type { StoredChange, WaitingRun } from './store.ts';
+import { mostTries } from './tables.ts';
 
 type Known = Trigger & { at: ReturnType<typeof matcher> };
 
 /** In milliseconds; several times in the 20 seconds for which a run stays with whoever is at it. */
 const pause = 5000;
-/** What failed so often waits for the next start. */
-const mostTries = 5;
+/** So many that were left are loaded and run at once, or many could keep everybody from starting. */
+const takenAtOnce = 500;
+
+type Left = { id: string; trigger: string; path: Path; tries: number } & Omit<StoredChange, 'path'>;
 
 export class Triggers {
   private readonly known = new Map<string, Known>();
@@ -22,6 +25,9 @@ export class Triggers {
   /** The runs that this instance is at. */
   private readonly own = new Set<string>();
   private looking: Promise<void> | undefined;
+  /** Those for which nothing has been taken over since the start. */
+  private readonly fresh = new Set<string>();
+  private isEnding = false;
   /** After a crash those that were not noted run again, and they bear it. */
   private readonly noteDone = gathered((ids: string[]) =>
     this.services.sql.query('DELETE FROM waiting WHERE id = ANY($1::bigint[])', [ids]),
@@ -29,12 +35,11 @@ export class Triggers {
 
   constructor(private readonly services: Services) {}
 
-  /** A database of its own has no other instance that could be at anything. */
-  async open(): Promise<void> {
-    if (!this.services.settings.databaseUrl) await this.services.sql.query('UPDATE waiting SET due = now()');
+  open(): void {
     const timer = setInterval(() => {
+      // The database may be gone for a moment.
+      this.keepOwn().catch(() => {});
       this.looking ??= this.lookForLeft()
-        // The database may be gone for a moment.
         .catch(() => {})
         .finally(() => {
           this.looking = undefined;
@@ -42,59 +47,76 @@ export class Triggers {
     }, pause);
     this.services.atEnd(async () => {
       clearInterval(timer);
+      this.isEnding = true;
       await this.looking;
       await this.settled();
     });
   }
 
-  /** Also runs what a crash cut off. */
-  async add(trigger: Trigger): Promise<void> {
+  add(trigger: Trigger): void {
     this.known.set(trigger.name, { ...trigger, at: matcher(trigger.path) });
-    await this.takeOver([trigger.name], Number.MAX_SAFE_INTEGER);
+    this.fresh.add(trigger.name);
+  }
+
+  private async keepOwn(): Promise<void> {
+    if (this.own.size)
+      await this.services.sql.query('UPDATE waiting SET due = DEFAULT WHERE id = ANY($1::bigint[])', [[...this.own]]);
   }
 
   private async lookForLeft(): Promise<void> {
-    if (this.own.size)
-      await this.services.sql.query('UPDATE waiting SET due = DEFAULT WHERE id = ANY($1::bigint[])', [[...this.own]]);
-    await this.takeOver([...this.known.keys()], mostTries);
+    // After a start everything is tried once more. A database of its own has no other instance that could be at it.
+    const fresh = [...this.fresh];
+    this.fresh.clear();
+    if (fresh.length) await this.takeOver(fresh, this.services.settings.databaseUrl ? 'due <= now()' : 'true');
+    await this.takeOver([...this.known.keys()], `due <= now() AND tries < ${mostTries}`);
   }
 
-  private async takeOver(triggers: string[], most: number): Promise<void> {
-    const left = await this.services.sql.query<
-      { id: string; trigger: string; path: Path } & Omit<StoredChange, 'path'>
-    >(
-      `WITH taken AS (
-         UPDATE waiting SET due = DEFAULT, tries = tries + 1
-         WHERE due <= now() AND trigger = ANY($1) AND tries < $2::bigint AND id <> ALL($3::bigint[])
-         RETURNING *
-       )
-       SELECT id::text, trigger, path, before, after FROM taken ORDER BY taken.id`,
-      [triggers, most, [...this.own]],
-    );
-    this.run(
-      left.map(({ id, trigger, path, before, after }) => ({
-        id,
-        trigger,
-        change: { path, before: before ?? undefined, after: after ?? undefined },
-      })),
-    );
+  private async takeOver(triggers: string[], which: string): Promise<void> {
+    let latest = '0';
+    while (!this.isEnding) {
+      const left = await this.services.sql.query<Left>(
+        `WITH found AS (
+           SELECT id FROM waiting WHERE ${which} AND id > $1::bigint AND trigger = ANY($2) AND id <> ALL($3::bigint[])
+           ORDER BY id LIMIT ${takenAtOnce} FOR UPDATE SKIP LOCKED
+         ), taken AS (
+           UPDATE waiting SET due = DEFAULT, tries = tries + 1 WHERE id IN (SELECT id FROM found) RETURNING *
+         )
+         SELECT id::text, trigger, path, before, after, tries FROM taken ORDER BY taken.id`,
+        [latest, triggers, [...this.own]],
+      );
+      const last = left.at(-1);
+      if (!last) return;
+      latest = last.id;
+      await this.run(
+        left.map(({ id, trigger, path, before, after, tries }) => ({
+          id,
+          trigger,
+          change: { path, before: before ?? undefined, after: after ?? undefined },
+          isLastTry: tries >= mostTries,
+        })),
+      );
+    }
   }
 
   namesFor(path: Path): string[] {
     return [...this.known.values()].filter(({ at }) => at(path)).map(({ name }) => name);
   }
 
-  run(waiting: WaitingRun[]): void {
-    for (const run of waiting) {
+  /** Done when they have run. */
+  async run(waiting: WaitingRun[]): Promise<void> {
+    const runs = waiting.map((run) => {
       const { path } = run.change;
       this.own.add(run.id);
       const over = (this.running.get(path) ?? Promise.resolve()).then(() => this.runOne(run));
       this.running.set(path, over);
       void over.then(() => this.running.get(path) === over && this.running.delete(path));
-    }
+      return over;
+    });
+    await Promise.all(runs);
   }
 
-  private async runOne({ id, trigger: name, change: { path, before, after } }: WaitingRun): Promise<void> {
+  private async runOne({ id, trigger: name, change, isLastTry }: WaitingRun): Promise<void> {
+    const { path, before, after } = change;
     const trigger = this.known.get(name);
     const at = trigger?.at(path);
     try {
@@ -108,6 +130,8 @@ export class Triggers {
       await this.noteDone(id);
     } catch (error) {
       console.error('After a write:', name, path, error instanceof Error ? error.name : '');
+      // What is missing after so many tries never comes.
+      if (isLastTry && failedAs(error, 'missing')) await this.noteDone(id).catch(() => {});
     }
     this.own.delete(id);
   }

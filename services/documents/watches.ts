@@ -4,12 +4,19 @@ import { encodeQuery, type JsonMap } from '#wire/documentMessages.ts';
 import { type Condition, type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
+import type { Turns } from '../Turns.ts';
 import { splitDocumentPath } from './paths.ts';
 import type { Row, Store } from './store.ts';
 
 /** One document, or those that a query finds. */
 export type Watched = { read: Path } | { query: Query };
-export type Viewer = { see(rows: Row[]): void; fail(error: unknown): void };
+export type Viewer = {
+  /** Where a query of theirs waits for its turn. */
+  lane?: string;
+  /** Done when they have been told. */
+  see(rows: Row[]): Promise<void>;
+  fail(error: unknown): void;
+};
 
 const pauseAfterFailure = 1000;
 
@@ -17,14 +24,17 @@ export class Watches {
   /** By the path of the document or of the query's collection. */
   private readonly places = new Map<Path, Map<string, Watch>>();
 
-  constructor(private readonly store: Pick<Store, 'read' | 'answer'>) {}
+  constructor(
+    private readonly store: Pick<Store, 'read' | 'answer'>,
+    private readonly gate: Turns,
+  ) {}
 
   /** Tells the present state, then each new one. Answers how to stop. */
   watch(watched: Watched, viewer: Viewer): () => void {
     const place = 'read' in watched ? watched.read : watched.query.collection;
     const key = 'read' in watched ? '' : JSON.stringify(encodeQuery(watched.query));
     const watches = this.places.get(place) ?? new Map<string, Watch>();
-    const watch = watches.get(key) ?? new Watch(watched, this.store);
+    const watch = watches.get(key) ?? new Watch(watched, this.store, this.gate);
     this.places.set(place, watches.set(key, watch));
     watch.join(viewer);
     return () => {
@@ -63,6 +73,7 @@ class Watch {
   constructor(
     private readonly watched: Watched,
     private readonly store: Pick<Store, 'read' | 'answer'>,
+    private readonly gate: Turns,
   ) {
     this.fits = 'query' in watched ? fitting(watched.query.where ?? []) : () => true;
   }
@@ -73,7 +84,7 @@ class Watch {
 
   join(viewer: Viewer): void {
     this.viewers.set(viewer, { told: false });
-    this.look();
+    this.askForLook([viewer]);
   }
 
   leave(viewer: Viewer): void {
@@ -90,35 +101,49 @@ class Watch {
     if (!held || this.looking) this.look();
     else if (row.version > held.version) {
       this.take([row]);
-      for (const viewer of this.viewers.keys()) viewer.see([row]);
+      for (const viewer of this.viewers.keys()) void viewer.see([row]);
     }
   }
 
   look(): void {
-    this.due = true;
-    if (!this.looking) void this.keepLooking();
+    if (!this.due) this.askForLook(this.viewers.keys());
   }
 
-  private async keepLooking(): Promise<void> {
+  /** Whoever joins asks in a lane of their own, or they would wait as long as those who are there already. */
+  private askForLook(viewers: Iterable<Viewer>): void {
+    this.due = true;
+    if (this.looking) return;
+    const look = () => this.lookIfDue();
+    if ('read' in this.watched) void look();
+    else
+      void this.gate.take(
+        look,
+        Array.from(viewers, ({ lane = '' }) => lane),
+      );
+  }
+
+  private async lookIfDue(): Promise<void> {
+    if (!this.due || this.looking || this.isAlone) return;
     this.looking = true;
-    while (this.due && !this.isAlone) {
-      this.due = false;
-      // Whoever joins from here on waits for the next look, or could see less than was written before.
-      const present = [...this.viewers];
-      try {
-        const changed = this.take(await this.rowsNow());
-        for (const [viewer, state] of present) {
-          if (!this.viewers.has(viewer) || (state.told && !changed)) continue;
+    this.due = false;
+    // Whoever joins from here on waits for the next look, or could see less than was written before.
+    const present = [...this.viewers];
+    try {
+      const changed = this.take(await this.rowsNow());
+      const untold = present.filter(([viewer, state]) => this.viewers.has(viewer) && (changed || !state.told));
+      await Promise.all(
+        untold.map(([viewer, state]) => {
           state.told = true;
-          viewer.see([...this.rows.values()]);
-        }
-      } catch (error) {
-        if (error instanceof ServiceError) for (const [viewer] of present) viewer.fail(error);
-        // The database may be gone for a moment.
-        else setTimeout(() => this.look(), pauseAfterFailure);
-      }
+          return viewer.see([...this.rows.values()]);
+        }),
+      );
+    } catch (error) {
+      if (error instanceof ServiceError) for (const [viewer] of present) viewer.fail(error);
+      // The database may be gone for a moment.
+      else setTimeout(() => this.look(), pauseAfterFailure);
     }
     this.looking = false;
+    if (this.due) this.askForLook(this.viewers.keys());
   }
 
   private async rowsNow(): Promise<Row[]> {

@@ -3,7 +3,7 @@
 import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
-import { limitBody, senderOf } from '../http.ts';
+import { limitBody, requestOf, senderOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Services, StartService } from '../Services.ts';
 import { addRemoveFollowerToUser } from './addRemoveFollowerToUser.ts';
@@ -31,7 +31,7 @@ export function answerCalls(services: Services, callables: Callable[]): void {
       const { uid } = await identity.callerOf(tokenOf(context));
       if (signedIn && !uid) throw new ServiceError('refused', `Only somebody who is signed in can call "${name}".`);
       const given = await readGiven(context, takes);
-      return context.json(await run(services, { uid, given, sender: senderOf(context, services.settings) }));
+      return context.json(await run(services, { uid, given, sender: senderOf(requestOf(context), services.settings) }));
     });
 }
 

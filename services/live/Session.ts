@@ -1,24 +1,34 @@
 // One open app: who speaks through it, and what it has subscribed to.
 
-import { setImmediate as nextRound } from 'node:timers/promises';
 import type { WebSocket } from 'ws';
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { type FromApp, type FromServices, longestMessage, tokenRefused } from '#wire/live.ts';
 import { errorForApp } from '../errorForApp.ts';
-import type { Caller, LiveTopic, Services } from '../Services.ts';
+import type { LiveCaller, LiveTopic, Services } from '../Services.ts';
 import { Turns } from '../Turns.ts';
+import type { Sessions } from './Sessions.ts';
 
-type Subscription = { topic: string; body: Json; stop?: () => void };
+type Subscription = { topic: string; body: Json; letters: number; looksUp: boolean; stop?: (() => void) | undefined };
+
+type Around = {
+  /** Whose lane it is until somebody signs in. */
+  guest: string;
+  services: Pick<Services, 'identity'>;
+  topics: ReadonlyMap<string, LiveTopic>;
+  /** The others. */
+  sessions: Sessions;
+};
 
 const minute = 60_000;
 
 /** Far above what an app needs at a time, a long list of chats included. */
-const most = { atOnce: 4, subscriptions: 1000, unreadBytes: 32_000_000 };
+const most = { atOnce: 4, subscriptions: 1000, lookingUp: 100, unreadBytes: 32_000_000 };
 
 export class Session {
   private token: string | undefined;
-  private caller: Promise<Caller> = Promise.resolve({ uid: undefined });
+  private caller: Promise<LiveCaller>;
+  private lane: string;
   private readonly subscriptions = new Map<number, Subscription>();
   private isThere = true;
   private readonly turns = new Turns(most.atOnce);
@@ -29,9 +39,12 @@ export class Session {
 
   constructor(
     private readonly socket: WebSocket,
-    private readonly services: Pick<Services, 'identity'>,
-    private readonly topics: ReadonlyMap<string, LiveTopic>,
+    private readonly around: Around,
   ) {
+    const { guest, sessions } = around;
+    this.lane = guest;
+    this.caller = Promise.resolve({ uid: undefined, lane: guest });
+    sessions.add(this);
     const watch = setInterval(() => this.check(), minute).unref();
     socket.on('pong', () => {
       this.isThere = true;
@@ -39,43 +52,61 @@ export class Session {
     socket.on('error', () => socket.terminate());
     socket.on('close', () => {
       clearInterval(watch);
+      sessions.remove(this);
       for (const id of [...this.subscriptions.keys()]) this.end(id);
     });
     socket.on('message', (data) => this.hear(String(data)));
+    this.listenOrNot();
+  }
+
+  get unread(): number {
+    return this.socket.bufferedAmount;
+  }
+
+  hangUp(): void {
+    this.socket.terminate();
+  }
+
+  /** An app that does not read its answers is no longer listened to once it has asked for much. */
+  listenOrNot(): void {
+    if (this.waiting > longestMessage || this.around.sessions.isLoud(this.lane)) this.socket.pause();
+    else this.socket.resume();
   }
 
   private hear(text: string): void {
+    this.around.sessions.hear(this, this.lane, text.length);
     if (text === '') {
       this.socket.send('');
       return;
     }
-    const message = read(text);
+    const message = this.socket.readyState === this.socket.OPEN && read(text);
     if (!message) this.socket.close(1008);
     else if ('token' in message) void this.speakFor(message.token ?? undefined);
     else if ('request' in message) void this.inTurn(() => this.answer(message), text.length);
     else if ('subscribe' in message) {
       const { subscribe: id, topic, body } = message;
-      if (this.subscriptions.size >= most.subscriptions) {
+      this.end(id);
+      const looksUp = this.around.topics.get(topic)?.looksUp?.(body) ?? false;
+      const alike = [...this.subscriptions.values()].filter((other) => other.looksUp).length;
+      if (this.subscriptions.size >= most.subscriptions || (looksUp && alike >= most.lookingUp)) {
         this.sendError(id, new ServiceError('too-large', 'Nobody can watch so much at once.'));
         return;
       }
-      this.subscriptions.set(id, { topic, body });
-      void this.begin(id, text.length);
+      this.subscriptions.set(id, { topic, body, letters: text.length, looksUp });
+      void this.begin(id);
     } else if ('end' in message) this.end(message.end);
   }
 
-  /** An app that does not read its answers gets no others, and is no longer listened to once it has asked for much. */
+  /** An app that does not read its answers gets no others. */
   private async inTurn(work: () => Promise<void>, letters: number): Promise<void> {
     this.waiting += letters;
-    if (this.waiting > longestMessage) this.socket.pause();
+    this.listenOrNot();
     await this.turns.take(async () => {
       await work();
       await this.left;
-      // Others come in between.
-      await nextRound();
     });
     this.waiting -= letters;
-    if (this.waiting <= longestMessage) this.socket.resume();
+    this.listenOrNot();
   }
 
   private async speakFor(token: string | undefined): Promise<void> {
@@ -84,21 +115,27 @@ export class Session {
     this.token = token;
     this.caller = this.callerOf(token);
     const [was, is] = await Promise.all([before, this.caller]);
+    this.lane = is.lane;
+    this.listenOrNot();
     if (was.uid !== is.uid) for (const id of earlier) void this.begin(id);
   }
 
   /** With a refused token nothing is answered: the app comes back with another one and asks again. */
-  private callerOf(token: string | undefined): Promise<Caller> {
-    return this.services.identity.callerOf(token).catch((error: Error) => {
-      this.socket.close(tokenRefused, error.message);
+  private async callerOf(token: string | undefined): Promise<LiveCaller> {
+    const { guest, services } = this.around;
+    try {
+      const { uid } = await services.identity.callerOf(token);
+      return { uid, lane: uid ?? guest };
+    } catch (error) {
+      this.socket.close(tokenRefused, (error as Error).message);
       return new Promise(() => {});
-    });
+    }
   }
 
   private async answer({ request, topic, body, once }: Extract<FromApp, { request: number }>): Promise<void> {
     try {
       const caller = await this.caller;
-      const answer = this.topics.get(topic)?.request;
+      const answer = this.around.topics.get(topic)?.request;
       if (!answer) throw new ServiceError('invalid', `Nothing answers on "${topic}".`);
       this.send({ to: request, body: await answer(caller, body, once) });
     } catch (error) {
@@ -107,13 +144,13 @@ export class Session {
   }
 
   /** Also begins a subscription anew, judged for the present caller. */
-  private async begin(id: number, letters = 0): Promise<void> {
+  private async begin(id: number): Promise<void> {
     const old = this.subscriptions.get(id);
     if (!old) return;
     old.stop?.();
-    const subscription: Subscription = { topic: old.topic, body: old.body };
+    const subscription: Subscription = { ...old, stop: undefined };
     this.subscriptions.set(id, subscription);
-    await this.inTurn(() => this.tell(id, subscription), letters);
+    await this.inTurn(() => this.tell(id, subscription), old.letters);
   }
 
   private async tell(id: number, subscription: Subscription): Promise<void> {
@@ -126,7 +163,7 @@ export class Session {
       this.sendError(id, error);
     };
     try {
-      const subscribe = this.topics.get(topic)?.subscribe;
+      const subscribe = this.around.topics.get(topic)?.subscribe;
       if (!subscribe) throw new ServiceError('invalid', `Nothing is told on "${topic}".`);
       const send = (body: Json) => isCurrent() && this.send({ to: id, body });
       const stop = await subscribe(await this.caller, body, { send, fail });
@@ -154,7 +191,10 @@ export class Session {
     const { socket } = this;
     if (socket.readyState !== socket.OPEN) return;
     if (socket.bufferedAmount > most.unreadBytes) socket.terminate();
-    else this.left = new Promise((left) => socket.send(JSON.stringify(message), () => left()));
+    else {
+      this.left = new Promise((left) => socket.send(JSON.stringify(message), () => left()));
+      this.around.sessions.makeRoom(this);
+    }
   }
 
   private sendError(to: number, error: unknown): void {

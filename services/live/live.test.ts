@@ -1,12 +1,14 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { search } from '#platform/search.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { encodeQuery } from '#wire/documentMessages.ts';
 import type { Condition } from '#wire/documents.ts';
 import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
+import { Sessions } from './Sessions.ts';
 
-const { address, documents, sql } = await servicesForTests();
+const { address, documents, sql, gate } = await servicesForTests();
 
 /** Speaks past the app's own code, which would read its answers. They are not packed unless that is asked for. */
 async function connect(perMessageDeflate = false) {
@@ -19,12 +21,15 @@ async function connect(perMessageDeflate = false) {
 }
 
 const advertiser = newPerson();
-const store = (name: string, n: number, letters = 100_000) =>
-  documents.write({
+async function store(name: string, n: number, letters = 100_000) {
+  await documents.write({
     kind: 'replace',
     path: `campaigns/${advertiser}${name}`,
     data: { advertiser_uid: advertiser, large: 'x'.repeat(letters), n },
   });
+  // New campaigns get their codes after the write.
+  await documents.settled();
+}
 
 test('an app that reads late gets all answers, and others are served meanwhile', async () => {
   await Promise.all([0, 1, 2].map((n) => store(`campaign${n}`, n)));
@@ -94,7 +99,7 @@ test('what would find too much is refused, once and live; a page of it is not', 
 });
 
 test('nobody asks or watches without end', async () => {
-  const where: Condition[] = Array(5000).fill({ key: 'advertiser_uid', is: 'equal', value: advertiser });
+  const where: Condition[] = Array(11).fill({ key: 'advertiser_uid', is: 'equal', value: advertiser });
   const { documents: app, connection } = await openApp();
   await expect(app.query({ collection: 'campaigns', where })).rejects.toMatchObject({ code: 'too-large' });
   connection.close();
@@ -104,4 +109,90 @@ test('nobody asks or watches without end', async () => {
   await expect.poll(() => heard.length, { timeout: 20_000 }).toBe(1001);
   expect(heard.filter((message) => 'code' in message)).toMatchObject([{ to: 1001, code: 'too-large' }]);
   socket.close();
+
+  const asking = await connect();
+  for (let id = 1; id <= 101; id++)
+    asking.say({
+      subscribe: id,
+      topic: 'documents',
+      body: { query: encodeQuery({ collection: 'regions', limit: id }) },
+    });
+  await expect.poll(() => asking.heard.length, { timeout: 20_000 }).toBe(101);
+  expect(asking.heard.filter((message) => 'code' in message)).toMatchObject([{ to: 101, code: 'too-large' }]);
+  asking.socket.close();
+});
+
+test('a subscription ends the earlier one of its number', async () => {
+  const collection = `districts_v2/${newPerson('district')}/ratings`;
+  const { socket, heard, say } = await connect();
+  const arrives = (count: number) => expect.poll(() => heard.length).toBe(count);
+  for (let limit = 1; limit <= 5; limit++) {
+    say({ subscribe: 1, topic: 'documents', body: { query: encodeQuery({ collection, limit }) } });
+    await arrives(limit);
+  }
+  const asked = vi.spyOn(sql, 'query');
+  await documents.add(collection, {});
+  await arrives(6);
+  const looks = asked.mock.calls.filter(([text, values]) => text.includes('found') && values?.includes(collection));
+  asked.mockRestore();
+  expect(looks).toHaveLength(1);
+  socket.close();
+});
+
+test('who looks for something waits for a turn; who reads or writes a document does not', async () => {
+  const { documents: app, connection } = await openApp();
+  let letGo = () => {};
+  const held = new Promise<void>((go) => {
+    letGo = go;
+  });
+  // On a server as many are at it at once.
+  const holding = Array.from({ length: 10 }, () => gate.take(() => held));
+  const answered: string[] = [];
+  const collection = 'regions';
+  const looking = [
+    app.query({ collection }).then(() => answered.push('query')),
+    new Promise((told) => app.watchQuery({ collection }, told)).then(() => answered.push('live query')),
+    search('listings', { hitsPerPage: 1 }).then(() => answered.push('search')),
+  ];
+  const path = `campaigns/${advertiser}passing`;
+  for (let n = 1; n <= 20; n++) {
+    await store('passing', n, 1);
+    expect(await app.read(path)).toMatchObject({ n });
+  }
+  expect(answered).toEqual([]);
+  letGo();
+  await Promise.all([...holding, ...looking]);
+  connection.close();
+});
+
+test('whoever says too much is not heard for a while, and hung up on if they go on; others are heard', async () => {
+  const [loud, other] = [await connect(true), await openApp()];
+  const long = { topic: 'documents', body: { read: 'regions/none' }, once: 'x'.repeat(3_900_000) };
+  // Packed, these are a few kilobytes.
+  for (const end of [1, 2]) loud.say({ end, ...long } as FromApp);
+  loud.say({ request: 1, ...long });
+  await expect.poll(() => loud.heard.length).toBe(1);
+  loud.say({ request: 2, ...long, once: 'short' });
+  for (let n = 0; n < 20; n++) await other.documents.read('regions/none');
+  expect(loud.heard).toHaveLength(1);
+  other.connection.close();
+  loud.socket.terminate();
+
+  const louder = await connect(true);
+  const closed = new Promise((close) => louder.socket.on('close', close));
+  for (let end = 1; end <= 8; end++) louder.say({ end, ...long } as FromApp);
+  await closed;
+});
+
+test('when all together leave too much unread, whoever has most of it is hung up on', () => {
+  const sessions = new Sessions(10);
+  const hungUp: number[] = [];
+  const apps = [3, 5, 1, 2].map((unread) => ({ unread, hangUp: () => hungUp.push(unread), listenOrNot: () => {} }));
+  for (const app of apps) {
+    sessions.add(app);
+    sessions.makeRoom(app);
+  }
+  expect(hungUp).toEqual([]);
+  sessions.makeRoom(apps[0] as (typeof apps)[0]);
+  expect(hungUp).toEqual([5]);
 });

@@ -3,9 +3,11 @@
 import { socketPath } from '#wire/live.ts';
 import type { LiveTopic, StartService } from '../Services.ts';
 import { Session } from './Session.ts';
+import { Sessions } from './Sessions.ts';
 
 export const startLive: StartService = async (services) => {
   const topics = new Map<string, LiveTopic>();
-  services.onSocket(socketPath, (socket) => new Session(socket, services, topics));
+  const sessions = new Sessions();
+  services.onSocket(socketPath, (socket, guest) => new Session(socket, { guest, services, topics, sessions }));
   return { live: { topic: (name, handlers) => void topics.set(name, handlers) } };
 };

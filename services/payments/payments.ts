@@ -16,7 +16,7 @@ export const startPayments: StartService = async (services) => {
   answerCoupons(services);
   answerZeroAmounts(services);
   answerPages(services);
-  await services.documents.addTrigger(registering);
-  await services.documents.addTrigger(deciding);
+  services.documents.addTrigger(registering);
+  services.documents.addTrigger(deciding);
   await services.tidy(() => Promise.all([endOldQuestions(services), forgetOldTokens(services)]));
 };

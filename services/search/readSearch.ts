@@ -25,7 +25,7 @@ export type Place = { latitude: number; longitude: number };
 
 const farthest = 20_100_000;
 /** Several times what a drawn area and a filter with all its choices ask for. */
-const most = { triangles: 1000, filters: 500 };
+const most = { triangles: 1000, filters: 500, ranges: 50 };
 
 export function readSearch(given: unknown): Search {
   if (typeof given !== 'object' || given === null)
@@ -59,7 +59,7 @@ export function readSearch(given: unknown): Search {
   if (unknown !== undefined) throw new ServiceError('invalid', `There is no search parameter "${unknown}".`);
   const { words, triangles = [], facets, ranges } = search;
   if (triangles.length > most.triangles) throw new ServiceError('too-large', 'This area has too many corners.');
-  if (words.length + facets.flat().length + ranges.length > most.filters)
+  if (words.length + facets.flat().length > most.filters || ranges.length > most.ranges)
     throw new ServiceError('too-large', 'A search cannot have so many words and filters.');
   return search;
 }

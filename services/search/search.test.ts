@@ -324,6 +324,7 @@ test.each([
   ['a body', { query: 'a'.repeat(300_000) }],
   ['an area', { insidePolygon: Array(1500).fill([1, 1, 2, 2, 3, 1]) }],
   ['a filter', { facetFilters: [Array(5000).fill('price:5')] }],
+  ['a list of ranges', { numericFilters: Array(51).fill('price >= 5') }],
 ])('%s that is too large is refused', async (_, parameters) => {
   const body = JSON.stringify(parameters);
   const answer = await fetch(`${services.address}/services/search/listings`, { method: 'POST', body });

@@ -5,7 +5,8 @@ import type { JsonMap } from '#wire/documentMessages.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
 import { type SearchAnswer, type SearchIndexName, searchIndexes } from '#wire/search.ts';
-import { limitBody } from '../http.ts';
+import { guestOf, limitBody, requestOf } from '../http.ts';
+import { tokenOf } from '../identity/identity.ts';
 import type { Services, StartService } from '../Services.ts';
 import { findEntries } from './findEntries.ts';
 import { indexes } from './indexes.ts';
@@ -19,7 +20,10 @@ export const startSearch: StartService = async (services) => {
     const name = searchIndexes.find((known) => known === context.req.param('index'));
     if (!name) throw new ServiceError('missing', `The search indexes are ${searchIndexes.join(' and ')}.`);
     const search = readSearch(await context.req.json().catch(() => undefined));
-    return context.json(await answer(services, name, search));
+    // Everybody finds the same, so nobody needs a sign-in that still holds.
+    const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
+    const lane = uid ?? guestOf(requestOf(context), services.settings);
+    return context.json(await services.gate.take(() => answer(services, name, search), [lane]));
   });
 };
 

@@ -1,0 +1,62 @@
+// All open apps at once: what they may take together, and one person over several sockets.
+
+type OpenApp = {
+  /** In bytes. */
+  readonly unread: number;
+  hangUp(): void;
+  listenOrNot(): void;
+};
+
+/** In bytes that were sent and not read, and in letters that one caller sends within so many milliseconds. */
+const most = { unread: 500_000_000, heard: 8_000_000, within: 10_000 };
+
+export class Sessions {
+  private readonly open = new Set<OpenApp>();
+  /** In letters, by the lane of the caller. */
+  private readonly heard = new Map<string, number>();
+
+  constructor(private readonly mostUnread = most.unread) {}
+
+  add(session: OpenApp): void {
+    this.open.add(session);
+  }
+
+  remove(session: OpenApp): void {
+    this.open.delete(session);
+  }
+
+  /**
+   * Whoever says too much is not listened to for a while, on none of their sockets. What has arrived already is heard all the
+   * same, and packed it can be a thousand times as much: so nobody gets further than twice as far.
+   */
+  hear(session: OpenApp, lane: string, letters: number): void {
+    const wasLoud = this.isLoud(lane);
+    if (!this.heard.has(lane)) setTimeout(() => this.forget(lane), most.within).unref();
+    const heard = (this.heard.get(lane) ?? 0) + letters;
+    this.heard.set(lane, heard);
+    if (heard > 2 * most.heard) session.hangUp();
+    else if (this.isLoud(lane) && !wasLoud) this.listenOrNot();
+  }
+
+  isLoud(lane: string): boolean {
+    return (this.heard.get(lane) ?? 0) > most.heard;
+  }
+
+  /** To be called when a session has got more to read. When all have too much, whoever has most of it is hung up on. */
+  makeRoom({ unread }: OpenApp): void {
+    // As long as nobody has more than an equal share, nothing needs to be added up.
+    if (unread * this.open.size <= this.mostUnread) return;
+    const sessions = [...this.open].sort((one, other) => other.unread - one.unread);
+    if (sessions.reduce((sum, session) => sum + session.unread, 0) > this.mostUnread) sessions[0]?.hangUp();
+  }
+
+  private forget(lane: string): void {
+    const wasLoud = this.isLoud(lane);
+    this.heard.delete(lane);
+    if (wasLoud) this.listenOrNot();
+  }
+
+  private listenOrNot(): void {
+    for (const session of this.open) session.listenOrNot();
+  }
+}
