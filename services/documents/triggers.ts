@@ -1,7 +1,7 @@
 // Runs what happens by itself after a write, and notes what has been done. What failed, or was left by an instance that
 // ended, is taken over once it is due.
 
-import { failedAs, type Path } from '#wire/documents.ts';
+import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { gathered } from './gathered.ts';
@@ -130,8 +130,9 @@ export class Triggers {
       await this.noteDone(id);
     } catch (error) {
       console.error('After a write:', name, path, error instanceof Error ? error.name : '');
-      // What is missing after so many tries never comes.
-      if (isLastTry && failedAs(error, 'missing')) await this.noteDone(id).catch(() => {});
+      // What is missing or makes no sense after so many tries stays so. A fault can be mended until the next start.
+      const isForEver = error instanceof ServiceError && !failedAs(error, 'failed', 'offline');
+      if (isLastTry && isForEver) await this.noteDone(id).catch(() => {});
     }
     this.own.delete(id);
   }
