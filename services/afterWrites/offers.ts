@@ -28,16 +28,22 @@ async function offered(services: Services, order: string): Promise<void> {
   await refresh(services, `orders/${order}`, async () => ({ is_offered: true }));
 }
 
-/** Without its provider an order waits for the person to choose, as it did before. */
-async function lookAgain({ documents }: Services, order: string, provider: string): Promise<void> {
+/** Without its provider an order waits for the person to choose again. */
+async function lookAgain(services: Services, order: string, provider: string): Promise<void> {
   const path = `orders/${order}`;
-  await documents.transaction(async ({ read, write }) => {
-    const { provider_uid, order_status } = (await read(path)) ?? {};
-    const hasSteppedBack =
-      (await read(`${path}/suggested_providers/${provider}`))?.offer_status === 'cancelledByProvider';
-    if (!hasSteppedBack || provider_uid !== provider || !['provider_approved', 'started'].includes(`${order_status}`))
-      return;
+  const customer = await services.documents.transaction(async ({ read, write }) => {
+    const { user_uid, provider_uid, order_status } = (await read(path)) ?? {};
+    const offer = await read(`${path}/suggested_providers/${provider}`);
+    const isTheirs = provider_uid === provider && ['provider_approved', 'started'].includes(`${order_status}`);
+    if (!isTheirs || offer?.offer_status !== 'cancelledByProvider') return undefined;
     const data = { provider_uid: null, order_status: 'draft', order_status_number: 0 };
     await write({ kind: 'update', path, data });
+    return user_uid;
+  });
+  if (typeof customer !== 'string') return;
+  await notify(services, customer, {
+    title: { ar: 'اعتذر مزود الخدمة عن طلبك', en: 'Your provider has stepped back' },
+    body: { ar: 'اختر مزودًا من العروض على طلبك.', en: 'Choose again among the offers on your order.' },
+    action: `/nearest_offer_screen?id=${order}`,
   });
 }

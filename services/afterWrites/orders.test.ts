@@ -41,6 +41,7 @@ test('the person hears of each step that the provider takes, and can still write
 test('an order whose provider steps back waits for the person to choose again; one that is done stays so', async () => {
   const [uid, provider] = [newPerson('customer'), newPerson('provider')];
   const given = { user_uid: uid, provider_uid: provider };
+  await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid } });
   const stepBack = async (order_status: string, order_status_number: number) => {
     const order = `orders/${newPerson('order')}`;
     const offer = `${order}/suggested_providers/${provider}`;
@@ -55,6 +56,7 @@ test('an order whose provider steps back waits for the person to choose again; o
   const waiting = { user_uid: uid, provider_uid: null, order_status: 'draft', order_status_number: 0 };
   expect(await stepBack('started', 3)).toEqual(waiting);
   expect(await stepBack('finished', 4)).toMatchObject({ ...given, order_status: 'finished' });
+  expect(await documents.count({ collection: `users/${uid}/user_notifications` })).toBe(1);
 });
 
 test.each<[what: string, collection: string, item: (uid: string) => StoredMap, owed: StoredMap | undefined]>([

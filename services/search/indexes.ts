@@ -60,10 +60,10 @@ const sponsoredAds: IndexDefinition = {
 
 export const indexes: Record<SearchIndexName, IndexDefinition> = { listings, sponsored_ads: sponsoredAds };
 
-/** An advertiser answers the form, and could say there what only the services say, or stand elsewhere and on top. */
+/** Advertisers answer the forms. They could say there what only the services say, or stand elsewhere, on top or as another's. */
 const isNoAnswer = keysLike([
   ...(rules['campaigns/{campaign}']?.services ?? []),
-  ...['location_point', 'date_time', 'seconds'],
+  ...['location_point', 'date_time', 'seconds', 'advertiser_uid'],
 ]);
 
 /** All answers that were given in the form of the advertisement's category. */

@@ -234,13 +234,19 @@ test('what only the services say is found by their own word for it alone, and a 
   const forged = {
     campaign_type: 'special',
     isQeshOffer: 'true',
+    advertiser_uid: 'sara',
     'location_point._latitude': '10',
     'date_time._seconds': '9000000000',
     seconds: '9000000000',
   };
   const asAnswers = Object.entries(forged).map(([key, en]) => ({ parametar_key: ` ${key}`, values: [{ en }] }));
   const listings = await stored({
-    honest: { ...answered('Rooms', '3'), date_time: new Timestamp(5), location_point: new GeoPoint(20, 20) },
+    honest: {
+      ...answered('Rooms', '3'),
+      advertiser_uid: 'sara',
+      date_time: new Timestamp(5),
+      location_point: new GeoPoint(20, 20),
+    },
     answering: { pages: [{ attributes: asAnswers }] },
     spelling: { CAMPAIGN_TYPE: 'special', 'isQeshOffer ': true, 'date_time._seconds': 9e9, seconds: 9e9 },
   });
@@ -255,6 +261,7 @@ test('what only the services say is found by their own word for it alone, and a 
   const cases: [typeof listings, SearchParameters, string[]][] = [
     [listings, { facetFilters: ['Rooms:3'] }, ['honest']],
     [listings, { facetFilters: ['isQeshOffer:true'] }, []],
+    [listings, { facetFilters: ['advertiser_uid:sara'] }, ['honest']],
     [listings, { facetFilters: ['campaign_type:special'] }, []],
     [listings, { numericFilters: ['date_time._seconds >= 1'] }, ['honest']],
     [listings, { numericFilters: ['seconds >= 1'] }, ['honest']],
