@@ -65,6 +65,8 @@ export class Checkout {
     const begunOn = stack.screens.at(-1);
     try {
       if (!(await this.mayPay())) return;
+      // Under the id of what is under review nobody would be charged again.
+      if (this.isKeptReviewed) this.kept.forget();
       const payment = await pay();
       if (!payment) return;
       this.isAgreed = false;
@@ -92,6 +94,10 @@ export class Checkout {
     for (const { stop } of this.undecided.values()) stop();
   }
 
+  private get isKeptReviewed(): boolean {
+    return this.undecided.get(this.kept.path ?? '')?.standing === 'under review';
+  }
+
   private stands(as: Standing): boolean {
     return [...this.undecided.values()].some(({ standing }) => standing === as);
   }
@@ -102,8 +108,7 @@ export class Checkout {
    */
   private async lookBack(): Promise<boolean> {
     const { path } = this.kept;
-    if (!path) return true;
-    if (this.undecided.get(path)?.standing === 'under review') return true;
+    if (!path || this.isKeptReviewed) return true;
     const payment = { documentRef: path };
     const begunOn = stack.screens.at(-1);
     let state: PaymentState | undefined;

@@ -93,19 +93,29 @@ test('while a payment is under review, people are asked before each further one,
     stack.top?.close(button);
     return asked;
   };
-  const pay = vi.fn<() => Promise<{ documentRef: string } | undefined>>(async () => undefined);
+  const records: string[] = [];
+  const pay = vi.fn<() => Promise<{ documentRef: string } | undefined>>(async () => {
+    const { path } = checkout.kept.choose();
+    records.push(path);
+    await documents.write({ kind: 'replace', path, data: { status: 'Pending' } });
+    return { documentRef: path };
+  });
   expect(await checkout.mayPay()).toBe(true);
   checkout.noteTransfer();
   expect(await answer(checkout.mayPay(), undefined)).toBe(false);
   expect(await answer(checkout.mayPay(), true)).toBe(true);
   // The card that was chosen then is charged without another question, also after a look for it.
+  pay.mockResolvedValueOnce(undefined);
   await checkout.begin(pay);
-  pay.mockResolvedValueOnce({ documentRef: await newPayment() });
   await checkout.begin(pay);
   expect(pay).toHaveBeenCalledTimes(2);
   stack.top?.close();
   await answer(checkout.begin(pay), undefined);
   expect(pay).toHaveBeenCalledTimes(2);
+  await answer(checkout.begin(pay), true);
+  expect(records).toHaveLength(2);
+  expect(records[0]).not.toBe(records[1]);
+  payment.dispose();
 });
 
 test('whoever goes back from their bank’s page has not paid and can pay again, but a late success counts', async () => {
