@@ -18,7 +18,7 @@ const patience = 5 * 60_000;
 export async function remind({ documents }: Services, reminder: Reminder): Promise<void> {
   const { uid, client_id, client_name, at } = reminder;
   const path = `${collection}/${[uid, client_id, at.toMillis()].join('-')}`;
-  const data = { ...reminder, client_name: client_name.slice(0, longestName) };
+  const data = { ...reminder, client_name: [...client_name].slice(0, longestName).join('') };
   await documents.write({ kind: 'replace', path, data });
 }
 

@@ -32,6 +32,8 @@ test.each([
   ['national', 10, '971501234567', '97150123456', '97150123456'],
   ['international', 12, '', '00966555123456', '966555123456'],
   ['international', 12, '', '0097333445566', '97333445566'],
+  ['international', 12, '966500000001', '055 512 3456', '966555123456'],
+  ['international', 12, '055512345', '٠555123456', '966555123456'],
 ] as const)(
   'a field of %s numbers with %i digits that held "%s" takes "%s" as "%s"',
   (as, maxLength, before, text, shown) => {

@@ -25,7 +25,7 @@ export function nationalPhone(typed: string): string | undefined {
 /**
  * What stands in a field after somebody has typed, pasted or let the phone fill in a number. One that comes as a whole and
  * is too long with its beginning takes the field's own; one from abroad that does not fit is not taken. Cut to the length,
- * either would look like a whole number, and reach somebody else.
+ * either would look like a whole number, and reach somebody else. Where the country stands in front, "0512345678" gets it.
  */
 export function fittingPhone(
   before: string,
@@ -33,9 +33,11 @@ export function fittingPhone(
   { as, maxLength }: { as: 'national' | 'international'; maxLength: number },
 ): Typed {
   const { text, caret } = typed;
-  const isShortEnough = text.replace(/[^\d+\u0660-\u0669]/g, '').length <= maxLength;
+  const number = getEnglishNumbersFromArabic(text).replace(/[^\d+]/g, '');
   const isOneKey = text.slice(0, Math.max(0, caret - 1)) + text.slice(caret) === before;
-  if (isShortEnough || isOneKey || text.length <= before.length) return typed;
+  const fits = number.length <= maxLength || isOneKey || text.length <= before.length;
+  const lacksCountry = as === 'international' && /^05\d{8}$/.test(number);
+  if (fits && !lacksCountry) return typed;
   const phone = as === 'national' ? nationalPhone(text) : internationalPhone(text)?.slice(1);
   const shown = phone && phone.length <= maxLength ? phone : before;
   return { text: shown, caret: shown.length };

@@ -14,7 +14,7 @@ export interface NumberRules {
   /** Lets one decimal point stay. Without it, those of a pasted "1,500.00" go with the point, but for a phone number. */
   decimals?: boolean;
   isPhone?: boolean;
-  /** It is counted with: what follows a unit behind its digits, as in "450m2", is no part of it. */
+  /** It is counted with: a unit that is pasted along is no part of it. */
   isAmount?: boolean;
   /** Lets a plus stay in front. */
   plus?: boolean;
@@ -29,7 +29,7 @@ export function typedNumber(before: string, field: Typed, rules: NumberRules): T
   let typed = { ...field, text: getEnglishNumbersFromArabic(field.text) };
   if (rules.decimals) typed.text = typed.text.replaceAll('\u066b', '.');
   if (rules.digitsOnly) {
-    if (rules.isAmount) typed = withoutUnit(before, typed);
+    if (rules.isAmount) typed = withoutUnit(typed);
     if (!rules.decimals && !rules.isPhone) typed = withoutDecimals(before, typed);
     typed = onlyNumber(typed, rules);
   }
@@ -44,24 +44,19 @@ function withoutLast({ text, caret }: Typed): Typed {
   return { text: text.slice(0, caret - 1) + text.slice(caret), caret: caret - 1 };
 }
 
-/** Where that begins which was typed or pasted last. It ends at the caret. */
-function startOfNew(before: string, { text, caret }: Typed): number {
-  let start = 0;
-  while (start < caret && text[start] === before[start]) start++;
-  return start;
-}
-
-function withoutUnit(before: string, typed: Typed): Typed {
-  const { text, caret } = typed;
-  let end = startOfNew(before, typed);
-  while (end < caret && !(/\p{L}/u.test(text.charAt(end)) && /\d/.test(text.slice(0, end)))) end++;
-  return { text: text.slice(0, end) + text.slice(caret), caret: end };
+/** Units have points and digits of their own, as in "ر.س 1,500" and "450m2". */
+function withoutUnit({ text, caret }: Typed): Typed {
+  const number = text
+    .slice(0, caret)
+    .replace(/^\D*\p{L}\D*/u, '')
+    .replace(/\p{L}.*/su, '');
+  return { text: number + text.slice(caret), caret: number.length };
 }
 
 /** A point typed by itself is a slip. In a pasted "1,500.00" it ends the riyals, and several of them only group digits. */
-function withoutDecimals(before: string, typed: Typed): Typed {
-  const { text, caret } = typed;
-  const start = startOfNew(before, typed);
+function withoutDecimals(before: string, { text, caret }: Typed): Typed {
+  let start = 0;
+  while (start < caret && text[start] === before[start]) start++;
   const pasted = text.slice(start, caret).replace(/^([^.\u066b]*)[.\u066b]\d+\D*$/, '$1');
   return { text: text.slice(0, start) + pasted + text.slice(caret), caret: start + pasted.length };
 }

@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
 import { OwnCard } from '../frames/Card.tsx';
 import styles from './LineRow.module.css';
+import { RequiredStar } from './RequiredStar.tsx';
 
 interface Props {
   label: string;
+  required?: boolean;
   /** In small letters below the label. */
   note?: string | undefined;
   /** Of a switch, which a tap on the label turns as well. */
@@ -12,13 +14,14 @@ interface Props {
 }
 
 /** A label with its control at the end of the line: a counter, a drop-down. */
-export function LineRow({ label, note, switchId, children }: Props) {
+export function LineRow({ label, required, note, switchId, children }: Props) {
   const Label = switchId ? 'label' : 'p';
   return (
     <OwnCard className={styles.card}>
       <div className={styles.row}>
         <Label htmlFor={switchId}>
           {label}
+          {required && <RequiredStar />}
           {note && <small>{note}</small>}
         </Label>
         {children}
