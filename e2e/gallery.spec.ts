@@ -27,13 +27,22 @@ test('every example shows in both languages without an error, within the screen,
   const examples = page.locator('section section');
   await expect(examples.first()).toBeVisible();
   await page.waitForLoadState('networkidle');
+  const findTooWide = () =>
+    examples.evaluateAll((all) =>
+      all.filter((one) => one.scrollWidth > one.clientWidth + 1).map((one) => one.firstElementChild?.textContent),
+    );
   for (const locale of ['ar_SA', 'en_US'] as const) {
     await page.evaluate((locale) => trial.speak(locale), locale);
     await expect(page.locator('html')).toHaveAttribute('lang', locale.slice(0, 2));
-    const tooWide = await examples.evaluateAll((all) =>
-      all.filter((one) => one.scrollWidth > one.clientWidth + 1).map((one) => one.firstElementChild?.textContent),
-    );
-    expect(tooWide, locale).toEqual([]);
+    expect(await findTooWide(), locale).toEqual([]);
+  }
+  // As for somebody who has doubled the browser's type, on a small phone.
+  await page.setViewportSize({ width: 360, height: 740 });
+  await page.addStyleTag({ content: ':root { font-size: 106.6% }' });
+  for (const locale of ['en_US', 'ar_SA'] as const) {
+    await page.evaluate((locale) => trial.speak(locale), locale);
+    await expect(page.locator('html')).toHaveAttribute('lang', locale.slice(0, 2));
+    expect(await findTooWide(), `${locale}, enlarged`).toEqual([]);
   }
   expect(await page.evaluate(() => trial.missing())).toEqual([]);
   expect(errors).toEqual([]);
