@@ -72,7 +72,7 @@ test('a start while the services are away goes on by itself once they are back',
   await expectHome(page);
 });
 
-test('a pushed message shows a banner whose tap opens its page, and nothing for an address that is none', async ({
+test('a pushed message shows a banner whose tap opens its page, above what was begun, and nothing for an address that is none', async ({
   page,
 }) => {
   const banner = page.getByRole('alert').filter({ hasText: 'رسالة' });
@@ -90,6 +90,18 @@ test('a pushed message shows a banner whose tap opens its page, and nothing for 
   await banner.getByText('رسالة <b>سيئة</b>').click();
   await expect(banner).toHaveCount(0);
   await expectScreen(page, 'تفاصيل الخدمة');
+
+  await page.goto('/AccountScreen');
+  await tap(page, 'تواصل معنا');
+  await tap(page, 'فتح تذكرة جديدة');
+  const text = top(page).getByRole('textbox', { name: 'الرسالة' });
+  await text.fill('لا تفتح الصور.');
+  await push('رسالة عن الطلبات', '/OrderScreen');
+  await banner.getByText('رسالة عن الطلبات').click();
+  await tap(page, 'الرئيسية');
+  await tap(page, 'إلغاء');
+  await page.goBack();
+  await expect(text).toHaveValue('لا تفتح الصور.');
 });
 
 test.describe('without a network', () => {

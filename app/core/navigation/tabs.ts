@@ -51,8 +51,7 @@ function closedBy(tab: Screens): Entry[] {
   return old ? [old, ...stack.above((entry) => entry === old)] : [];
 }
 
-const askToCloseForm = () =>
-  FeedbackService.instance.ask({ title: tr('close_form'), desc: tr('close_form_message'), yes: tr('close') });
+const askToCloseForm = () => FeedbackService.instance.ask({ title: tr('close_form'), desc: tr('close_form_message') });
 
 /** Leaves a road for the tab that it began at, by the name that the tab was remembered by; home without one. */
 export function returnToTab(route?: string): void {
