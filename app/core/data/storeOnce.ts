@@ -41,8 +41,9 @@ export const isCorrectedTooLate = (form: object) => correctedTooLate.has(form);
 /**
  * Makes one document, however often it is tried: a request that the app has given up on can still arrive. So the id is
  * chosen at the first try, and kept with the form that the document comes from, be it a record or a state object: it
- * stays the same for each try. Where an earlier try has arrived after all, only what was changed since is written. The
- * answer is what stands there. After that the form makes another document.
+ * stays the same for each try. Each try creates and never replaces, so one that arrives late changes nothing. Where an
+ * earlier one has arrived after all, only what was changed since is written. The answer is what stands there. After that
+ * the form makes another document.
  */
 export async function storeOnce<Made extends Stocked>(
   collection: Path,
