@@ -17,14 +17,15 @@ export class HomeCamera {
   currentCameraPosition: MapCamera | undefined;
   /** Where the app has taken the person, until they move the map: panels can hide that it is not the middle. */
   focus: GeoPoint | undefined;
+  /** Who moves it now. */
+  movedBy: MovedBy | undefined;
   /** The person has moved the map, or something that they did has. */
   isTouched = false;
-  /** Counts what the person has done on the map. An answer to something older moves it no more. */
+  /** Counts what the person has done on the map, or asked it for. An answer to something older moves it no more. */
   touches = 0;
   /** The ground is there to be seen. */
   isDrawn = false;
   #latest: MapCamera | undefined;
-  private isOnItsWay = false;
   private flights = 0;
 
   constructor() {
@@ -32,7 +33,7 @@ export class HomeCamera {
   }
 
   get isMoving(): boolean {
-    return this.isOnItsWay || this.flights > 0;
+    return this.movedBy !== undefined || this.flights > 0;
   }
 
   async start(): Promise<void> {
@@ -90,7 +91,7 @@ export class HomeCamera {
   }
 
   onCameraMoveStarted(by: MovedBy): void {
-    this.isOnItsWay = true;
+    this.movedBy = by;
     if (by === 'app') return;
     this.touch();
     this.focus = undefined;
@@ -101,7 +102,7 @@ export class HomeCamera {
   }
 
   onCameraIdle(): void {
-    this.isOnItsWay = false;
+    this.movedBy = undefined;
     if (this.#latest) this.currentCameraPosition = this.#latest;
   }
 
@@ -118,7 +119,7 @@ export class HomeCamera {
     runInAction(() => {
       this.flights--;
       // Before the map is there nobody tells of its coming to rest.
-      if (!this.isOnItsWay) this.currentCameraPosition = camera;
+      if (!this.movedBy) this.currentCameraPosition = camera;
     });
   }
 }

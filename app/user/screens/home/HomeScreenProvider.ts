@@ -119,7 +119,10 @@ export class HomeScreenProvider {
         () => drawing.closedArea,
         (area) => area && this.leaveFor('area'),
       ),
-      reaction(() => camera.touches, search.stay),
+      reaction(
+        () => camera.movedBy === 'person',
+        (isPushed) => isPushed && search.stay(),
+      ),
       reaction(
         () => camera.isMoving,
         (isMoving) => isMoving && this.dropLoad(),
@@ -165,8 +168,7 @@ export class HomeScreenProvider {
   /** A place, or words of an advertisement. */
   searchFor(words: string): Promise<void> {
     this.selection.end();
-    this.userAskedAt = undefined;
-    this.camera.isTouched = true;
+    this.camera.touch();
     return this.search.findPlace(words);
   }
 
@@ -175,11 +177,10 @@ export class HomeScreenProvider {
     const { isTouched } = camera;
     this.search.drop();
     camera.touch();
-    const { touches } = camera;
-    this.userAskedAt = touches;
-    const position = await startPosition.own.find(() => touches === camera.touches);
+    this.userAskedAt = camera.touches;
+    const position = await startPosition.own.find(() => this.isFindingUser);
     runInAction(() => {
-      if (touches !== camera.touches) return;
+      if (!this.isFindingUser) return;
       this.userAskedAt = undefined;
       // Whoever switches the phone's location on now is still taken there.
       if (!position) {
@@ -203,7 +204,7 @@ export class HomeScreenProvider {
     const { query } = search;
     const areThere = await regions.read();
     runInAction(() => {
-      const hasGoneOn = touches !== camera.touches || query !== search.query || search.isFindingPlace;
+      const hasGoneOn = touches !== camera.touches || query !== search.query;
       if (!areThere || hasGoneOn) return;
       this.selection.end();
       this.drawing.clearDrawing();
@@ -244,8 +245,7 @@ export class HomeScreenProvider {
     this.regions.leave();
     if (endsArea(wish)) this.drawing.clearDrawing();
     this.kept = undefined;
-    this.userAskedAt = undefined;
-    this.camera.isTouched = true;
+    this.camera.touch();
   }
 
   /** Something else is looked for. */
@@ -351,6 +351,7 @@ export class HomeScreenProvider {
   /** Brings into view what was found by its words, or the only hit of a search, and keeps it there. */
   private async flyToHits(campaigns: Campaign[]): Promise<void> {
     this.kept = this.search.query;
+    this.camera.touch();
     await this.camera.showPlaces(campaigns.flatMap(({ locationPoint }) => locationPoint ?? []));
     runInAction(() => {
       if (this.loaded) this.loaded = { ...this.loaded, camera: this.camera.currentCameraPosition };

@@ -64,10 +64,10 @@ export class HomeSearch {
     return this.categories.value?.find(({ code }) => code === categoryCode);
   }
 
-  /** Something else is looked for. The field shows that, and not its former words. */
+  /** Something else is looked for. The field keeps no former words; for words, somebody may be typing on in it. */
   ask(query: HomeQuery): void {
     this.stopFindingPlace();
-    this.words = query.text ?? '';
+    if (query.text === undefined) this.words = '';
     if (query === this.query) return;
     const before = this.#before ?? this.query;
     this.query = { ...restOf(before, wishOf(query)), ...query };
@@ -157,12 +157,12 @@ export class HomeSearch {
     this.#before = undefined;
   }
 
-  /** What was there before the search comes back. Its words stay in the field, to be mended. */
+  /** What was there before the search comes back. Words stay in the field, to be mended. */
   takeBack(): void {
     const { text } = this.query;
     this.query = this.#before ?? restOf(this.query, 'place');
     this.#before = undefined;
-    this.words = text ?? this.query.text ?? '';
+    if (text === undefined) this.words = this.query.text ?? '';
   }
 
   private endFor(wish: Wish): void {
