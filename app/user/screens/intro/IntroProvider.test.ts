@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
@@ -53,37 +53,44 @@ test.each([
   expect([AppCache.instance.getCachedObjects('pagination_hits_per_page'), screens()]).toEqual([size, ['sign-in']]);
 });
 
-test('after ten seconds without an answer the splash says so, and goes on once one comes', async () => {
-  const uid = newPerson();
-  await signInAs(uid, { uid });
-  const intro = new IntroProvider();
+describe('after ten seconds without an answer the splash says so, and goes on', () => {
+  let intro: IntroProvider;
+  let start: Promise<void>;
+  let uid: string;
   let answer = () => {};
-  settings.ready = new Promise((resolve) => {
-    answer = resolve;
+  let fail = (_: Error) => {};
+  beforeEach(async () => {
+    uid = newPerson();
+    await signInAs(uid, { uid });
+    settings.ready = new Promise((resolve, reject) => {
+      answer = resolve;
+      fail = reject;
+    });
+    intro = new IntroProvider();
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    start = intro.start();
+    await vi.advanceTimersByTimeAsync(10_000);
+    vi.useRealTimers();
+    await vi.waitFor(() => expect(intro.hasFailed).toBe(true));
+    expect(screens()).toEqual(['splash']);
   });
-  vi.useFakeTimers({ toFake: ['setTimeout'] });
-  const start = intro.start();
-  await vi.advanceTimersByTimeAsync(10_000);
-  vi.useRealTimers();
-  await vi.waitFor(() => expect(intro.hasFailed).toBe(true));
-  expect(screens()).toEqual(['splash']);
 
-  settings.setAppUser(new AppUser({ uid }));
-  answer();
-  await start;
-  expect(screens()).toEqual(['home']);
-});
+  test('once one comes', async () => {
+    settings.setAppUser(new AppUser({ uid }));
+    answer();
+    await start;
+    expect(screens()).toEqual(['home']);
+  });
 
-test('a start that has failed can be tried again', async () => {
-  const uid = newPerson();
-  await signInAs(uid, { uid });
-  const intro = new IntroProvider();
-  const read = vi.spyOn(UsersRepo.instance, 'getAppUser').mockRejectedValue(new Error('away'));
-  await settings.initializeApp().catch(() => {});
-  await intro.start();
-  expect([intro.hasFailed, screens()]).toEqual([true, ['splash']]);
+  test('once the services are back', async () => {
+    const waiting = vi.spyOn(network, 'onReturn');
+    const read = vi.spyOn(UsersRepo.instance, 'getAppUser').mockRejectedValue(new Error('away'));
+    fail(new Error('away'));
+    await start;
+    expect([intro.hasFailed, screens()]).toEqual([true, ['splash']]);
 
-  read.mockRestore();
-  await intro.start();
-  expect([intro.hasFailed, screens()]).toEqual([false, ['home']]);
+    read.mockRestore();
+    waiting.mock.lastCall?.[0]();
+    await vi.waitFor(() => expect([intro.hasFailed, screens()]).toEqual([false, ['home']]));
+  });
 });

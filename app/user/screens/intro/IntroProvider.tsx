@@ -10,6 +10,7 @@ import { UpdateScreen } from '#core/screens/gates/UpdateScreen.tsx';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
+import { network } from '#platform/network.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
 /** How long the services may take to answer, in milliseconds. */
@@ -19,13 +20,15 @@ export class IntroProvider {
   /** The signed-in person could not be read, or not yet. */
   hasFailed = false;
   #latest = 0;
+  #stopWaiting = () => {};
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
   async start(): Promise<void> {
-    const start = ++this.#latest;
+    this.dispose();
+    const start = this.#latest;
     const isPresent = () => start === this.#latest;
     this.hasFailed = false;
     ConnectivityService.instance.initializeConnectivityListeners();
@@ -48,6 +51,7 @@ export class IntroProvider {
 
   dispose(): void {
     this.#latest++;
+    this.#stopWaiting();
   }
 
   private async showFirstScreen(next: Promise<void>, enough: Promise<void>, isPresent: () => boolean): Promise<void> {
@@ -62,7 +66,10 @@ export class IntroProvider {
         if (isPresent()) this.hasFailed = true;
       });
     // An answer that comes late is as good.
-    if (!(await ready)) return;
+    if (!(await ready)) {
+      if (isPresent()) this.#stopWaiting = network.onReturn(this.start);
+      return;
+    }
     // No second wait follows the splash.
     await next;
     if (isPresent()) openScreenOf(settings.appUser);

@@ -4,7 +4,6 @@ import { Gate } from '#core/screens/gates/Gate.tsx';
 import logo from '#core/theme/art/logo/large.svg';
 import { BouncingDots } from '#core/widgets/BouncingDots.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
-import { useOnReturn } from '#core/widgets/buttons/TryAgain.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { IntroProvider } from './IntroProvider.tsx';
 import styles from './IntroScreen.module.css';
@@ -18,7 +17,12 @@ export const IntroScreen = observer(function IntroScreen() {
         <img className={styles.logo} src={logo} alt={tr('vorlen')} />
         <p className={styles.title}>{tr('intro_title')}</p>
         {intro.hasFailed ? (
-          <Failed tryAgain={intro.start} />
+          <div className={styles.foot}>
+            <p role="alert">{tr('something_went_wrong_please_try_again')}</p>
+            <FilledButton textSize={20} onClick={intro.start}>
+              {tr('reload')}
+            </FilledButton>
+          </div>
         ) : (
           <div className={styles.foot} role="status" aria-label={tr('loading_message')}>
             <BouncingDots />
@@ -26,17 +30,5 @@ export const IntroScreen = observer(function IntroScreen() {
         )}
       </div>
     </Gate>
-  );
-});
-
-const Failed = observer(function Failed({ tryAgain }: { tryAgain: () => unknown }) {
-  useOnReturn(tryAgain);
-  return (
-    <div className={styles.foot}>
-      <p role="alert">{tr('something_went_wrong_please_try_again')}</p>
-      <FilledButton textSize={20} onClick={tryAgain}>
-        {tr('reload')}
-      </FilledButton>
-    </div>
   );
 });
