@@ -6,7 +6,7 @@ import styles from './DistrictBar.module.css';
 import { districtName } from './district/districtName.ts';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 
-/** The district under the middle of the map, and the ways to its ratings and prices. */
+/** The district that the map shows, and the ways to its ratings and prices. */
 export const DistrictBar = observer(function DistrictBar({ home }: { home: HomeScreenProvider }) {
   const { district, isLoading } = home.districtInView;
   return (

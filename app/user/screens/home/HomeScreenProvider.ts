@@ -13,7 +13,7 @@ import { DistrictInView } from './DistrictInView.ts';
 import type { DistrictPage } from './district/DistrictRatesPricesScreenProvider.ts';
 import { AreaDrawing } from './drawing/AreaDrawing.ts';
 import { HomeCamera } from './HomeCamera.ts';
-import { findCampaigns, type HomeQuery, isSearch, isUnknown, namesHits } from './HomeQuery.ts';
+import { findCampaigns, type HomeQuery, isUnknown, namesHits } from './HomeQuery.ts';
 import { HomeSearch } from './HomeSearch.ts';
 import { openDistrict, openList } from './openScreens.tsx';
 import { RegionsView } from './RegionsView.ts';
@@ -54,8 +54,6 @@ export class HomeScreenProvider {
   private isAwaitingCampaigns = false;
   #areaPolygon: GeoPoint[] = [];
   #nextPage: number | undefined;
-  /** The last search that was answered. */
-  #answered: HomeQuery | undefined;
   /** What was found by its words, or as the only hit of a search, stays on the map, wherever that is moved. */
   private kept: HomeQuery | undefined;
   /** The touch by which the person has asked where they are. The phone can take some seconds to find out. */
@@ -177,10 +175,11 @@ export class HomeScreenProvider {
     const { isTouched } = camera;
     this.search.drop();
     camera.touch();
-    this.userAskedAt = camera.touches;
-    const position = await startPosition.own.find(() => this.isFindingUser);
+    const { touches } = camera;
+    this.userAskedAt = touches;
+    const position = await startPosition.own.find(() => touches === camera.touches);
     runInAction(() => {
-      if (!this.isFindingUser) return;
+      if (touches !== camera.touches) return;
       this.userAskedAt = undefined;
       // Whoever switches the phone's location on now is still taken there.
       if (!position) {
@@ -280,15 +279,13 @@ export class HomeScreenProvider {
     try {
       const areaPolygon = closedArea ?? (await this.camera.visibleCorners());
       const page = await findCampaigns(query, { areaPolygon, isDrawn: closedArea !== undefined });
-      const isFirst = query !== this.#answered;
       const hasNothing = page.items.length === 0 && !page.hasFailed;
-      const isInVain = hasNothing && isSearch(query) && (isFirst || namesHits(query)) && (await isUnknown(query));
+      const isInVain = hasNothing && (this.search.isOpen || namesHits(query)) && (await isUnknown(query));
       if (!isPresent()) return;
       if (page.hasFailed) return this.sayThatItFailed();
       if (isInVain) return this.sayThatNothingFits(query);
-      this.#answered = query;
       this.show(page, areaPolygon);
-      if (isSearch(query) && isFirst) this.followSearch(page.items);
+      if (this.search.isOpen) this.followSearch(page.items);
     } catch (error) {
       reportCrash(error);
       if (isPresent()) this.sayThatItFailed();
@@ -371,7 +368,7 @@ export class HomeScreenProvider {
   private get isLookDue(): boolean {
     if (!this.loaded || this.isLoadDue) return false;
     // The hits of a search can lie elsewhere, and the map goes there first.
-    if (this.isAwaitingCampaigns && isSearch(this.search.query)) return false;
+    if (this.isAwaitingCampaigns && this.search.isOpen) return false;
     return startsLoad(this.view, { ...this.view, camera: this.lookedFrom }, this.hindrances);
   }
 

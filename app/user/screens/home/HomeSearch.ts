@@ -29,7 +29,7 @@ export class HomeSearch {
   isFindingPlace = false;
   readonly categories: Reading<ListingCategory[]>;
   /** What was shown before a search that has found nothing yet. */
-  #before: HomeQuery | undefined;
+  private before: HomeQuery | undefined;
   /** Stands for the question whether the words name a place. */
   #question: object | undefined;
 
@@ -39,7 +39,11 @@ export class HomeSearch {
   ) {
     this.query = query;
     this.categories = categories;
-    makeAutoObservable(this, { query: observableRef, place: observableRef, categories: false }, { autoBind: true });
+    makeAutoObservable<HomeSearch, 'before'>(
+      this,
+      { query: observableRef, before: observableRef, place: observableRef, categories: false },
+      { autoBind: true },
+    );
   }
 
   /** The categories are there, or asked for again. */
@@ -50,6 +54,11 @@ export class HomeSearch {
   /** The code of the one that is asked for; empty for all. */
   get category(): string {
     return categoryOf(this.query);
+  }
+
+  /** A search that has found nothing yet. */
+  get isOpen(): boolean {
+    return this.before !== undefined;
   }
 
   get isNarrowed(): boolean {
@@ -69,9 +78,9 @@ export class HomeSearch {
     this.stopFindingPlace();
     if (query.text === undefined) this.words = '';
     if (query === this.query) return;
-    const before = this.#before ?? this.query;
+    const before = this.before ?? this.query;
     this.query = { ...restOf(before, wishOf(query)), ...query };
-    this.#before = isSearch(query) ? before : undefined;
+    this.before = isSearch(query) ? before : undefined;
   }
 
   chooseCategory(code: string): void {
@@ -109,7 +118,7 @@ export class HomeSearch {
 
   /** Looks for the place that the words name. When they name none, the campaigns that hold them are looked for. */
   async findPlace(words: string): Promise<void> {
-    if (this.#before) this.takeBack();
+    if (this.isOpen) this.takeBack();
     const question = {};
     this.#question = question;
     this.words = words;
@@ -139,7 +148,7 @@ export class HomeSearch {
 
   /** The person has turned to something else, from which a late answer would take them away. */
   drop(): void {
-    if (this.#before && namesHits(this.query)) this.takeBack();
+    if (this.isOpen && namesHits(this.query)) this.takeBack();
     else if (!this.#question && !this.isFindingPlace) return;
     this.stopFindingPlace();
     this.words = this.query.text ?? '';
@@ -154,20 +163,20 @@ export class HomeSearch {
 
   /** The search has found something, and counts from now on. */
   settle(): void {
-    this.#before = undefined;
+    this.before = undefined;
   }
 
   /** What was there before the search comes back. Words stay in the field, to be mended. */
   takeBack(): void {
     const { text } = this.query;
-    this.query = this.#before ?? restOf(this.query, 'place');
-    this.#before = undefined;
+    this.query = this.before ?? restOf(this.query, 'place');
+    this.before = undefined;
     if (text === undefined) this.words = this.query.text ?? '';
   }
 
   private endFor(wish: Wish): void {
     if (restOf(this.query, wish) === this.query) return;
-    this.query = restOf(this.#before ?? this.query, wish);
-    this.#before = undefined;
+    this.query = restOf(this.before ?? this.query, wish);
+    this.before = undefined;
   }
 }

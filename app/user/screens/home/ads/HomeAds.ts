@@ -57,7 +57,7 @@ export class HomeAds {
     });
   }
 
-  /** Called with each load of the map, for the place in its middle. */
+  /** Called with each load of the map, for the place that it shows. */
   load(place: GeoPoint, zoom: number): void {
     const load = ++this.#latestLoad;
     const isPresent = () => load === this.#latestLoad;
