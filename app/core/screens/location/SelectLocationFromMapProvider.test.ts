@@ -1,5 +1,6 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
+import { network } from '#platform/network.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
@@ -28,12 +29,14 @@ test('the address is that of the place under the pin, whenever answers come', as
   expect(panel(map)).toContain('الرياض');
 });
 
-test('without an answer the place can be selected all the same, and the next rest asks again', async () => {
+test('without an answer the place can be selected all the same, and is asked for again once there is a network', async () => {
+  const waiting = vi.spyOn(network, 'onReturn');
   const map = new SelectLocationFromMapProvider(jeddah);
   setServicesAddress('http://127.0.0.1:1');
   await map.onCameraIdle();
   expect(panel(map)).toBeUndefined();
   setServicesAddress(address);
-  await map.onCameraIdle();
-  expect(panel(map)).toContain('جدة');
+  waiting.mock.lastCall?.[0]();
+  await vi.waitFor(() => expect(panel(map)).toContain('جدة'));
+  map.dispose();
 });

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { addressesAt } from '#platform/maps.ts';
+import { network } from '#platform/network.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { addressLine } from '../../data/GeoCode.ts';
 import { language } from '../../localization/language.ts';
@@ -18,6 +19,7 @@ export class SelectLocationFromMapProvider {
   /** How far the map is turned. */
   bearing = 0;
   readonly own: OwnPosition;
+  #stopWaiting = () => {};
 
   constructor(
     readonly initialLocation: GeoPoint,
@@ -40,6 +42,7 @@ export class SelectLocationFromMapProvider {
 
   dispose(): void {
     this.own.dispose();
+    this.#stopWaiting();
   }
 
   onCameraMove({ target, bearing = 0 }: MapCamera): void {
@@ -51,16 +54,17 @@ export class SelectLocationFromMapProvider {
     this.isLoading = false;
   }
 
-  /** Looks for the address of the place where the map has come to rest. */
+  /** Looks for the address of the place where the map has come to rest; without an answer again once there is a network. */
   async onCameraIdle(): Promise<void> {
     if (this.address !== undefined || this.isLoading) return;
     const place = this.selectedLocation;
     this.isLoading = true;
-    const address = await addressOf(place);
+    const found = await addressesAt(place, language.code).catch(() => undefined);
     runInAction(() => {
       if (place !== this.selectedLocation) return;
-      this.address = address;
+      this.address = found && addressLine(found);
       this.isLoading = false;
+      if (!found) this.#stopWaiting = network.onReturn(this.onCameraIdle);
     });
   }
 
@@ -76,8 +80,4 @@ export class SelectLocationFromMapProvider {
     this.own.move(position);
     await this.mapController.moveTo({ target: position, zoom: 15 });
   }
-}
-
-async function addressOf(place: GeoPoint): Promise<string | undefined> {
-  return addressLine(await addressesAt(place, language.code).catch(() => []));
 }
