@@ -33,22 +33,22 @@ export async function unpaidMovements(documents: Transaction, payment: Payment) 
  */
 export async function checkOwed(documents: Transaction, payment: Payment, since?: Timestamp): Promise<void> {
   const item = await readOwed(documents, payment);
-  if ((await isPaidFor(documents, payment)) || (since && (await wasPaidSince(documents, payment, since))))
+  if ((await isPaidFor(documents, payment, item)) || (since && (await wasPaidSince(documents, payment, since))))
     throw new ServiceError('paid', 'This is paid already.');
   if (feeOf(payment.paymentCase).isDeleted?.(item))
     throw new ServiceError('deleted', 'What was to be paid for is deleted.');
 }
 
-/** Whether they have paid for it and owe nothing more. A subscription can be paid for again at any time. */
-export async function isPaidFor(documents: Transaction, payment: Payment): Promise<boolean> {
-  const item = await readOwed(documents, payment);
-  const { becomes } = feeOf(payment.paymentCase);
-  if (!becomes || Object.entries(becomes).some(([key, value]) => item[key] !== value)) return false;
+/** Whether they have paid for it and owe nothing more. What is bought without being owed can be bought again. */
+async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap): Promise<boolean> {
+  const { becomes, isPaidAtOnce } = feeOf(payment.paymentCase);
+  if (!becomes && isPaidAtOnce) return false;
+  if (Object.entries(becomes ?? {}).some(([key, value]) => item[key] !== value)) return false;
   const movements = await movementsFor(documents, payment);
   return movements.length > 0 && movements.every(({ data }) => data.is_paid === true);
 }
 
-/** Of two payments for a subscription that were open at once, one was meant. */
+/** Of two payments for the same that were open at once, one was meant. */
 async function wasPaidSince({ query }: Transaction, { uid, paymentCase, item }: Payment, since: Timestamp) {
   const payments = await query({
     collection: `users/${uid}/payments`,

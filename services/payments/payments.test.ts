@@ -350,15 +350,29 @@ test('a request of the wallet that arrives once somebody has paid by card instea
   ).toBe(1);
 });
 
-test('of two open bank’s pages for one subscription the first counts', async () => {
+test('of two open bank’s pages for one package the first counts', async () => {
   const [, begin] = ways[0] as (typeof ways)[0];
-  const request = requestFor(`users/${uid}`, { paymentCase: 'SellAdsPrices' });
+  const request = requestFor(`users/${uid}`, { paymentCase: 'SpecialAdsPrices' });
   const both = [await begin(request), await begin(request)];
   const states = [];
   for (const agree of both) states.push(await repo.getPayment({ documentRef: await agree() }));
   expect(states).toMatchObject([{ status: 'Success' }, { status: 'Declined', responseCode: 'fee_paid_before' }]);
   const later = await (await begin(request))();
   expect(await repo.getPayment({ documentRef: later })).toMatchObject({ status: 'Success' });
+});
+
+test('a subscription that was owed is paid once, also by a screen that was open before', async () => {
+  const [, begin] = ways[0] as (typeof ways)[0];
+  const request = requestFor(`users/${uid}`, { paymentCase: 'MajorAdsPrices' });
+  const owe = () =>
+    replace(`users/${uid}/financial_movement/${newPerson('year')}`, {
+      ...{ item_reference: `users/${uid}`, payment_case: 'MajorAdsPrices', item_price: 150, is_paid: false },
+    });
+  for (let year = 0; year < 2; year++) {
+    await owe();
+    expect(await repo.getPayment({ documentRef: await (await begin(request))() })).toMatchObject({ status: 'Success' });
+    await expect(begin(request)).rejects.toMatchObject({ code: 'paid' });
+  }
 });
 
 test('guests pay nothing', async () => {

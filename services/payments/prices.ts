@@ -1,13 +1,13 @@
 // What a fee costs. The app names a price, and it is believed only as far as the services know no better.
 
-import { ServiceError } from '#wire/documents.ts';
+import { failedAs, ServiceError } from '#wire/documents.ts';
 import { discountOf, roundedSum } from '#wire/sums.ts';
 import type { Stored } from '#wire/values.ts';
 import { priceIn } from '../priceIn.ts';
 import type { Transaction } from '../Services.ts';
 import { findCoupon } from './coupons.ts';
 import { feeOf, type Payment } from './fees.ts';
-import { isPaidFor, readOwed, unpaidMovements } from './owed.ts';
+import { checkOwed, readOwed, unpaidMovements } from './owed.ts';
 
 export type Sums = {
   amount: number;
@@ -35,10 +35,11 @@ export async function isFree(documents: Transaction, payment: Payment, { origina
 /** What the person has to pay today, with their coupon. Absent when nobody has named a price, or it is not theirs to pay. */
 export async function sumOwed(documents: Transaction, payment: Payment, coupon: Stored | undefined) {
   try {
-    if (await isPaidFor(documents, payment)) return 0;
+    await checkOwed(documents, payment);
     const price = await knownPrice(documents, payment);
     return price === undefined ? undefined : await due(documents, price, coupon);
   } catch (error) {
+    if (failedAs(error, 'paid', 'deleted')) return 0;
     if (error instanceof ServiceError) return undefined;
     throw error;
   }
