@@ -15,22 +15,25 @@ export const movements = Object.entries(fees).flatMap(
       itemPrice = '',
       number = '',
       isDue,
+      isDeleted,
     },
   ]): Trigger[] => {
     if (!isDue) return [];
-    const owedFor = (version: StoredMap) => (isDue(version) ? (version[itemPrice] ?? null) : undefined);
+    const owedFor = (version: StoredMap) =>
+      isDue(version) && !isDeleted?.(version) ? (version[itemPrice] ?? null) : undefined;
     return [
       {
         name: `movements-${collection}`,
         path: `${collection}/{item}`,
         async run({ documents }, { path, at: { item = '' }, before, after }) {
-          const owed = after && owedFor(after);
-          if (!after || (before && owed === owedFor(before))) return;
+          if (!after || (before && owedFor(after) === owedFor(before))) return;
           // Under the item's own id there is one movement, however often this runs.
           const movement = `users/${after[payer]}/financial_movement/${item}`;
           await documents.transaction(async ({ read, write }) => {
             const stored = await read(movement);
             if (stored?.is_paid === true) return;
+            // What follows on an earlier change can come last.
+            const owed = owedFor((await read(path)) ?? after);
             if (owed === undefined) {
               if (stored) await write({ kind: 'delete', path: movement });
             } else if (stored) await write({ kind: 'update', path: movement, data: { item_price: owed } });

@@ -91,7 +91,7 @@ test.each<[what: string, collection: string, item: (uid: string) => StoredMap, o
   expect(movements.map(({ data }) => data)).toMatchObject(owed ? [{ ...owed, ...all }] : []);
 });
 
-test('what was paid for a cancelled order stays on the list', async () => {
+test('nothing is owed for a cancelled order, and what was paid for it stays on the list', async () => {
   const uid = newPerson('payer');
   const order = `orders/${newPerson('order')}`;
   const path = `users/${uid}/financial_movement/paid`;
@@ -99,7 +99,7 @@ test('what was paid for a cancelled order stays on the list', async () => {
     { kind: 'replace', path: order, data: { user_uid: uid, order_status_number: 0, is_cash: false, offer_price: 90 } },
     { kind: 'replace', path, data: { item_reference: order, is_paid: true } },
   );
-  await documents.write({ kind: 'update', path: order, data: { order_status_number: 1 } });
+  await documents.write({ kind: 'update', path: order, data: { order_status: 'cancelled_by_user' } });
   await documents.settled();
   const left = await documents.query({ collection: `users/${uid}/financial_movement` });
   expect(left.map(({ id }) => id)).toEqual(['paid']);

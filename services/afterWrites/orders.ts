@@ -1,6 +1,5 @@
-import type { Path } from '#wire/documents.ts';
 import { type Notice, notify } from '../notify.ts';
-import type { Services, Trigger } from '../Services.ts';
+import type { Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
 /** The numbers that orders store of their status. */
@@ -36,13 +35,12 @@ const countOpen = refresher(async (query, person) => {
 export const orders: Trigger = {
   name: 'orders',
   path: 'orders/{order}',
-  async run(services, { path, at: { order }, before, after }) {
+  async run(services, { at: { order }, before, after }) {
     const now = after?.order_status_number;
     if (before && now === before.order_status_number) return;
     const uid = `${(after ?? before)?.user_uid}`;
     await countOpen(services, `users/${uid}`);
     if (typeof now !== 'number') return;
-    if (now === status.cancelled) await removeUnpaid(services, uid, path);
     const told = before && news[now];
     if (told)
       await notify(services, uid, {
@@ -52,14 +50,3 @@ export const orders: Trigger = {
       });
   },
 };
-
-async function removeUnpaid({ documents }: Services, uid: string, item: Path): Promise<void> {
-  await documents.transaction(async ({ query, write }) => {
-    const movements = await query({
-      collection: `users/${uid}/financial_movement`,
-      where: [{ key: 'item_reference', is: 'equal', value: item }],
-    });
-    const unpaid = movements.filter(({ data }) => data.is_paid !== true);
-    await write(...unpaid.map(({ path }) => ({ kind: 'delete' as const, path })));
-  });
-}
