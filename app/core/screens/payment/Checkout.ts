@@ -32,7 +32,7 @@ export class Checkout {
   private isBeginning = false;
   private isTransferSent = false;
   /** The person wants to pay, whatever is under review. It counts for one payment. */
-  private isAgreed = false;
+  private isAgreed: boolean;
   /** The payments that the bank has not decided, by their records, each with the way to stop watching it. */
   private readonly undecided = new Map<Path, { standing: Standing; stop: () => void }>();
   readonly kept: KeptPayment;
@@ -41,6 +41,7 @@ export class Checkout {
     private readonly screen: Opened<boolean>,
     fee: Fee,
   ) {
+    this.isAgreed = fee.isAgreed ?? false;
     this.kept = new KeptPayment(fee);
   }
 
@@ -130,6 +131,8 @@ export class Checkout {
       this.watch(payment, { begunOn, standing: 'under review', notice: showThatItTakesTime() });
       return false;
     }
+    // The bank may still say yes to what was agreed to there.
+    if (isOpen) this.watch(payment, { begunOn, standing: 'left' });
     this.kept.forget(path);
     return true;
   }

@@ -116,6 +116,12 @@ test('while a payment is under review, people are asked before each further one,
   expect(records).toHaveLength(2);
   expect(records[0]).not.toBe(records[1]);
   payment.dispose();
+
+  // Whoever was asked before they came back here is not asked again.
+  await documents.write({ kind: 'update', path: `${records[1]}`, data: { response_code: '20009' } });
+  const again = new EntryPaymentScreenProvider({ ...payment.fee, isAgreed: true }, navigateTo<boolean>('payment'));
+  expect(await again.checkout.mayPay()).toBe(true);
+  again.dispose();
 });
 
 test('whoever goes back from their bank’s page has not paid and can pay again, but a late success counts', async () => {
@@ -135,6 +141,16 @@ test('whoever goes back from their bank’s page has not paid and can pay again,
   await unpaid.payment.checkout.begin(async () => ({ documentRef: await newPayment(), wasLeft: true }));
   unpaid.payment.checkout.leave();
   expect(await unpaid.screen.result).toBe(false);
+
+  const { checkout } = open(150, undefined, unpaid.payment.fee.itemReference).payment;
+  const { path } = checkout.kept.choose();
+  await documents.write({ kind: 'replace', path, data: { status: 'Pending', way: 'card' } });
+  const returned = open(150, undefined, unpaid.payment.fee.itemReference);
+  expect(await returned.payment.checkout.mayPay()).toBe(true);
+  await documents.write({ kind: 'update', path, data: { status: 'Success' } });
+  await vi.waitUntil(() => stack.top?.kind === 'dialog');
+  stack.top?.close();
+  expect(await returned.screen.result).toBe(true);
 });
 
 test('after a lost answer the first payment is looked for, also by another screen, before anybody pays again', async () => {

@@ -28,6 +28,7 @@ export async function payMovement(movement: FinancialMovement, paid: () => void)
   const payable = payableOf(movement);
   if (!payable) return;
   if (movement.isPending && !(await showPendingPaymentDialog())) return;
-  const answer = await navigateTo<boolean>(<EntryPaymentScreen {...payable} />, { mustLogged: true }).result;
+  const screen = <EntryPaymentScreen {...payable} isAgreed={movement.isPending} />;
+  const answer = await navigateTo<boolean>(screen, { mustLogged: true }).result;
   if (answer !== false) paid();
 }

@@ -77,13 +77,14 @@ export function payForOrder(order: ServiceOrder): void {
   if (order.offerPrice) openOrderPayment(order);
 }
 
-export const openOrderPayment = ({ id = '', offerPrice = 0, orderNumber }: ServiceOrder): Opened =>
+export const openOrderPayment = ({ id = '', offerPrice = 0, orderNumber, isPaymentPending }: ServiceOrder): Opened =>
   navigateTo(
     <EntryPaymentScreen
       amount={offerPrice}
       itemReference={getOrderPath(id, 'OrderPrice')}
       paymentCase="OrderPrice"
       itemNumber={orderNumber}
+      isAgreed={isPaymentPending}
     />,
     { mustLogged: true },
   );

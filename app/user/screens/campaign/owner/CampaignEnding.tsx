@@ -136,13 +136,14 @@ async function wantsToPay({ isPaymentPending }: Campaign): Promise<boolean> {
 }
 
 /** Answers as the payment screen does. What is left unpaid stays owed. */
-function pay({ id = '', campaignNumber }: Campaign, amount: number, paymentCase: PaymentCase) {
+function pay({ id = '', campaignNumber, isPaymentPending }: Campaign, amount: number, paymentCase: PaymentCase) {
   const screen = (
     <EntryPaymentScreen
       amount={amount}
       itemReference={getOrderPath(id, paymentCase)}
       paymentCase={paymentCase}
       itemNumber={campaignNumber}
+      isAgreed={isPaymentPending}
     />
   );
   return navigateTo<boolean>(screen, { mustLogged: true }).result;

@@ -12,7 +12,10 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
  * Takes the fee for having an advertisement featured, and says how that ended. Answers true when it is featured now, false
  * when it is not, and nothing while the payment is under review. Without a fee there is nothing to pay for.
  */
-export async function payFeatured({ id = '', campaignNumber }: Campaign, fee: number): Promise<boolean | undefined> {
+export async function payFeatured(
+  { id = '', campaignNumber, isPaymentPending }: Campaign,
+  fee: number,
+): Promise<boolean | undefined> {
   const isPaid = fee > 0 ? await askForFee() : false;
   await sayHowItEnded(isPaid).result;
   return isPaid;
@@ -24,6 +27,7 @@ export async function payFeatured({ id = '', campaignNumber }: Campaign, fee: nu
         itemReference={getOrderPath(id, 'SpecialCampaign')}
         paymentCase="SpecialCampaign"
         itemNumber={campaignNumber}
+        isAgreed={isPaymentPending}
       />
     );
     return navigateTo<boolean>(screen, { mustLogged: true }).result;
