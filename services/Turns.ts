@@ -1,3 +1,5 @@
+import { setImmediate as nextRound } from 'node:timers/promises';
+
 /** In milliseconds. After each such time, what somebody has used counts half. */
 const halfLife = 10_000;
 /**
@@ -16,8 +18,10 @@ export class Turns {
   private halved: number;
   private free: number;
 
+  /** While others wait, so many rounds of the event loop lie between two turns, for whatever takes none. */
   constructor(
     atOnce: number,
+    private readonly rounds = 1,
     private readonly now = () => performance.now(),
   ) {
     this.free = atOnce;
@@ -39,12 +43,16 @@ export class Turns {
     try {
       return await work();
     } finally {
-      // What is done at once with the result belongs to the turn, and whoever takes none comes in between.
-      setImmediate(() => {
-        this.used.set(lane, (this.used.get(lane) ?? 0) + this.now() - begun);
-        this.next();
-      });
+      void this.leave(lane, begun);
     }
+  }
+
+  private async leave(lane: string, begun: number): Promise<void> {
+    // What is done at once with the result belongs to the turn.
+    await nextRound();
+    this.used.set(lane, (this.used.get(lane) ?? 0) + this.now() - begun);
+    for (let round = 1; round < this.rounds && this.waiting.size > 0; round++) await nextRound();
+    this.next();
   }
 
   private next(): void {

@@ -53,7 +53,7 @@ export const startDocuments: StartService = async (services) => {
     changed: (path) => watches.changedElsewhere(path),
     missed: () => watches.lookAgain(),
   });
-  triggers.open();
+  await triggers.open();
   await services.tidy(() => store.forgetOldRequests());
   const topic = answerApp(store, watches, new Access(rules), services.gate);
   services.live.topic(documentsTopic, topic);

@@ -27,6 +27,8 @@ export class Triggers {
   private looking: Promise<void> | undefined;
   /** Those for which nothing has been taken over since the start. */
   private readonly fresh = new Set<string>();
+  /** With a database of its own nobody else can be at what was there when this instance started, due or not. */
+  private leftBefore = '0';
   private isEnding = false;
   /** After a crash those that were not noted run again, and they bear it. */
   private readonly noteDone = gathered((ids: string[]) =>
@@ -35,7 +37,10 @@ export class Triggers {
 
   constructor(private readonly services: Services) {}
 
-  open(): void {
+  async open(): Promise<void> {
+    const { settings, sql } = this.services;
+    const [newest] = await sql.query<{ id: string | null }>('SELECT max(id)::text AS id FROM waiting');
+    if (!settings.databaseUrl) this.leftBefore = newest?.id ?? '0';
     const timer = setInterval(() => {
       // The database may be gone for a moment.
       this.keepOwn().catch(() => {});
@@ -64,10 +69,10 @@ export class Triggers {
   }
 
   private async lookForLeft(): Promise<void> {
-    // After a start everything is tried once more. A database of its own has no other instance that could be at it.
+    // After a start everything is tried once more, however often it has failed.
     const fresh = [...this.fresh];
-    this.fresh.clear();
-    if (fresh.length) await this.takeOver(fresh, this.services.settings.databaseUrl ? 'due <= now()' : 'true');
+    if (fresh.length) await this.takeOver(fresh, `(due <= now() OR id <= ${this.leftBefore})`);
+    for (const name of fresh) this.fresh.delete(name);
     await this.takeOver([...this.known.keys()], `due <= now() AND tries < ${mostTries}`);
   }
 

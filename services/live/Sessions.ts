@@ -9,6 +9,8 @@ type OpenApp = {
 
 /** In bytes that were sent and not read, and in letters that one caller sends within so many milliseconds. */
 const most = { unread: 500_000_000, heard: 8_000_000, within: 10_000 };
+/** In letters: the shortest message takes as much work as one of these. */
+const leastHeard = 100;
 
 export class Sessions {
   private readonly open = new Set<OpenApp>();
@@ -32,7 +34,7 @@ export class Sessions {
   hear(session: OpenApp, lane: string, letters: number): void {
     const wasLoud = this.isLoud(lane);
     if (!this.heard.has(lane)) setTimeout(() => this.forget(lane), most.within).unref();
-    const heard = (this.heard.get(lane) ?? 0) + letters;
+    const heard = (this.heard.get(lane) ?? 0) + Math.max(letters, leastHeard);
     this.heard.set(lane, heard);
     if (heard > 2 * most.heard) session.hangUp();
     else if (this.isLoud(lane) && !wasLoud) this.listenOrNot();
