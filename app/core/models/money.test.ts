@@ -7,14 +7,14 @@ import { PaymentMethod } from './PaymentMethod.ts';
 test('a movement reads what other writers left, and fails on a price that is none', () => {
   const movement = FinancialMovement.fromMap({ item_price: '150.5', item_number: 12, payment_case: 'Rent' }, 'f1');
   expect(movement).toMatchObject({
-    id: undefined,
+    id: 'f1',
     itemPrice: 150.5,
     itemNumber: '12',
     isPaid: false,
     isPending: false,
   });
   expect(movement.dateTime).toBeInstanceOf(Timestamp);
-  expect(movement.toMap()).toMatchObject({ payment_case: 'null', id: null });
+  expect(movement.toMap()).toMatchObject({ payment_case: 'null', id: 'f1' });
   expect(() => FinancialMovement.fromMap({ commission: 'much' })).toThrow('"commission"');
 });
 
