@@ -48,7 +48,7 @@ async function makeItTheirs({ uid, device, signIn }: Theirs): Promise<void> {
 }
 
 /** The code that the latest SMS has brought to this number. */
-export async function readSms(page: Page, number: string): Promise<string> {
+export async function readSms(page: Pick<Page, 'request'>, number: string): Promise<string> {
   const box = await (await page.request.get('/console/sms')).text();
   const [, message = ''] = box.split(`${number}<`);
   return /<strong>(\d{4})</.exec(message)?.[1] ?? '';

@@ -1,0 +1,80 @@
+import { readFileSync } from 'node:fs';
+import { expect, test } from '@playwright/test';
+import { readSms } from './console.ts';
+import { WebKitPage } from './WebKitPage.ts';
+
+test.skip(!process.env.WEBKIT_DRIVER, 'scripts/with-webkit.sh names the driver');
+
+function keep(preferences: Record<string, boolean>): void {
+  for (const [name, value] of Object.entries(preferences)) localStorage.setItem(name, `${value}`);
+}
+
+/** Whatever the app asks for from now on, the phone's own chooser answers with this photo. */
+function choosePhoto(content: string): void {
+  const bytes = Uint8Array.from(atob(content), (byte) => byte.charCodeAt(0));
+  const transfer = new DataTransfer();
+  transfer.items.add(new File([bytes], 'photo.jpg', { type: 'image/jpeg' }));
+  HTMLInputElement.prototype.click = function () {
+    this.files = transfer.files;
+    this.dispatchEvent(new Event('change'));
+  };
+}
+
+/** What stands in the chat, and whether each message lies where it belongs. */
+function readChat() {
+  const parts = [...document.querySelectorAll('main > section:not([inert]) [role="log"] *')];
+  return {
+    texts: parts.map(({ textContent }) => textContent),
+    widthOfPhoto: Math.max(...parts.map((part) => (part instanceof HTMLImageElement ? part.naturalWidth : 0))),
+    isSending: parts.some(({ ariaLabel }) => ariaLabel === 'جارٍ الإرسال'),
+    isAside: parts.some(({ scrollLeft }) => scrollLeft !== 0),
+  };
+}
+
+test('on an iPhone somebody signs in, writes to the advertiser of a home, with a photo, and goes back', async ({
+  baseURL,
+  request,
+}) => {
+  const page = await WebKitPage.open();
+  const expectScreen = (title: string | RegExp) =>
+    expect.poll(() => page.run(() => document.querySelector('main > section:not([inert])')?.ariaLabel)).toMatch(title);
+  try {
+    await page.goTo(`${baseURL}/`);
+    await page.run(keep, { is_first_time_to_open_app: false, is_first_time_tutotial: true });
+    await page.goTo(`${baseURL}/`);
+    await page.tap('input');
+    // Or else advertisements and a question open over the map, once after each start.
+    await page.run(keep, { is_first_time: true, is_first_time_to_rate: true });
+    await page.type('500000012\uE007');
+    await expectScreen('أدخل الرمز');
+    await page.type('1111');
+    await page.tap('input');
+    await page.type(await readSms({ request }, '+966500000012'));
+    await page.tap('button', /^تأكيد$/);
+
+    await expect.poll(() => page.run(() => document.querySelector('main')?.textContent)).toMatch(/من \d+ إعلان/);
+    await page.tap('button', /^عرض كقائمة$/);
+    await page.tap('button', /#\d+$/);
+    await expectScreen(/للبيع|للإيجار/);
+    await page.tap('button', /^تواصل عبر التطبيق$/);
+    await page.tap('textarea');
+    await page.type('مساء الخير');
+    await page.tap('button', /^إرسال$/);
+    await page.run(choosePhoto, readFileSync('e2e/media/phone-photo-sideways.jpg', 'base64'));
+    await page.tap('button', /^إرفاق$/);
+    await page.tap('[role="menuitem"]', /^صورة$/);
+    await page.tap('button', /^معرض الصور$/);
+    await page.tap('button', /^تم$/);
+    await page.tap('button', /^تأكيد$/);
+    // Lying, as the phone has stored it, the photo would be 800 wide.
+    const sent = { texts: expect.arrayContaining(['مساء الخير']), widthOfPhoto: 600, isSending: false, isAside: false };
+    await expect.poll(() => page.run(readChat)).toEqual(sent);
+
+    await page.goBack();
+    await expectScreen(/للبيع|للإيجار/);
+    await page.goBack();
+    await expectScreen('الإعلانات');
+  } finally {
+    await page.close();
+  }
+});
