@@ -59,6 +59,8 @@ export class Entry implements Opened {
   isFixed = false;
   /** People fill it in. */
   isForm = false;
+  /** Somebody has typed something, or tapped a button. */
+  isTouched = false;
   /** What its heading says. */
   title = '';
   page: ReactNode;
@@ -126,6 +128,10 @@ export class Entry implements Opened {
 
   becomeForm(): void {
     this.isForm = true;
+  }
+
+  touch(): void {
+    this.isTouched = true;
   }
 
   /** How many steps back lead out of it. */

@@ -42,6 +42,8 @@ export const Layer = observer(function Layer({ entry }: { entry: Entry }) {
         inert={!isTop}
         aria-label={title || undefined}
         tabIndex={-1}
+        onInput={entry.touch}
+        onClickCapture={({ target }) => (target as Element).closest('button') && entry.touch()}
       >
         <Frame entry={entry}>{page}</Frame>
       </section>

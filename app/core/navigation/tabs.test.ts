@@ -42,10 +42,20 @@ test.each<[Screens, (keyof typeof pages)[], string]>([
   expect(stack.top).not.toBe(before);
 });
 
-test('a message that leads to a tab opens it above a form, and the bar asks before it takes both away', async () => {
+test('a message that leads to a tab opens it above a form, and the bar asks before it takes away what was begun', async () => {
   lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
-  navigateTo('form');
-  stack.top?.becomeForm();
+  const fillIn = () => {
+    navigateTo('form');
+    stack.top?.becomeForm();
+    return stack.top;
+  };
+  fillIn();
+  followRoute('/account_screen');
+  openTab('account');
+  expect(open()).toBe('home account');
+
+  lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
+  fillIn()?.touch();
   for (const _ of ['first', 'once more']) followRoute('/account_screen');
   expect(open()).toBe('home account orders form account');
   for (const [closes, left] of [

@@ -35,7 +35,7 @@ const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
  * by a notification may have left a form below, and is asked first.
  */
 export async function openTab(tab: Screens): Promise<void> {
-  if (closedBy(tab).some(({ kind, isForm }) => kind === 'screen' && isForm) && !(await askToCloseForm())) return;
+  if (closedBy(tab).some(isBegunForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();
     return;
@@ -50,6 +50,8 @@ function closedBy(tab: Screens): Entry[] {
   const old = stack.open.find(isTab(tab));
   return old ? [old, ...stack.above((entry) => entry === old)] : [];
 }
+
+const isBegunForm = ({ kind, isForm, isTouched }: Entry) => kind === 'screen' && isForm && isTouched;
 
 const askToCloseForm = () => FeedbackService.instance.ask({ title: tr('close_form'), desc: tr('close_form_message') });
 

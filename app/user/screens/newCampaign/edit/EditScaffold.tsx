@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import { useEntry, useForm } from '#core/navigation/EntryContext.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
@@ -24,6 +24,7 @@ interface Props {
  */
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();
+  useForm();
   const saveEdits = () =>
     save(store, {
       saved: () =>

@@ -13,16 +13,15 @@ interface Props {
 /** Where the property is. */
 export const NewCampaignLocationScreen = observer(function NewCampaignLocationScreen({ campaign, onNext }: Props) {
   const step = useStateObject(() => new NewCampaignLocationScreenProvider(campaign));
-  const { given } = step;
   const take = (place: PickedPlace) => {
     step.write(place);
     onNext();
   };
   return (
     <PlacePickerScreen
-      key={given && `${given.latitude} ${given.longitude}`}
+      key={step.corrections}
       form="property"
-      location={given}
+      location={campaign.locationPoint}
       address={campaign.locationName}
       onPicked={take}
     />

@@ -1,24 +1,23 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
 export class NewCampaignLocationScreenProvider {
-  /** Where the map opens. It opens anew when the place was corrected further on. */
-  given: GeoPoint | undefined;
+  /** Counts how often the place was corrected further on: the map opens anew there. */
+  corrections = 0;
   #latest: GeoPoint | undefined;
   readonly #campaign: Campaign;
 
   constructor(campaign: Campaign) {
     this.#campaign = campaign;
-    this.given = campaign.locationPoint;
-    this.#latest = this.given;
-    makeAutoObservable(this, { given: observableRef }, { autoBind: true });
+    this.#latest = campaign.locationPoint;
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   comeBack(): void {
     const { locationPoint } = this.#campaign;
-    if (locationPoint !== this.#latest) this.given = locationPoint;
+    if (locationPoint !== this.#latest) this.corrections++;
     this.#latest = locationPoint;
   }
 

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { Campaign } from '#core/models/Campaign.ts';
+import { GeoPoint } from '#wire/values.ts';
+import { NewCampaignLocationScreenProvider } from './NewCampaignLocationScreenProvider.ts';
+
+test('the map opens anew when the place was corrected further on, also back to where it was opened last', () => {
+  const campaign = new Campaign();
+  const step = new NewCampaignLocationScreenProvider(campaign);
+  const pick = (longitude: number) => step.write({ location: new GeoPoint(24, longitude), address: 'a', names: {} });
+  const correct = (longitude: number) => Object.assign(campaign, { locationPoint: new GeoPoint(24, longitude) });
+  const corrections = [() => pick(46), () => correct(47), () => pick(46), () => correct(47)].map((change) => {
+    change();
+    step.comeBack();
+    return step.corrections;
+  });
+  expect(corrections).toEqual([0, 1, 1, 2]);
+});
