@@ -48,6 +48,7 @@ test.each<[rules: NumberRules, before: string, typed: string, shown: string]>([
   [range, '12', '12.|', '12.|'],
   [range, '12', '12٫5|', '12.5|'],
   [{ decimals: true }, '', '١٠٠٠٫٥|', '1000.5|'],
+  [{}, '', '\u200f١٬٢٥٠\u200e|', '1,250|'],
   [range, '1.25', '1.2.|5', '1.2|5'],
   [range, '', '1,250.5 m|', '1250.5|'],
 

@@ -26,8 +26,7 @@ export interface NumberRules {
 
 /** What shows after a change of a field that held `before`. */
 export function typedNumber(before: string, field: Typed, rules: NumberRules): Typed {
-  let typed = { ...field, text: getEnglishNumbersFromArabic(field.text) };
-  if (rules.decimals) typed.text = typed.text.replaceAll('\u066b', '.');
+  let typed = { text: latin(field.text), caret: latin(field.text.slice(0, field.caret)).length };
   if (rules.digitsOnly) {
     if (rules.isAmount) typed = withoutUnit(typed);
     if (!rules.decimals && !rules.isPhone) typed = withoutDecimals(before, typed);
@@ -38,6 +37,14 @@ export function typedNumber(before: string, field: Typed, rules: NumberRules): T
   const longest = Math.max(rules.maxLength ?? Number.POSITIVE_INFINITY, before.length);
   while (typed.caret > 0 && shown().text.length > longest) typed = withoutLast(typed);
   return shown();
+}
+
+/** Numbers that are copied from Arabic texts have separators of their own, and often invisible marks around them. */
+function latin(text: string): string {
+  return getEnglishNumbersFromArabic(text)
+    .replaceAll('\u066b', '.')
+    .replaceAll('\u066c', ',')
+    .replace(/\p{Cf}/gu, '');
 }
 
 function withoutLast({ text, caret }: Typed): Typed {
@@ -57,7 +64,7 @@ function withoutUnit({ text, caret }: Typed): Typed {
 function withoutDecimals(before: string, { text, caret }: Typed): Typed {
   let start = 0;
   while (start < caret && text[start] === before[start]) start++;
-  const pasted = text.slice(start, caret).replace(/^([^.\u066b]*)[.\u066b]\d+\D*$/, '$1');
+  const pasted = text.slice(start, caret).replace(/^([^.]*)\.\d+\D*$/, '$1');
   return { text: text.slice(0, start) + pasted + text.slice(caret), caret: start + pasted.length };
 }
 
