@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, observableRef, reaction, when } from 'mobx';
 import type { GeoPoint } from '#wire/values.ts';
 import { LocationRepo } from '../repositories/LocationRepo.ts';
 import { isInCountry } from '../widgets/map/isInCountry.ts';
@@ -34,8 +34,21 @@ export class OwnPosition {
   }
 
   /**
-   * For somebody who wants to see where they are. While the dot follows them, some browsers answer a further question only
-   * when they have moved. Whoever has turned to something else is not told that it cannot be found out.
+   * For a map that opens around the person. Absent where `positionOnMap` is. While the dot follows them, some browsers
+   * answer a further question only when they have moved, so what it hears first counts.
+   */
+  async openAround(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
+    if (!this.point) {
+      const asked = LocationService.instance.positionOnMap(options);
+      const answered = asked.then((position) => position && !this.point && this.move(position));
+      await Promise.race([answered, when(() => this.point !== undefined)]);
+    }
+    return this.point && isInCountry(this.point) ? this.point : undefined;
+  }
+
+  /**
+   * For somebody who wants to see where they are. What the dot knows is not asked for again. Whoever has turned to
+   * something else is not told that it cannot be found out.
    */
   async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
     const location = LocationService.instance;

@@ -173,9 +173,9 @@ test.each([
   picker.start();
   await vi.waitFor(() => expect(phone.watches.size).toBe(1));
   expect(LocationService.instance.isLocationAvailable).toBe(false);
-  getCurrentPosition.mockClear();
+  // Some browsers answer nothing more to somebody who stands still.
+  getCurrentPosition.mockReset();
   switchOn();
-  await vi.waitFor(() => expect(getCurrentPosition).toHaveBeenCalledOnce());
   await new Promise(setImmediate);
   expect([state.center, picker.hasPlace]).toEqual([center, at === jeddah]);
   picker.dispose();

@@ -202,10 +202,8 @@ export class PlacePickerProvider {
   }
 
   private async openAroundPerson(): Promise<void> {
-    const position = await LocationService.instance.positionOnMap();
-    if (!position) return;
-    this.own.move(position);
-    if (!this.hasPlace && !this.isRegionsView) this.goToPerson(position);
+    const position = await this.own.openAround();
+    if (position && !this.hasPlace && !this.isRegionsView) this.goToPerson(position);
   }
 
   private goToPerson(target: GeoPoint): void {

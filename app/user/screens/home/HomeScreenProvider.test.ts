@@ -398,6 +398,21 @@ test('whoever pans, or draws, while a place is looked for stays where they are',
   expect(home.search.words).toBe('');
 });
 
+test('a second place is flown to although the map reaches the first one while it is looked for', async () => {
+  await openAt(somewhere());
+  let reach = () => {};
+  const flight = new Promise<void>((resolve) => {
+    reach = resolve;
+  });
+  vi.spyOn(home.camera.controller, 'showBounds').mockReturnValueOnce(flight);
+  await home.searchFor('جدة');
+  const second = home.searchFor('الدمام');
+  reach();
+  await second;
+  await shown();
+  expect(ground.camera.target.latitude).toBeCloseTo(26.4, 0);
+});
+
 describe('a search that names what it finds', () => {
   const number = () => `RL00${Math.floor(Math.random() * 1e12)}`;
 

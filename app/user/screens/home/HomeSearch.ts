@@ -121,6 +121,8 @@ export class HomeSearch {
     if (this.isOpen) this.takeBack();
     const question = {};
     this.#question = question;
+    // The flight to a former one ends nothing of this search.
+    this.place = undefined;
     this.words = words;
     this.isFindingPlace = true;
     // Without an answer too, their advertisements may be found.

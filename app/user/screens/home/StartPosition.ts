@@ -53,11 +53,10 @@ export class StartPosition {
 
   private async openAroundPerson(): Promise<void> {
     const [position, distance] = await Promise.all([
-      LocationService.instance.positionOnMap({ isExact: false }),
+      this.own.openAround({ isExact: false }),
       MapRepo.instance.getZoomDistance(),
     ]);
     if (position) {
-      if (!this.own.point) this.own.move(position);
       this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
       if (!this.#camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
     }
