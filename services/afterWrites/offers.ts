@@ -1,5 +1,8 @@
+import type { Json } from '#wire/encoding.ts';
+import { isChosen } from '../documents/orders.ts';
 import { notify } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
+import { numberIn } from '../search/numberIn.ts';
 import { refresh } from './refresh.ts';
 
 /** A provider accepts an order, the person approves one of those who did, and that one may still step back. */
@@ -11,7 +14,8 @@ export const offers: Trigger = {
     if (status === before?.offer_status) return;
     if (status === 'accept') await offered(services, order);
     if (status === 'approved') await refresh(services, `orders/${order}`, async () => ({ provider_uid: provider }));
-    if (status === 'cancelledByProvider') await lookAgain(services, order, provider);
+    // They may have stepped back and made another offer at once.
+    if (isChosen(before) && !isChosen(after)) await lookAgain(services, order, provider);
   },
 };
 
@@ -28,16 +32,20 @@ async function offered(services: Services, order: string): Promise<void> {
   await refresh(services, `orders/${order}`, async () => ({ is_offered: true }));
 }
 
-/** Without its provider an order waits for the person to choose again. */
+/** Without its provider an order waits for the person to choose again, also among those who were turned down for them. */
 async function lookAgain(services: Services, order: string, provider: string): Promise<void> {
   const path = `orders/${order}`;
-  const customer = await services.documents.transaction(async ({ read, write }) => {
+  const customer = await services.documents.transaction(async ({ read, query, write }) => {
     const { user_uid, provider_uid, order_status } = (await read(path)) ?? {};
     const offer = await read(`${path}/suggested_providers/${provider}`);
     const isTheirs = provider_uid === provider && ['provider_approved', 'started'].includes(`${order_status}`);
-    if (!isTheirs || offer?.offer_status !== 'cancelledByProvider') return undefined;
+    if (!isTheirs || isChosen(offer)) return undefined;
     const data = { provider_uid: null, order_status: 'draft', order_status_number: 0 };
     await write({ kind: 'update', path, data });
+    // Whoever has named a price had accepted.
+    for (const { path: other, data } of await query({ collection: `${path}/suggested_providers` }))
+      if (data.offer_status === 'notAssigned' && numberIn(data.price as Json))
+        await write({ kind: 'update', path: other, data: { offer_status: 'accept' } });
     return user_uid;
   });
   if (typeof customer !== 'string') return;

@@ -59,6 +59,26 @@ test('an order whose provider steps back waits for the person to choose again; o
   expect(await documents.count({ collection: `users/${uid}/user_notifications` })).toBe(1);
 });
 
+test('with their provider gone, people choose among all who had accepted, also when that one offers again at once', async () => {
+  const uid = newPerson('customer');
+  const order = `orders/${newPerson('order')}`;
+  const offer = (provider: string) => `${order}/suggested_providers/${provider}`;
+  const taken = { user_uid: uid, provider_uid: 'chosen', order_status: 'provider_approved', order_status_number: 2 };
+  await documents.write(
+    { kind: 'replace', path: order, data: taken },
+    { kind: 'replace', path: offer('chosen'), data: { offer_status: 'approved', price: 600 } },
+    { kind: 'replace', path: offer('second'), data: { offer_status: 'notAssigned', price: 700 } },
+    { kind: 'replace', path: offer('silent'), data: { offer_status: 'notAssigned', price: 0 } },
+  );
+  await documents.settled();
+  await documents.write({ kind: 'update', path: offer('chosen'), data: { offer_status: 'accept', price: 900 } });
+  await documents.settled();
+  expect(await documents.read(order)).toMatchObject({ provider_uid: null, order_status: 'draft' });
+  const where = [{ key: 'offer_status', is: 'equal' as const, value: 'accept' }];
+  const open = await documents.query({ collection: `${order}/suggested_providers`, where });
+  expect(open.map(({ id }) => id)).toEqual(['chosen', 'second']);
+});
+
 test.each<[what: string, collection: string, item: (uid: string) => StoredMap, owed: StoredMap | undefined]>([
   [
     'a sponsored ad',

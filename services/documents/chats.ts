@@ -1,9 +1,10 @@
 // Who talks with whom. What one does in a chat, they do for themselves and not for the other.
 
 import type { JsonMap } from '#wire/documentMessages.ts';
-import type { Json } from '#wire/encoding.ts';
+import { encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { supportUid } from '#wire/supportUid.ts';
+import { Timestamp } from '#wire/values.ts';
 import { membersOf } from '../chats.ts';
 import type { Asked, Becoming, Test } from './access.ts';
 import { by } from './who.ts';
@@ -36,6 +37,8 @@ export const hidesForOneself: Test = ({ uid, before, after = {} }) => {
   return (
     Array.isArray(after.hidden_for ?? []) &&
     ['is_active', ...hiding].every((flag) => typeof (after[flag] ?? false) === 'boolean') &&
+    // Both lists show only what is active.
+    (after.is_active === true || before?.is_active !== true) &&
     sameJson(now.filter(isOther), others) &&
     now.length <= others.length + 1
   );
@@ -59,11 +62,22 @@ export const isOneOfTheTwo: Test = ({ uid, at }) => uid !== undefined && `${at.t
 export const blocksAsOneself: Test = ({ uid, after }) => after?.blocker_id === uid;
 export const isBlocker: Test = ({ uid, before }) => uid !== undefined && blockersIn(before).includes(uid);
 
-/** Each lifts their own block alone, also where an app deletes the document. */
-export const keepsOthersBlock: Becoming = ({ uid = '', before, after }) => {
-  const other = blockersIn(before).find((blocker) => blocker !== uid);
-  if (!before || other === undefined) return after;
-  if (after) return before.blocker_id === uid ? after : { ...before, second_blocker_id: uid };
-  const { second_blocker_id, ...block } = before;
-  return { ...block, blocker_id: other, user1_uid: other, user2_uid: uid };
+/**
+ * Each lifts their own block alone, also where an app deletes the document. Of what an app writes only who blocks counts:
+ * with anything odd in it the other's app could not read the block, nor answer it.
+ */
+export const keepsOthersBlock: Becoming = ({ uid = '', at, before, after }) => {
+  const stored = blockersIn(before);
+  const blockers = after ? [...new Set([...stored, uid])] : stored.filter((blocker) => blocker !== uid);
+  const [first, second] = blockers;
+  if (first === undefined) return undefined;
+  const two = `${at.two}`;
+  return {
+    block_id: two,
+    blocker_id: first,
+    user1_uid: first,
+    user2_uid: two.split('-').find((one) => one !== first) ?? first,
+    block_time: before?.block_time ?? encode(Timestamp.now()),
+    ...(second !== undefined && { second_blocker_id: second }),
+  };
 };

@@ -1,15 +1,19 @@
 // How an order goes its way: the customer chooses a provider by their offer, and from there on the provider moves it.
 
 import type { JsonMap } from '#wire/documentMessages.ts';
-import type { KeyTest, Test } from './access.ts';
-import { any, by, keeps, only, whoIs } from './who.ts';
+import type { Json } from '#wire/encoding.ts';
+import { sameJson } from '#wire/sameJson.ts';
+import { numberIn } from '../search/numberIn.ts';
+import type { Becoming, KeyTest, Test } from './access.ts';
+import { areOfKinds, moment, text, truth } from './kinds.ts';
+import { any, by, keeps, whoIs } from './who.ts';
 
 /** The place of each is stored beside it. Customers set the first three. */
 const statuses = ['draft', 'cancelled_by_user', 'provider_approved', 'started', 'finished', 'completed'];
 const customersStatuses = statuses.slice(0, 3);
 /** What becomes of an offer once it is chosen. */
 const chosen = ['approved', 'started', 'finished', 'completed'];
-const isChosen = ({ offer_status }: JsonMap = {}) => chosen.includes(`${offer_status}`);
+export const isChosen = ({ offer_status }: { offer_status?: unknown } = {}) => chosen.includes(offer_status as string);
 
 /** What customers make of the other offers. */
 const turnedDown = ['notAssigned', 'cancelled_by_user'];
@@ -20,16 +24,56 @@ export const hasOffer: Test = async ({ uid, at, read }) =>
   uid !== undefined && (await read(offerOf(at.order, uid))) !== undefined;
 export const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid'));
 
+/** Other apps store the whole record as they have read it: with "no", 0 or no stars where nothing stood. */
+function asRead(key: string, value: Json | undefined): Json {
+  if (/(^price|_rating)$/.test(key)) return numberIn(value) ?? 0;
+  if (/^(is|hide)_/.test(key)) return value ?? false;
+  if (key === 'order_number') return `${value}`.replace('RO00', '');
+  return value ?? null;
+}
+
+const saysTheSame = (key: string, one: Json | undefined, other: Json | undefined) =>
+  sameJson(asRead(key, one), asRead(key, other));
+
+/** A write that says nothing new under other keys. */
+export const changesOnly =
+  (...keys: string[]): Test =>
+  ({ before = {}, after = {} }) =>
+    Object.keys({ ...before, ...after }).every(
+      (key) => keys.includes(key) || saysTheSame(key, before[key], after[key]),
+    );
+
+/** In the words in which it is stored. */
+export const keepsWhatWasSaid: Becoming = ({ before = {}, after }) =>
+  after &&
+  Object.fromEntries(
+    Object.entries(after).map(([key, value]) => {
+      const stored = before[key];
+      return [key, stored !== undefined && saysTheSame(key, stored, value) ? stored : value];
+    }),
+  );
+
+/** Nobody takes an order out of the other's list. */
+export const canBeReadByBoth = areOfKinds(
+  [moment, 'finished_time cancel_date'],
+  [text, 'order_status reason_cancel'],
+  [truth, 'hide_order_from_user'],
+  [Number.isInteger, 'order_status_number'],
+);
+
 /** What customers write of an order while it goes its way. The rest is what they have ordered. */
-export const customersSteps = only(
+export const customersSteps = changesOnly(
   ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
-  ...['provider_rating', 'hide_order_from_user', 'touch', 'update_time'],
+  ...['provider_rating', 'client_rating', 'hide_order_from_user', 'touch', 'update_time'],
+);
+export const providersSteps = changesOnly(
+  ...['order_status', 'order_status_number', 'finished_time', 'user_rating', 'client_rating', 'touch', 'update_time'],
 );
 
 const keepsStatus = keeps('order_status', 'order_status_number');
 
 const isUntaken = ({ order_status: status, order_status_number: place }: JsonMap = {}) =>
-  ['draft', 'cancelled_by_user'].includes(`${status ?? 'draft'}`) || Number(place ?? 2) < 2;
+  ['draft', 'cancelled_by_user'].includes((status ?? 'draft') as string) && Number(place ?? 0) < 2;
 
 /**
  * Customers cancel an order or give it to a provider. Nobody deletes one that a provider has taken, nor makes it look as if
@@ -37,14 +81,14 @@ const isUntaken = ({ order_status: status, order_status_number: place }: JsonMap
  */
 export const isCustomersStatus: Test = any(keepsStatus, ({ before, after = {} }) => {
   const { order_status: status, order_status_number: place } = after;
-  const isTheirs = customersStatuses.includes(`${status ?? 'draft'}`) && Number(place ?? 0) in customersStatuses;
+  const isTheirs = customersStatuses.includes((status ?? 'draft') as string) && Number(place ?? 0) in customersStatuses;
   return isTheirs && isUntaken(before);
 });
 
 /** Only whoever was chosen works on it, or has taken over what is not offered around, and the work only goes forward. */
 export const isProvidersStatus: Test = any(keepsStatus, async ({ uid, at, before = {}, after = {}, read }) => {
-  const place = statuses.indexOf(`${after.order_status}`);
-  const isForward = place >= customersStatuses.length && place >= statuses.indexOf(`${before.order_status}`);
+  const place = statuses.indexOf(after.order_status as string);
+  const isForward = place >= customersStatuses.length && place >= statuses.indexOf(before.order_status as string);
   if (!isForward || isUntaken(before) || after.order_status_number !== place) return false;
   const offer = await read(offerOf(at.order, `${uid}`));
   return !offer || isChosen(offer);
@@ -55,15 +99,17 @@ export const isProvidersStatus: Test = any(keepsStatus, async ({ uid, at, before
  * steps back, and then has to be chosen again.
  */
 export const isNextOfOffer: KeyTest = async (status, { uid, at, before, read }) => {
+  if (typeof status !== 'string') return false;
   const from = before?.offer_status;
   if (uid !== at.uid && status === 'approved') {
     const { order_status: order } = (await read(`orders/${at.order}`)) ?? {};
-    return from === 'accept' && customersStatuses.includes(`${order ?? 'draft'}`);
+    return from === 'accept' && customersStatuses.includes((order ?? 'draft') as string);
   }
-  if (uid !== at.uid) return !isChosen(before) && turnedDown.includes(`${status}`);
-  const step = chosen.indexOf(`${status}`);
-  return isChosen(before) ? status === 'cancelledByProvider' || step >= chosen.indexOf(`${from}`) : step < 0;
+  if (uid !== at.uid) return !isChosen(before) && turnedDown.includes(status);
+  const step = chosen.indexOf(status);
+  return isChosen(before) ? status === 'cancelledByProvider' || step >= chosen.indexOf(from as string) : step < 0;
 };
 
 /** The customer has agreed to the price. */
-export const isNotChosenYet: KeyTest = (_, { before }) => !isChosen(before);
+export const isNotChosenYet: KeyTest = (price, { before }) =>
+  !isChosen(before) || saysTheSame('price', before?.price, price);

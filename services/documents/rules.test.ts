@@ -61,6 +61,12 @@ const world: Record<Path, StoredMap> = {
   [`orders/${id}/suggested_providers/${omar}`]: { uid: omar, offer_status: 'accept', price: '150' },
   [`orders/${id}/suggested_providers/${majed}`]: { uid: majed, offer_status: 'draft', price: 0 },
   [`orders/taken${id}`]: { user_uid: majed, order_status: 'provider_approved', provider_uid: omar },
+  [`orders/odd${id}`]: {
+    user_uid: majed,
+    order_status: 'provider_approved',
+    order_status_number: 0,
+    provider_uid: omar,
+  },
   [`orders/working${id}`]: { user_uid: majed, order_status: 'started', order_status_number: 3, provider_uid: omar },
   [`orders/working${id}/suggested_providers/${omar}`]: { uid: omar, offer_status: 'started', price: 662 },
   [`orders/working${id}/suggested_providers/${lina}`]: { uid: lina, offer_status: 'accept', price: 700 },
@@ -354,6 +360,13 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['a taken order as looking for a provider', 'majed', taken({ order_status: 'draft' }), 'refused'],
   ['a taken order with the number of a cancelled one', 'majed', taken({ order_status_number: 1 }), 'refused'],
   ['a taken order, rated', 'majed', taken({ provider_rating: '5.0' }), 'done'],
+  [
+    'a taken order with the number of an open one as cancelled',
+    'majed',
+    taken({ order_status: 'cancelled_by_user', order_status_number: 1 }, 'odd'),
+    'refused',
+  ],
+  ['a date that the customer’s app cannot read', 'omar', taken({ finished_time: 'soon' }), 'refused'],
   ['what was ordered, once it is taken', 'majed', taken({ city: 'Riyadh' }), 'refused'],
   ['an order, away', 'sara', remove(`orders/${id}`), 'refused'],
   ['an offer unasked', 'lina', offer(lina, { uid: lina, price: '1', offer_status: 'accept' }), 'refused'],
@@ -364,6 +377,8 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['who has not accepted as approved', 'sara', offer(majed, { offer_status: 'approved' }), 'refused'],
   ['who has accepted as approved', 'sara', offer(omar, { offer_status: 'approved' }), 'done'],
   ['an approved offer, once more', 'omar', offer(omar, { offer_status: 'approved', name: 'Omar' }), 'done'],
+  ['the approved price as a number', 'omar', offer(omar, { price: 160 }), 'done'],
+  ['a chosen offer as chosen in a list', 'omar', offer(omar, { offer_status: ['finished'] }), 'refused'],
   ['a higher price than was approved', 'omar', offer(omar, { price: '170' }), 'refused'],
   ['a chosen offer as still to be chosen', 'omar', offer(omar, { offer_status: 'accept' }), 'refused'],
   ['a chosen offer as turned down', 'sara', offer(omar, { offer_status: 'notAssigned' }), 'refused'],
@@ -398,6 +413,8 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['a chat as hidden for oneself too', 'sara', merge(chat, { hidden_for: [omar, sara] }), 'done'],
   ['a chat as hidden for nobody', 'sara', merge(chat, { hidden_for: [] }), 'refused'],
   ['a chat as active in other words', 'sara', merge(chat, { is_active: 'x'.repeat(20_000) }), 'refused'],
+  ['a chat as active no longer', 'omar', merge(quiet, { is_active: false }), 'refused'],
+  ['a chat under another’s id', 'lina', newChat(lina, sara, { members_ids: [sara, lina], uid: 'other' }), 'refused'],
   ['a chat’s members', 'sara', merge(chat, { members_ids: [sara, lina] }), 'refused'],
   ['a chat as active', 'sara', merge(chat, { is_active: true }), 'done'],
   ['a message', 'sara', message('new', { senderId: sara }), 'done'],
@@ -405,6 +422,7 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ['a message into a chat of others', 'lina', message('strange', { senderId: lina }), 'refused'],
   ['a message under a block', 'lina', create(`${quiet}/messages`, { senderId: lina }), 'refused'],
   ['a message under one’s own block', 'omar', create(`${quiet}/messages`, { senderId: omar }), 'refused'],
+  ['a message as what its sender’s app cannot read', 'sara', message('one', { seen: 'yes' }), 'refused'],
   ['a message as seen, by its reader', 'sara', message('one', { seen: true }), 'done'],
   ['a message as unseen, by its sender', 'omar', message('one', { seen: false }), 'refused'],
   ['a message’s text, afterwards', 'omar', message('one', { messageContent: 'Bye' }), 'refused'],
@@ -486,6 +504,27 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
     await expect(written).rejects.toMatchObject({ code: answer });
     expect(await documents.read(write.path)).toEqual(before);
   }
+});
+
+test('an app that stores the whole order, as it has read it, changes its status alone', async () => {
+  const { documents } = await servicesForTests();
+  const path = `orders/${newId()}`;
+  const stored = { user_uid: sara, provider_uid: omar, order_number: 'RO007', provider_rating: null, is_offered: true };
+  await documents.write(merge(path, { ...stored, order_status: 'provider_approved', order_status_number: 2 }));
+  const read = { order_number: '7', provider_rating: 0, is_paid: false, hide_order_from_user: false, city: null };
+  const started = { order_status: 'started', order_status_number: 3 };
+  await apps.omar.write(merge(path, { ...stored, ...read, ...started }));
+  expect(await documents.read(path)).toMatchObject({ ...stored, ...started });
+});
+
+test('of a block only who blocks counts: the other can read and answer it, whatever else it says', async () => {
+  const { documents } = await servicesForTests();
+  const path: Path = `blocked_list/${[sara, majed].sort().join('-')}`;
+  await apps.sara.write(merge(path, { blocker_id: sara, block_time: 'now', user1_uid: { a: 1 } }));
+  const block = { blocker_id: sara, user1_uid: sara, user2_uid: majed, block_time: expect.any(Timestamp) };
+  expect(await documents.read(path)).toMatchObject(block);
+  await apps.majed.write(merge(path, { blocker_id: majed }));
+  expect(await documents.read(path)).toMatchObject({ ...block, second_blocker_id: majed });
 });
 
 test('nobody listens for a sign-on', async () => {

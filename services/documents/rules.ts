@@ -22,14 +22,19 @@ import {
 } from './chats.ts';
 import { correctedBy, isUntouched } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification } from './costs.ts';
+import { areOfKinds, truth } from './kinds.ts';
 import {
+  canBeReadByBoth,
+  changesOnly,
   customersSteps,
   hasOffer,
   isCustomersStatus,
   isNextOfOffer,
   isNotChosenYet,
   isProvidersStatus,
+  keepsWhatWasSaid,
   ordersUser,
+  providersSteps,
 } from './orders.ts';
 import {
   all,
@@ -212,16 +217,16 @@ export const rules: Rules = {
     find: any(asksForOwn('user_uid'), asksForOwn('provider_uid'), asksForIds),
     read: any(whoIs('user_uid'), whoIs('provider_uid'), hasOffer),
     tellsMissing: true,
-    create: all(whoIs('user_uid'), not(isBlocked), isCustomersStatus, paysForOrder),
-    update: any(
-      all(whoIs('user_uid'), isCustomersStatus, paysForOrder, any(customersSteps, isUntouched)),
-      all(
-        whoIs('provider_uid'),
-        isProvidersStatus,
-        only('order_status', 'order_status_number', 'user_rating', 'finished_time', 'touch', 'update_time'),
+    create: all(whoIs('user_uid'), not(isBlocked), canBeReadByBoth, isCustomersStatus, paysForOrder),
+    update: all(
+      canBeReadByBoth,
+      any(
+        all(whoIs('user_uid'), isCustomersStatus, paysForOrder, any(customersSteps, isUntouched)),
+        all(whoIs('provider_uid'), isProvidersStatus, providersSteps),
+        all(hasOffer, only('touch', 'update_time')),
       ),
-      all(hasOffer, only('touch', 'update_time')),
     ),
+    becomes: keepsWhatWasSaid,
     services: [
       ...['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
       'id',
@@ -231,7 +236,7 @@ export const rules: Rules = {
   'orders/{order}/suggested_providers/{uid}': {
     find: ordersUser,
     read: any(oneself, ordersUser),
-    update: any(oneself, all(ordersUser, only('offer_status'))),
+    update: any(oneself, all(ordersUser, changesOnly('offer_status'))),
     services: ['uid', 'offer_status', 'price'],
     but: { offer_status: isNextOfOffer, price: isNotChosenYet },
   },
@@ -251,7 +256,9 @@ export const rules: Rules = {
       only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),
     ),
     becomes: saysForWhom,
-    services: ['last_message', 'is_end'],
+    services: ['last_message', 'is_end', 'uid'],
+    // Lists open a chat by it.
+    but: { uid: isIdOf('conversation') },
     long: ['last_message'],
   },
   'conversations/{conversation}/messages/{message}': {
@@ -259,9 +266,12 @@ export const rules: Rules = {
     read: ofConversation(isMember),
     create: all(whoIs('senderId'), ofConversation(all(isMember, not(haveBlock), any(isWithSupport, not(isBlocked))))),
     madeAt: 'time',
-    update: any(
-      all(whoIs('senderId'), only('hide_message_by_user', 'hide_message_by_provider')),
-      all(not(whoIs('senderId')), ofConversation(isMember), only('seen', 'hide_message_by_provider')),
+    update: all(
+      areOfKinds([truth, 'seen hide_message_by_user hide_message_by_provider']),
+      any(
+        all(whoIs('senderId'), only('hide_message_by_user', 'hide_message_by_provider')),
+        all(not(whoIs('senderId')), ofConversation(isMember), only('seen', 'hide_message_by_provider')),
+      ),
     ),
   },
   'blocked_list/{two}': {

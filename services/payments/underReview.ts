@@ -12,7 +12,8 @@ export function transferIn(path: Path, { payment_case, orderRef, originalAmount,
   return { uid, id, paymentCase: `${payment_case}`, item: `${orderRef}`, price: Number(originalAmount ?? amount) };
 }
 
-export const isUndecided = ({ decision }: StoredMap) => !decision;
+/** Whatever else stands there comes from the payer, and says nothing. */
+export const isUndecided = ({ decision }: StoredMap) => decision !== 'accepted' && decision !== 'refused';
 
 /** What the record of a payment is about. */
 export function paymentIn(path: Path, { payment_case, order_path, original_amount }: StoredMap): Paid {

@@ -21,7 +21,8 @@ test.each<[choice: string, order: StoredMap, view: number]>([
 ])('a transfer waits until somebody chooses to %s it, which is done once and told', async (choice, after, view) => {
   const [id, uid] = [newPerson('order'), newPerson('payer')];
   await documents.write({ kind: 'replace', path: `orders/${id}`, data: { user_uid: uid, is_paid: false } });
-  const { path, told } = await transfer(`orders/${id}`, uid);
+  // Whatever the payer writes there decides nothing.
+  const { path, told } = await transfer(`orders/${id}`, uid, { decision: false });
   expect(await documents.read(`orders/${id}`)).toMatchObject({ is_paid: false, is_pending: true });
   const isListed = async (view: number) =>
     (await (await fetch(`${address}/console/bank-transfers?view=${view}`)).text()).includes(uid);

@@ -21,7 +21,7 @@ const settled =
   async (services, { path, data }) => {
     const payment = transferIn(path, data);
     const isDecided = await services.documents.transaction(async (documents) => {
-      if ((await documents.read(path))?.decision) return false;
+      if (!isUndecided((await documents.read(path)) ?? {})) return false;
       await deal(documents, payment);
       await documents.write({ kind: 'update', path, data: { decision } });
       return true;
@@ -36,7 +36,11 @@ export const bankTransfers = decisions({
   collection: 'users/*/bank_transfer',
   order: { key: 'date_time', descending: true },
   views: [
-    { title: { ar: 'بانتظار المراجعة', en: 'To be checked' }, holds: {}, where: `data->>'decision' IS NULL` },
+    {
+      title: { ar: 'بانتظار المراجعة', en: 'To be checked' },
+      holds: {},
+      where: `coalesce(data->>'decision', '') NOT IN ('accepted', 'refused')`,
+    },
     { title: { ar: 'المقبولة', en: 'Accepted' }, holds: { decision: 'accepted' } },
     { title: { ar: 'المرفوضة', en: 'Refused' }, holds: { decision: 'refused' } },
   ],

@@ -16,7 +16,11 @@ export const sponsoredAds = decisions({
   collection: 'sponsored_ads',
   order: { key: 'date_time', descending: true },
   views: [
-    { title: { ar: 'بانتظار الموافقة', en: 'Waiting for approval' }, holds: { is_approved: false } },
+    {
+      title: { ar: 'بانتظار الموافقة', en: 'Waiting for approval' },
+      holds: {},
+      where: `data->'is_approved' IS DISTINCT FROM 'true'`,
+    },
     { title: { ar: 'الموافق عليها', en: 'Approved' }, holds: { is_approved: true } },
   ],
   facts: [
