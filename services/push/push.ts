@@ -7,7 +7,7 @@ import type { StartService } from '../Services.ts';
 /** For each device, in case that it never comes back for them. */
 const mostWaiting = 50;
 
-/** Apps put the token of a new device behind those that they know. */
+/** Apps keep one or a few, the newest at the end. */
 const mostDevices = 20;
 
 export const startPush: StartService = async ({ sql, documents, live, atEnd }) => {

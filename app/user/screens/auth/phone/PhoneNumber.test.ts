@@ -6,7 +6,6 @@ test.each<[country: string, typed: string, shown: string, sent: string | undefin
   ['SA', '٠٥٠٠٠٠٠٠٠١', '500000001', '+966500000001'],
   ['SA', '500000001', '500000001', '+966500000001'],
   ['SA', '50000000', '50000000', undefined],
-  ['SA', '5000000019', '500000001', '+966500000001'],
   ['SA', '+966 50 000 0001', '500000001', '+966500000001'],
   ['SA', '+966 050 000 0001', '500000001', '+966500000001'],
   ['SA', '00966500000001', '500000001', '+966500000001'],
@@ -30,6 +29,17 @@ test.each<[country: string, typed: string, shown: string, sent: string | undefin
   pasted.type(typed);
   for (const letter of typed) byHand.type(byHand.text + letter);
   for (const { text, international } of [pasted, byHand]) expect([text, international]).toEqual([shown, sent]);
+});
+
+test('what is too long changes nothing, wherever it was typed or pasted', () => {
+  const number = new PhoneNumber();
+  for (const typed of ['97333445566', '965 9661 2345', '5000000019', '+966 5000000019']) {
+    number.type(typed);
+    expect(number.text).toBe('');
+  }
+  number.type('500000001');
+  number.type('5900000001');
+  expect(number.international).toBe('+966500000001');
 });
 
 test('another country empties the field', () => {

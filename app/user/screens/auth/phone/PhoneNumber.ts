@@ -7,6 +7,8 @@ import { readDialCode, saudiArabia } from '#core/widgets/countries/countries.ts'
 /** How many digits follow the dial code, where all numbers have as many. */
 const lengths: Record<string, number | undefined> = { '+966': 9, '+20': 10 };
 
+const lengthIn = ({ dialCode = '' }: Country) => lengths[dialCode];
+
 /** A phone number as somebody types it: the country beside the field, and the rest in it. */
 export class PhoneNumber {
   country = saudiArabia;
@@ -21,16 +23,23 @@ export class PhoneNumber {
     this.text = '';
   }
 
-  /** Phones fill in whole numbers, and people paste them: "+966 50 000 0001", "00966…", "050…". */
+  /**
+   * Phones fill in whole numbers, and people paste them: "+966 50 000 0001", "00966…", "050…". What is too long is not
+   * taken: cut to the length, it would be somebody else's number.
+   */
   type(typed: string): void {
     const number = getEnglishNumbersFromArabic(typed)
       .replace(/[^\d+]/g, '')
       .replace(/^00/, '+')
       .replace(/(?!^)\+/g, '');
     const whole = readDialCode(this.exceeds(number) ? `+${number}` : number, this.country);
-    if (whole) this.country = whole.country;
-    const text = whole?.rest ?? number;
-    this.text = (this.length ? text.replace(/^0(?=\d)/, '') : text).slice(0, this.length ?? 15);
+    const country = whole?.country ?? this.country;
+    const length = lengthIn(country);
+    const rest = whole?.rest ?? number;
+    const text = length ? rest.replace(/^0(?=\d)/, '') : rest;
+    if (text.length > (length ?? 15)) return;
+    this.country = country;
+    this.text = text;
   }
 
   /** As the services know it, "+966500000001"; absent while it cannot be a number. */
@@ -43,7 +52,7 @@ export class PhoneNumber {
   }
 
   private get length(): number | undefined {
-    return lengths[this.country.dialCode ?? ''];
+    return lengthIn(this.country);
   }
 
   /** Too long for its country, because it begins with the dial code without a plus. */
