@@ -44,7 +44,7 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
         <div className={styles.content}>
           <SpokenOnly>{isOwn ? tr('you') : chat.peerName}</SpokenOnly>
           <MessageContent item={item} unsent={unsent} />
-          {hasFailed && (
+          {hasFailed && !unsent.isTooLong && (
             <button type="button" className={styles.again} aria-label={tr('send_again')} onClick={unsent.send} />
           )}
         </div>
@@ -55,10 +55,12 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
 });
 
 const State = observer(function State({ message, unsent, showsTime }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
+  // It can be copied and shortened.
+  if (unsent?.isTooLong) return <span className={styles.failed}>{tr('text_too_long')}</span>;
   if (unsent?.state === 'failed')
     return (
       <button type="button" className={styles.failed} tabIndex={-1} onClick={unsent.send}>
-        {tr(unsent.isTooLong ? 'text_too_long' : 'not_sent')}
+        {tr('not_sent')}
       </button>
     );
   if (unsent?.state === 'under-way') return <Icon name="clock" size={12} color="hint" label={tr('being_sent')} />;
