@@ -40,7 +40,7 @@ async function lookAgain(services: Services, order: string, provider: string): P
     const offer = await read(`${path}/suggested_providers/${provider}`);
     const isTheirs = provider_uid === provider && ['provider_approved', 'started'].includes(`${order_status}`);
     if (!isTheirs || isChosen(offer)) return undefined;
-    const data = { provider_uid: null, order_status: 'draft', order_status_number: 0 };
+    const data = { provider_uid: null, has_lost_provider: true, order_status: 'draft', order_status_number: 0 };
     await write({ kind: 'update', path, data });
     // Whoever has named a price had accepted.
     for (const { path: other, data } of await query({ collection: `${path}/suggested_providers` }))

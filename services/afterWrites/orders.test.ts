@@ -54,7 +54,7 @@ test('an order whose provider steps back waits for the person to choose again; o
     return documents.read(order);
   };
   const waiting = { user_uid: uid, provider_uid: null, order_status: 'draft', order_status_number: 0 };
-  expect(await stepBack('started', 3)).toEqual(waiting);
+  expect(await stepBack('started', 3)).toEqual({ ...waiting, has_lost_provider: true });
   expect(await stepBack('finished', 4)).toMatchObject({ ...given, order_status: 'finished' });
   expect(await documents.count({ collection: `users/${uid}/user_notifications` })).toBe(1);
 });

@@ -229,7 +229,7 @@ export const rules: Rules = {
     becomes: keepsWhatWasSaid,
     services: [
       ...['provider_uid', 'is_offered', 'is_paid', 'is_pending', 'is_commission_pending', 'invoice_url'],
-      'id',
+      ...['has_lost_provider', 'id'],
     ],
     but: { id: isIdOf('order') },
   },

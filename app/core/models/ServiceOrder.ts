@@ -123,6 +123,8 @@ export class ServiceOrder extends record({
   priceType: text('price_type'),
 
   invoiceUrl: text('invoice_url').onlyRead(),
+  /** Whoever was chosen has stepped back. */
+  hasLostProvider: truth('has_lost_provider').readsAs(false).onlyRead(),
   isPaymentPending: truth('is_pending').readsAs(false).onlyRead(),
   isCommissionPending: truth('is_commission_pending').readsAs(false).onlyRead(),
   pickedFiles: unstored<PickedFile[]>(() => []),

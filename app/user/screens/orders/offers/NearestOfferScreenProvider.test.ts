@@ -136,6 +136,19 @@ test('photography goes to the first who accepts, without a question, and the cha
   expect(found.map(({ data }) => data.offer_status)).toEqual(['approved', 'notAssigned']);
 });
 
+test('once a photographer has stepped back, people see the next offer and choose themselves', async () => {
+  await store('1000');
+  await accept('a', 650, 4);
+  await ServiceOrdersRepo.instance.acceptOffer(id, { uid: `${id}a`, price: 650 });
+  await documents.settled();
+  await accept('a', 9999, 4);
+  await documents.settled();
+  const take = vi.spyOn(ServiceOrdersRepo.instance, 'acceptOffer');
+  open();
+  await vi.waitFor(() => expect([offers.isDraft, offers.nearestOffer?.offerPrice]).toEqual([true, 9999]));
+  expect(take).not.toHaveBeenCalled();
+});
+
 test.each<[string, () => Promise<unknown>]>([
   [
     'the answer to accepting it is lost',

@@ -22,7 +22,10 @@ import { specialtyOf } from '../serviceOf.ts';
 import { kilometresBetween } from './kilometresBetween.ts';
 import { applyChoice, type OffersChoice, type SortKey, sortedBy, sortKeyOf } from './offersFilter.ts';
 
-/** For these services the first provider who accepts is taken without a question. */
+/**
+ * For these services the first provider who accepts is taken without a question. After one has stepped back people choose
+ * themselves: the next offer, also by the same provider, can be dearer.
+ */
 const codesTakenAtOnce = [photographyCode, valuationCode];
 
 /** What providers offer on one order, for the screens on which the person chooses one of them. */
@@ -240,7 +243,8 @@ export class NearestOfferScreenProvider {
   }
 
   private get isTakenAtOnce(): boolean {
-    return this.isDraft && codesTakenAtOnce.includes(`${this.serviceOrder?.serviceCode}`);
+    const { serviceCode, hasLostProvider } = this.serviceOrder ?? {};
+    return this.isDraft && !hasLostProvider && codesTakenAtOnce.includes(`${serviceCode}`);
   }
 
   private show(uid: string | undefined): void {
