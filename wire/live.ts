@@ -13,8 +13,11 @@ export const longestMessage = 4_000_000;
 export const tokenRefused = 4401;
 
 export type FromApp =
-  /** Who the app speaks for from now on; null for a guest. */
-  | { token: string | null }
+  /**
+   * Who the app speaks for from now on; null for a guest. Under the same name it has one socket: what still comes over an
+   * earlier one was given up, and would undo what it has sent since.
+   */
+  | { token: string | null; app?: string }
   | { request: number; topic: string; body: Json; once: string }
   | { subscribe: number; topic: string; body: Json }
   | { end: number };

@@ -17,6 +17,9 @@ class Network {
   readonly sentByApp: string[] = [];
   /** Cuts the connection in place of the next answer that it is true for. */
   loses: (answer: string) => boolean = () => false;
+  /** What it is true for is under way until `arrive` is called, also when the app has turned to another connection. */
+  holds: (sent: string) => boolean = () => false;
+  arrive = async () => {};
 
   constructor(private readonly services: string) {}
 
@@ -31,7 +34,8 @@ class Network {
       app.on('message', async (data: RawData) => {
         this.sentByApp.push(String(data));
         await opened;
-        services.send(String(data));
+        if (this.holds(String(data))) this.arrive = () => sendLate(services, String(data));
+        else services.send(String(data));
       });
       services.on('message', (data) => {
         const isLost = this.loses(String(data));
@@ -40,7 +44,7 @@ class Network {
         else app.send(String(data));
       });
       services.on('close', (code, reason) => app.close(code < 4000 ? 1000 : code, reason));
-      app.on('close', () => services.close());
+      app.on('close', () => this.holds('') || services.close());
     });
   }
 
@@ -49,6 +53,14 @@ class Network {
     const closed = new Promise((resolve) => this.server?.close(resolve));
     await closed;
   }
+}
+
+async function sendLate(services: WebSocket, text: string): Promise<void> {
+  if (services.readyState !== WebSocket.OPEN) return;
+  const heard = Promise.race([once(services, 'message'), once(services, 'close')]);
+  services.send(text);
+  await heard;
+  services.close();
 }
 
 let network: Network;
@@ -108,6 +120,20 @@ test('without a connection a request waits a few seconds and then says so', asyn
   expect(failed).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(3000);
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ code: 'offline' }));
+});
+
+test('what the app has given up and arrives late undoes nothing that was sent after it', async () => {
+  const write = (brief: string) =>
+    app.documents.write({ kind: 'update', path: `users/${uid}`, data: { brief } }).catch(({ code }) => code);
+  await write('as it was');
+  network.holds = (sent) => !sent || sent.includes('first');
+  const first = write('first');
+  await vi.waitFor(() => expect(network.sentByApp.at(-1)).toContain('first'));
+  app.connection.close();
+  expect(await first).toBe('offline');
+  await write('second');
+  await network.arrive();
+  expect(await app.documents.read(`users/${uid}`)).toMatchObject({ brief: 'second' });
 });
 
 test('when the services are back after a long time, the next request reaches them at once', async () => {

@@ -39,6 +39,7 @@ const timeToOpen = 10_000;
 const pauses = { shortest: 200, longest: 10_000 };
 
 export class Connection {
+  private readonly name = newId();
   private socket: WebSocket | undefined;
   /** The services know whom this socket speaks for. */
   private introduced = false;
@@ -136,7 +137,7 @@ export class Connection {
     const token = await this.speaker.token(this.refused).catch(() => socket.close());
     if (introduction !== this.introductions || socket.readyState !== WebSocket.OPEN) return;
     this.token = token ?? undefined;
-    socket.send(write({ token: token ?? null }));
+    socket.send(write({ token: token ?? null, app: this.name }));
     this.introduced = true;
     this.sendWaiting();
   }

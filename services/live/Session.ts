@@ -21,11 +21,14 @@ type Around = {
 };
 
 const minute = 60_000;
+/** Of an app, in letters. */
+const longestName = 50;
 
 /** Far above what an app needs at a time, a long list of chats included. */
 const most = { atOnce: 4, subscriptions: 1000, lookingUp: 100, unreadBytes: 32_000_000 };
 
 export class Session {
+  app: string | undefined;
   private token: string | undefined;
   private caller: Promise<LiveCaller>;
   private lane: string;
@@ -81,8 +84,12 @@ export class Session {
     }
     const message = this.socket.readyState === this.socket.OPEN && read(text);
     if (!message) this.socket.close(1008);
-    else if ('token' in message) void this.speakFor(message.token ?? undefined);
-    else if ('request' in message) void this.inTurn(() => this.answer(message), text.length);
+    else if ('token' in message) {
+      const { token, app } = message;
+      if (typeof app === 'string' && app.length <= longestName) this.app = app;
+      this.around.sessions.hangUpEarlier(this);
+      void this.speakFor(token ?? undefined);
+    } else if ('request' in message) void this.inTurn(() => this.answer(message), text.length);
     else if ('subscribe' in message) {
       const { subscribe: id, topic, body } = message;
       this.end(id);

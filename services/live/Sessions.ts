@@ -3,6 +3,8 @@
 type OpenApp = {
   /** In bytes. */
   readonly unread: number;
+  /** Its name, once it has told it. */
+  readonly app?: string | undefined;
   hangUp(): void;
   listenOrNot(): void;
 };
@@ -25,6 +27,11 @@ export class Sessions {
 
   remove(session: OpenApp): void {
     this.open.delete(session);
+  }
+
+  /** To be called when a session has told its app's name. */
+  hangUpEarlier(session: OpenApp): void {
+    if (session.app) for (const other of this.open) if (other !== session && other.app === session.app) other.hangUp();
   }
 
   /**
