@@ -3,10 +3,18 @@ import { tap } from './screen.ts';
 
 /** On the payment screen, with a card that is saved already. */
 export async function payWith(page: Page, last4: string): Promise<void> {
+  await chooseCard(page, last4);
+  await typeCvv(page);
+}
+
+export async function chooseCard(page: Page, last4: string): Promise<void> {
   await tap(page, 'بطاقة ائتمانية');
   await tap(page, 'إتمام الدفع');
   await tap(page, new RegExp(`^${last4}\\*`));
   await tap(page, 'إتمام الدفع');
+}
+
+export async function typeCvv(page: Page): Promise<void> {
   await page.keyboard.type('123');
   await page.keyboard.press('Enter');
 }

@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { atBank, payWith } from './pay.ts';
+import { atBank, chooseCard, payWith, typeCvv } from './pay.ts';
 import { expectScreen, tap, top } from './screen.ts';
 
 test.beforeEach(({ page }) => knowTheApp(page));
@@ -63,7 +63,10 @@ test('of two tabs that bring a fee to the bank one pays it', async ({ page, cont
   for (const tab of [page, other]) {
     await tap(tab, 'الحركات المالية');
     await pay(tab, '#716');
-    await payWith(tab, '4242');
+    await chooseCard(tab, '4242');
+  }
+  for (const tab of [page, other]) {
+    await typeCvv(tab);
     await expect(tab.frameLocator('iframe').getByRole('button', { name: 'تأكيد' })).toBeVisible();
   }
   for (const [tab, outcome] of [

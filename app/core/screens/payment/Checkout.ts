@@ -38,7 +38,7 @@ export class Checkout {
   readonly kept: KeptPayment;
 
   constructor(
-    private readonly screen: Opened<boolean>,
+    readonly screen: Opened<boolean>,
     fee: Fee,
   ) {
     this.isAgreed = fee.isAgreed ?? false;
@@ -56,6 +56,14 @@ export class Checkout {
     return this.isAgreed || !this.isUnderReview;
   }
 
+  /** Right before a payment begins: another tab can have begun one since the person chose how to pay. */
+  async mayBegin(): Promise<boolean> {
+    if (!(await this.mayPay())) return false;
+    // Under the id of what is under review nobody would be charged again.
+    if (this.isKeptReviewed) this.kept.forget();
+    return true;
+  }
+
   /**
    * One payment at a time, however often somebody taps. It answers nothing when no charge has begun. With `asksBank` nobody
    * is charged before they have agreed on a page of their bank.
@@ -65,9 +73,7 @@ export class Checkout {
     this.isBeginning = true;
     const begunOn = stack.screens.at(-1);
     try {
-      if (!(await this.mayPay())) return;
-      // Under the id of what is under review nobody would be charged again.
-      if (this.isKeptReviewed) this.kept.forget();
+      if (!(await this.mayBegin())) return;
       const payment = await pay();
       if (!payment) return;
       this.isAgreed = false;
@@ -75,7 +81,7 @@ export class Checkout {
       if (payment.wasLeft) this.watch(payment, { begunOn, standing: 'left' });
       else this.watch(payment, { begunOn, standing: 'under review', notice: showThatItTakesTime() });
     } catch (error) {
-      await this.fail(error, begunOn, !asksBank || this.stands('in doubt'));
+      if (this.screen.isOpen) await this.fail(error, begunOn, !asksBank || this.stands('in doubt'));
     } finally {
       this.isBeginning = false;
     }
@@ -131,8 +137,6 @@ export class Checkout {
       this.watch(payment, { begunOn, standing: 'under review', notice: showThatItTakesTime() });
       return false;
     }
-    // The bank may still say yes to what was agreed to there.
-    if (isOpen) this.watch(payment, { begunOn, standing: 'left' });
     this.kept.forget(path);
     return true;
   }

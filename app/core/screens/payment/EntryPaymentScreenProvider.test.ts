@@ -141,16 +141,22 @@ test('whoever goes back from their bank’s page has not paid and can pay again,
   await unpaid.payment.checkout.begin(async () => ({ documentRef: await newPayment(), wasLeft: true }));
   unpaid.payment.checkout.leave();
   expect(await unpaid.screen.result).toBe(false);
+});
 
-  const { checkout } = open(150, undefined, unpaid.payment.fee.itemReference).payment;
-  const { path } = checkout.kept.choose();
-  await documents.write({ kind: 'replace', path, data: { status: 'Pending', way: 'card' } });
-  const returned = open(150, undefined, unpaid.payment.fee.itemReference);
-  expect(await returned.payment.checkout.mayPay()).toBe(true);
-  await documents.write({ kind: 'update', path, data: { status: 'Success' } });
+test('the bank’s page opens for nobody who has signed out meanwhile', async () => {
+  const { below, screen, payment } = open(150);
+  const begun = { documentRef: await newPayment(), redirectLink: '/services/payments/bank/question' };
+  const ask = vi.spyOn(PaymentRepo.instance, 'requestCardPayment').mockImplementationOnce(async () => {
+    screen.close();
+    return begun;
+  });
+  const paying = payment.payByCard('card');
   await vi.waitUntil(() => stack.top?.kind === 'dialog');
-  stack.top?.close();
-  expect(await returned.screen.result).toBe(true);
+  stack.top?.close('123');
+  await paying;
+  expect(ask).toHaveBeenCalledTimes(1);
+  expect(stack.top).toBe(below);
+  ask.mockRestore();
 });
 
 test('after a lost answer the first payment is looked for, also by another screen, before anybody pays again', async () => {

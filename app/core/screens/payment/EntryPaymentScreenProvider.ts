@@ -85,9 +85,11 @@ export class EntryPaymentScreenProvider {
   payByCard(sourceId: string): Promise<void> {
     const pay = async () => {
       const cvv = await askForCvv();
-      if (!cvv) return undefined;
+      if (!cvv || !(await this.checkout.mayBegin())) return undefined;
       const request = { ...this.request, id: this.checkout.kept.choose().id, sourceId, cvv };
       const payment = await underVeil(() => PaymentRepo.instance.requestCardPayment(request));
+      // They have signed out in another tab.
+      if (!this.checkout.screen.isOpen) return undefined;
       const hasEnded = await showBankPage(payment.redirectLink ?? '');
       return { ...payment, wasLeft: !hasEnded };
     };
