@@ -39,7 +39,8 @@ export function decode(json: Json): Stored {
     const value = json[keys[0]];
     const pair = value as [number, number];
     if (keys[0] === '@time') return new Timestamp(pair[0], pair[1]);
-    if (keys[0] === '@point') return new GeoPoint(pair[0], pair[1]);
+    // A text of digits would pass for a number, and take the map down on which it is drawn.
+    if (keys[0] === '@point') return new GeoPoint(Number(pair[0]), Number(pair[1]));
     if (keys[0] === '@map') return decodeMap(value as { [key: string]: Json });
   }
   return decodeMap(json);

@@ -28,7 +28,7 @@ export const ordersUser = by(({ order }) => `orders/${order}`, whoIs('user_uid')
 function asRead(key: string, value: Json | undefined): Json {
   if (/(^price|_rating)$/.test(key)) return numberIn(value) ?? 0;
   if (/^(is|hide)_/.test(key)) return value ?? false;
-  if (key === 'order_number') return `${value}`.replace('RO00', '');
+  if (key === 'order_number' && typeof value === 'string') return value.replace('RO00', '');
   return value ?? null;
 }
 

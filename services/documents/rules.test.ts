@@ -7,7 +7,7 @@ import { encodeQuery } from '#wire/documentMessages.ts';
 import { ArrayRemoval, type Condition, Increment, type Path, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { supportUid } from '#wire/supportUid.ts';
-import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 
 // Sara advertises, orders and chats with Omar, who provides services. Lina is a stranger to both. Tariq has proven his
 // phone number, but has no account yet. Majed has been blocked by the platform.
@@ -23,6 +23,7 @@ const id = newId();
 const chat = `conversations/${[sara, omar].sort().join('-')}-${id}`;
 const quiet = `conversations/${[lina, omar].sort().join('-')}-${id}`;
 const between = (one: string, other: string) => `conversations/${[one, other].sort().join('-')}-${id}`;
+const idle = `${quiet}idle`;
 const block = `blocked_list/${[lina, omar].sort().join('-')}`;
 const users = (uid: string, rest = '') => `users/${uid}${rest}`;
 
@@ -76,6 +77,7 @@ const world: Record<Path, StoredMap> = {
   [chat]: { members_ids: [sara, omar], is_active: false, last_message: null },
   [`${chat}/messages/one`]: { senderId: omar, messageContent: 'Hello', seen: false },
   [quiet]: { members_ids: [omar, lina], is_active: true },
+  [idle]: { members_ids: [omar, lina], is_active: false },
   [block]: { blocker_id: omar, user1_uid: omar, user2_uid: lina },
   [`campaigns/${id}`]: {
     advertiser_uid: sara,
@@ -183,7 +185,7 @@ test.each<[string, Who, Query, number | 'refused']>([
   ['all people', 'sara', { collection: 'users' }, 'refused'],
   ['people by their phone numbers', 'sara', { collection: 'users', where: phone }, 'refused'],
   ['people by their ids', 'guest', { collection: 'users', where: someUsers }, 2],
-  ['one’s own chats', 'omar', { collection: 'conversations', where: withMember(omar) }, 2],
+  ['one’s own chats', 'omar', { collection: 'conversations', where: withMember(omar) }, 3],
   ['another’s clients, though there are none', 'sara', { collection: users(omar, '/clients') }, 'refused'],
   ['a person by the national number', 'lina', { collection: 'users', where: identity('equal', `1${id}`) }, 'refused'],
   [
@@ -407,6 +409,7 @@ test.each<[string, Who, Write, 'done' | 'refused' | 'exists']>([
   ],
   ['a chat, by whom the other has blocked', 'lina', newChat(lina, omar, { members_ids: [omar, lina] }), 'refused'],
   ['a chat with whom one has blocked', 'omar', newChat(lina, omar, { members_ids: [omar, lina] }), 'done'],
+  ['a chat as active, by whom the other has blocked', 'lina', merge(idle, { is_active: true }), 'refused'],
   ['a chat as hidden for the other', 'sara', merge(chat, { hidden_for: [omar] }), 'refused'],
   ['a chat as hidden for what is no list', 'sara', merge(chat, { hidden_for: sara }), 'refused'],
   ['a chat as hidden for oneself', 'omar', merge(chat, { hidden_for: [omar] }), 'done'],
@@ -525,6 +528,14 @@ test('of a block only who blocks counts: the other can read and answer it, whate
   expect(await documents.read(path)).toMatchObject(block);
   await apps.majed.write(merge(path, { blocker_id: majed }));
   expect(await documents.read(path)).toMatchObject({ ...block, second_blocker_id: majed });
+});
+
+test('a place holds numbers, also where an app sends texts', async () => {
+  const { documents } = await servicesForTests();
+  const path = `campaigns/${newId()}`;
+  const data = { advertiser_uid: sara, area: 1, location_point: { '@point': ['24', '46'] } };
+  await ask('/services/documents', { body: { write: [{ kind: 'merge', path, data }] }, token: tokens.sara });
+  expect(await documents.read(path)).toMatchObject({ location_point: new GeoPoint(24, 46) });
 });
 
 test('nobody listens for a sign-on', async () => {

@@ -45,6 +45,7 @@ import {
   atCreation,
   everybody,
   is,
+  keeps,
   not,
   oneself,
   only,
@@ -252,6 +253,7 @@ export const rules: Rules = {
     longestNew: 3000,
     update: all(
       isMember,
+      any(keeps('is_active'), not(isBlockedByOther)),
       hidesForOneself,
       only('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),
     ),
