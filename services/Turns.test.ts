@@ -4,7 +4,7 @@ import { Turns } from './Turns.ts';
 
 test('the next turn goes to whoever has used the least time lately', async () => {
   let now = 0;
-  const turns = new Turns(1, 1, () => now);
+  const turns = new Turns(1, 0, () => now);
   let order = '';
   const take = (name: string, time: number, lanes = [name]) =>
     turns.take(async () => {

@@ -1,4 +1,4 @@
-import { setImmediate as nextRound } from 'node:timers/promises';
+import { setImmediate as nextRound, setTimeout as pause } from 'node:timers/promises';
 
 /** In milliseconds. After each such time, what somebody has used counts half. */
 const halfLife = 10_000;
@@ -18,10 +18,10 @@ export class Turns {
   private halved: number;
   private free: number;
 
-  /** While others wait, so many rounds of the event loop lie between two turns, for whatever takes none. */
+  /** While others wait, such a part of its time lies after each turn, for whatever takes none. */
   constructor(
     atOnce: number,
-    private readonly rounds = 1,
+    private readonly rest = 0,
     private readonly now = () => performance.now(),
   ) {
     this.free = atOnce;
@@ -50,8 +50,10 @@ export class Turns {
   private async leave(lane: string, begun: number): Promise<void> {
     // What is done at once with the result belongs to the turn.
     await nextRound();
-    this.used.set(lane, (this.used.get(lane) ?? 0) + this.now() - begun);
-    for (let round = 1; round < this.rounds && this.waiting.size > 0; round++) await nextRound();
+    const time = this.now() - begun;
+    this.used.set(lane, (this.used.get(lane) ?? 0) + time);
+    const rest = time * this.rest;
+    if (rest >= 1 && this.waiting.size > 0) await pause(rest);
     this.next();
   }
 

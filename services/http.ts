@@ -29,6 +29,9 @@ const statusOf = {
   failed: 500,
 } as const satisfies Record<ErrorCode, number>;
 
+/** In bytes. */
+const packedAtOnce = 128 * 1024;
+
 /** For routes that read what they are sent as a whole. */
 export function limitBody(bytes: number) {
   const onError = () => {
@@ -54,10 +57,14 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
   return groups.slice(0, 4).join(':');
 }
 
+/** One customer can have some 65,000 networks of the newer kind, which begin alike. Phones of one carrier share that too. */
+export const customerOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
+
 /** A name for guests, so that others need not wait for them: where they ask from, or else their connection alone. */
 export function guestOf(request: IncomingMessage, settings: Settings): string {
   const { remoteAddress, remotePort } = request.socket;
-  return senderOf(request, settings) ?? `${remoteAddress} ${remotePort}`;
+  const sender = senderOf(request, settings);
+  return sender ? customerOf(sender) : `${remoteAddress} ${remotePort}`;
 }
 
 export const requestOf = (context: Context) => (context.env as HttpBindings).incoming;
@@ -97,12 +104,15 @@ export async function openHttp(settings: Settings) {
     noServer: true,
     // A letter has up to three bytes.
     maxPayload: 3 * longestMessage,
-    // Each message is packed by itself: what would be kept for the next one takes much memory for each open app.
+    // Each message is packed by itself: what would be kept for the next one takes much memory for each open app. Each piece
+    // of one takes a round of the event loop. With small pieces, ten at once, long messages would hold up everybody's.
     perMessageDeflate: {
       threshold: 1000,
       serverNoContextTakeover: true,
       clientNoContextTakeover: true,
-      zlibDeflateOptions: { level: 1 },
+      concurrencyLimit: 100,
+      zlibDeflateOptions: { level: 1, chunkSize: packedAtOnce },
+      zlibInflateOptions: { chunkSize: packedAtOnce },
     },
   });
   const paths = new Map<string, OnConnected>();

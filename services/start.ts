@@ -64,8 +64,8 @@ const hour = 3_600_000;
 
 /** The embedded database does one thing after the other; of a server, this takes half of the connections. */
 const lookingAtOnce = { embedded: 1, server: 10 };
-/** In these a document that was asked for meanwhile arrives, is read, and so are those on which it hangs who may. */
-const roundsBetween = 6;
+/** Meanwhile a document that was asked for is read and packed, and so is what says who may see it. */
+const restBetween = 0.05;
 
 export type RunningServices = Services & { close(): Promise<void> };
 
@@ -85,7 +85,7 @@ export async function startServices(settings: Settings): Promise<RunningServices
       atEnd(() => clearInterval(again));
       return work();
     };
-    const gate = new Turns(settings.databaseUrl ? lookingAtOnce.server : lookingAtOnce.embedded, roundsBetween);
+    const gate = new Turns(settings.databaseUrl ? lookingAtOnce.server : lookingAtOnce.embedded, restBetween);
     const services = { settings, sql, gate, http, address, onSocket, tidy, atEnd, close } as RunningServices;
     for (const start of all) Object.assign(services, await start(services));
     open();

@@ -2,6 +2,7 @@
 // through: the console shows what would arrive.
 
 import { randomInt } from 'node:crypto';
+import { customerOf } from '../http.ts';
 import type { Services, StartService } from '../Services.ts';
 import type { Querying, Sql } from '../sql/sql.ts';
 
@@ -63,7 +64,6 @@ const mostOfStrangers = { ask: 10, guess: 30 };
 
 async function limitsOf(sql: Querying, number: string, sender: string, what: Deed): Promise<Limit[]> {
   const limits = [{ of: sender, most: mostOfSender, hours: 1 }];
-  // One customer can have some 65,000 networks of the newer kind, but phones of one carrier share them too.
   if (sender.includes(':')) limits.push({ of: customerOf(sender), most: 10 * mostOfSender, hours: 1 });
   const known = await sql.query('SELECT 1 FROM codes WHERE number = $1 AND sender = $2 AND is_used LIMIT 1', [
     number,
@@ -71,8 +71,6 @@ async function limitsOf(sql: Querying, number: string, sender: string, what: Dee
   ]);
   return known.length ? limits : [...limits, { of: number, most: mostOfStrangers[what], hours: 24 }];
 }
-
-const customerOf = (network: string) => network.split(':').slice(0, 3).join(':');
 
 /** Counted before it is done: many at once gain nothing. */
 async function mayTry(sql: Querying, number: string, sender: string | undefined, what: Deed): Promise<boolean> {
