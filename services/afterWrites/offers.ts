@@ -1,4 +1,5 @@
 import type { Json } from '#wire/encoding.ts';
+import type { StoredMap } from '#wire/values.ts';
 import { isChosen } from '../documents/orders.ts';
 import { notify } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
@@ -32,6 +33,10 @@ async function offered(services: Services, order: string): Promise<void> {
   await refresh(services, `orders/${order}`, async () => ({ is_offered: true }));
 }
 
+/** Whoever has named a price had accepted, and whoever gave a reason has stepped back since. */
+const wasTurnedDown = ({ offer_status, price = null, reason_cancel }: StoredMap) =>
+  offer_status === 'notAssigned' && Boolean(numberIn(price as Json)) && !reason_cancel;
+
 /** Without its provider an order waits for the person to choose again, also among those who were turned down for them. */
 async function lookAgain(services: Services, order: string, provider: string): Promise<void> {
   const path = `orders/${order}`;
@@ -42,10 +47,9 @@ async function lookAgain(services: Services, order: string, provider: string): P
     if (!isTheirs || isChosen(offer)) return undefined;
     const data = { provider_uid: null, has_lost_provider: true, order_status: 'draft', order_status_number: 0 };
     await write({ kind: 'update', path, data });
-    // Whoever has named a price had accepted.
-    for (const { path: other, data } of await query({ collection: `${path}/suggested_providers` }))
-      if (data.offer_status === 'notAssigned' && numberIn(data.price as Json))
-        await write({ kind: 'update', path: other, data: { offer_status: 'accept' } });
+    for (const offer of await query({ collection: `${path}/suggested_providers` }))
+      if (wasTurnedDown(offer.data))
+        await write({ kind: 'update', path: offer.path, data: { offer_status: 'accept' } });
     return user_uid;
   });
   if (typeof customer !== 'string') return;

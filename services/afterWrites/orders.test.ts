@@ -69,6 +69,7 @@ test('with their provider gone, people choose among all who had accepted, also w
     { kind: 'replace', path: offer('chosen'), data: { offer_status: 'approved', price: 600 } },
     { kind: 'replace', path: offer('second'), data: { offer_status: 'notAssigned', price: 700 } },
     { kind: 'replace', path: offer('silent'), data: { offer_status: 'notAssigned', price: 0 } },
+    { kind: 'replace', path: offer('gone'), data: { offer_status: 'notAssigned', price: 800, reason_cancel: 'Ill' } },
   );
   await documents.settled();
   await documents.write({ kind: 'update', path: offer('chosen'), data: { offer_status: 'accept', price: 900 } });
