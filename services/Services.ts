@@ -109,8 +109,12 @@ export type SearchIndex = {
 /** Whoever asks: a signed-in person, or a guest. */
 export type Caller = { uid: string | undefined };
 
-/** Also says in whose lane the caller waits for a turn: the person's own, or that of the guests from one place. */
-export type LiveCaller = Caller & { lane: string };
+export type LiveCaller = Caller & {
+  /** Where the caller waits for a turn: the person's own lane, or that of the guests from one place. */
+  lane: string;
+  /** Whoever has left while they waited needs no answer. */
+  hasLeft?(): boolean;
+};
 
 export interface Identity {
   /** Signs the person in once, within five minutes. */
@@ -127,11 +131,8 @@ export interface Live {
 export type LiveTopic = {
   /** `once` names the request: asked again after a lost connection, it is answered again but not done again. */
   request?(caller: LiveCaller, body: Json, once: string): Promise<Json>;
-  /**
-   * Answers how to end it, once it has told the first of what it knows already. Starts anew when somebody else speaks through
-   * the same socket.
-   */
-  subscribe?(caller: LiveCaller, body: Json, to: Subscriber): Promise<() => void>;
+  /** Done once it has told the first of what it knows already. Starts anew when somebody else speaks through the same socket. */
+  subscribe?(caller: LiveCaller, body: Json, to: Subscriber): Promise<void>;
   /** Whether a subscription has to be looked up again and again. Nobody gets as many of these. */
   looksUp?(body: Json): boolean;
 };
@@ -140,6 +141,8 @@ type Subscriber = {
   send(message: Json): void;
   /** The last thing that it hears. */
   fail(error: unknown): void;
+  /** Runs when nobody listens any more, which may be before the first is told. */
+  atEnd(stop: () => void): void;
 };
 
 export interface Files {

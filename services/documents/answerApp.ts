@@ -80,12 +80,12 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
       }
       const query = queryIn(asked);
       const see = await viewFor(caller, { query }, false);
-      return gate.take(async () => see(await store.answer(query)), [caller.lane]);
+      return gate.take(async () => (caller.hasLeft?.() ? [] : see(await store.answer(query))), [caller.lane]);
     },
 
     looksUp: (body) => 'query' in Object(body),
 
-    async subscribe(caller, body, { send, fail }) {
+    async subscribe(caller, body, { send, fail, atEnd }) {
       const asked = Object(body) as DocumentsSubscription;
       const watched = 'read' in asked ? asked : { query: queryIn(asked) };
       const see = await viewFor(caller, watched, true);
@@ -104,9 +104,8 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
       }
 
       let telling = Promise.resolve();
-      let stop = () => {};
       await new Promise<void>((told) => {
-        stop = watches.watch(watched, {
+        const stop = watches.watch(watched, {
           lane: caller.lane,
           see: (rows) => {
             telling = telling
@@ -120,8 +119,11 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
             told();
           },
         });
+        atEnd(() => {
+          stop();
+          told();
+        });
       });
-      return stop;
     },
   };
 }

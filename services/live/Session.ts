@@ -46,7 +46,7 @@ export class Session {
   ) {
     const { guest, sessions } = around;
     this.lane = guest;
-    this.caller = Promise.resolve({ uid: undefined, lane: guest });
+    this.caller = this.callerOf(undefined);
     sessions.add(this);
     const watch = setInterval(() => this.check(), minute).unref();
     socket.on('pong', () => {
@@ -132,7 +132,7 @@ export class Session {
     const { guest, services } = this.around;
     try {
       const { uid } = await services.identity.callerOf(token);
-      return { uid, lane: uid ?? guest };
+      return { uid, lane: uid ?? guest, hasLeft: () => this.socket.readyState !== this.socket.OPEN };
     } catch (error) {
       this.socket.close(tokenRefused, (error as Error).message);
       return new Promise(() => {});
@@ -173,9 +173,11 @@ export class Session {
       const subscribe = this.around.topics.get(topic)?.subscribe;
       if (!subscribe) throw new ServiceError('invalid', `Nothing is told on "${topic}".`);
       const send = (body: Json) => isCurrent() && this.send({ to: id, body });
-      const stop = await subscribe(await this.caller, body, { send, fail });
-      if (isCurrent()) subscription.stop = stop;
-      else stop();
+      const atEnd = (stop: () => void) => {
+        if (isCurrent()) subscription.stop = stop;
+        else stop();
+      };
+      await subscribe(await this.caller, body, { send, fail, atEnd });
     } catch (error) {
       fail(error);
     }

@@ -122,6 +122,28 @@ test('nobody asks or watches without end', async () => {
   asking.socket.close();
 });
 
+/** As many as are at it at once on a server. Answers how to go on. */
+function holdGate(): () => Promise<unknown> {
+  let letGo = () => {};
+  const held = new Promise<void>((go) => {
+    letGo = go;
+  });
+  const holding = Array.from({ length: 10 }, () => gate.take(() => held));
+  return () => {
+    letGo();
+    return Promise.all(holding);
+  };
+}
+
+/** How often the documents there were looked for. */
+async function looksAt(collection: string, work: () => Promise<unknown>): Promise<number> {
+  const asked = vi.spyOn(sql, 'query');
+  await work();
+  const looks = asked.mock.calls.filter(([text, values]) => text.includes('found') && values?.includes(collection));
+  asked.mockRestore();
+  return looks.length;
+}
+
 test('a subscription ends the earlier one of its number', async () => {
   const collection = `districts_v2/${newPerson('district')}/ratings`;
   const { socket, heard, say } = await connect();
@@ -130,23 +152,38 @@ test('a subscription ends the earlier one of its number', async () => {
     say({ subscribe: 1, topic: 'documents', body: { query: encodeQuery({ collection, limit }) } });
     await arrives(limit);
   }
-  const asked = vi.spyOn(sql, 'query');
-  await documents.add(collection, {});
-  await arrives(6);
-  const looks = asked.mock.calls.filter(([text, values]) => text.includes('found') && values?.includes(collection));
-  asked.mockRestore();
-  expect(looks).toHaveLength(1);
+  const looks = await looksAt(collection, async () => {
+    await documents.add(collection, {});
+    await arrives(6);
+  });
+  expect(looks).toBe(1);
   socket.close();
+});
+
+test('nothing is looked for when whoever asked has left', async () => {
+  const collection = `districts_v2/${newPerson('district')}/ratings`;
+  const body = { query: encodeQuery({ collection }) };
+  const goOn = holdGate();
+  const looks = await looksAt(collection, async () => {
+    const { socket, heard, say } = await connect();
+    say({ request: 1, topic: 'documents', body, once: newPerson() });
+    say({ subscribe: 2, topic: 'documents', body });
+    say({ request: 3, topic: 'documents', body: { read: 'regions/none' }, once: newPerson() });
+    await expect.poll(() => heard.length).toBe(1);
+    socket.terminate();
+    // The services have heard of it once they answer somebody who comes later.
+    const later = await openApp();
+    await later.documents.read('regions/none');
+    await goOn();
+    await later.documents.query({ collection: 'regions', limit: 1 });
+    later.connection.close();
+  });
+  expect(looks).toBe(0);
 });
 
 test('who looks for something waits for a turn; who reads or writes a document does not', async () => {
   const { documents: app, connection } = await openApp();
-  let letGo = () => {};
-  const held = new Promise<void>((go) => {
-    letGo = go;
-  });
-  // On a server as many are at it at once.
-  const holding = Array.from({ length: 10 }, () => gate.take(() => held));
+  const goOn = holdGate();
   const answered: string[] = [];
   const collection = 'regions';
   const looking = [
@@ -160,8 +197,7 @@ test('who looks for something waits for a turn; who reads or writes a document d
     expect(await app.read(path)).toMatchObject({ n });
   }
   expect(answered).toEqual([]);
-  letGo();
-  await Promise.all([...holding, ...looking]);
+  await Promise.all([goOn(), ...looking]);
   connection.close();
 });
 

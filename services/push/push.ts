@@ -34,12 +34,12 @@ export const startPush: StartService = async ({ sql, documents, live, atEnd }) =
       const tell = () => to.send(null);
       const tabs = open.get(String(device)) ?? new Set();
       open.set(String(device), tabs.add(tell));
-      const waiting = 'SELECT 1 FROM pushes WHERE device = $1 AND uid = $2 AND fetched IS NULL LIMIT 1';
-      if ((await sql.query(waiting, [device, uid])).length > 0) tell();
-      return () => {
+      to.atEnd(() => {
         tabs.delete(tell);
         if (tabs.size === 0) open.delete(String(device));
-      };
+      });
+      const waiting = 'SELECT 1 FROM pushes WHERE device = $1 AND uid = $2 AND fetched IS NULL LIMIT 1';
+      if ((await sql.query(waiting, [device, uid])).length > 0) tell();
     },
 
     async request({ uid = '' }, device, once) {
