@@ -27,4 +27,11 @@ test('the next turn goes to whoever has used the least time lately', async () =>
   expect(await orderOf(take('b', 200), take('c', 200), take('s', 5, ['b', 'a']))).toBe('bsc');
   now += 50_000;
   expect(await orderOf(take('a', 5), take('d', 200), take('b', 200))).toBe('abd');
+  // Nobody becomes a new one by waiting.
+  const long = turns.take(async () => {
+    await nextRound();
+    now += 50_000;
+    void take('e', 5);
+  });
+  expect(await orderOf(long, take('d', 200), take('b', 200))).toBe('edb');
 });

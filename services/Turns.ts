@@ -87,7 +87,9 @@ export class Turns {
     if (halvings === 0) return;
     this.halved += halvings * halfLife;
     for (const [lane, used] of this.used) {
-      const left = used / 2 ** halvings;
+      // Whoever still waits stays behind new ones, or many who always ask would keep those out.
+      const least = this.waiting.has(lane) ? Math.min(used, usedByNew + 1) : 0;
+      const left = Math.max(used / 2 ** halvings, least);
       if (left < 1) this.used.delete(lane);
       else this.used.set(lane, left);
     }
