@@ -23,6 +23,8 @@ class BrowserHistory implements TabHistory {
   private wasTouched = false;
   /** Of the whole tab, after the last move. It has grown since by the pages that the person left within a frame. */
   private length = 0;
+  /** The move under way may lead no further back than here. */
+  private least = 0;
 
   get isTouched(): boolean {
     return this.wasTouched && (navigator.userActivation?.isActive ?? true);
@@ -50,6 +52,7 @@ class BrowserHistory implements TabHistory {
     // A page in a frame of the app adds steps of its own, which `history.go` counts.
     if (!navigation || !goal) {
       const inFrames = steps < 0 ? Math.max(0, history.length - this.length) : 0;
+      if (inFrames) this.least = this.step + steps;
       history.go(steps - inFrames);
       return;
     }
@@ -71,6 +74,13 @@ class BrowserHistory implements TabHistory {
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.wasTouched = false;
       this.length = history.length;
+      // Some of the pages in the frame were behind the person already.
+      const beyond = this.least - this.step;
+      this.least = 0;
+      if (beyond > 0) {
+        history.go(beyond);
+        return;
+      }
       // After a swipe the browser has shown the way back itself, and the app need not show it again.
       document.documentElement.toggleAttribute('data-swiped', hasUAVisualTransition);
       moved();
