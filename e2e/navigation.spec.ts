@@ -44,6 +44,37 @@ test('the back key closes three screens and a dialog one by one, each with its r
   await expectResult(page, 'closed with yes');
 });
 
+test('where steps have no names, a screen closes alone, though the person has gone back within its frame', async ({
+  page,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'navigation'));
+  await page.route('**/bank*', (route) =>
+    route.fulfill({ contentType: 'text/html', body: '<a href="/bank2">on</a> <a href="/bank3">further</a>' }),
+  );
+  await page.reload();
+  for (const title of ['Home+', 'Home++', 'Home+++']) {
+    await tap(page, 'screen');
+    await expectScreen(page, title);
+  }
+  await top(page).evaluate((screen) => {
+    const frame = document.createElement('iframe');
+    frame.src = '/bank1';
+    screen.querySelector('footer')?.append(frame);
+  });
+  const frame = page.frameLocator('iframe');
+  await frame.getByText('on').click();
+  await expect.poll(() => page.frames()[1]?.url()).toMatch('bank2');
+  await frame.getByText('further').click();
+  await expect.poll(() => page.frames()[1]?.url()).toMatch('bank3');
+  await page.evaluate(() => history.back());
+  await expect.poll(() => page.frames()[1]?.url()).toMatch('bank2');
+
+  await tap(page, 'close with a result');
+  await expectScreen(page, 'Home++');
+  await expect.poll(() => page.evaluate(() => history.state.step)).toBe(2);
+  await expectScreen(page, 'Home++');
+});
+
 test('the second tap of a double one does nothing on the screen that the first has brought back', async ({ page }) => {
   await tap(page, 'screen');
   await tap(page, 'screen');

@@ -13,7 +13,8 @@ export interface TabHistory {
   rename(address: string): void;
   /** Takes a moment: the listener hears of the new step. One move at a time. */
   move(steps: number): void;
-  listen(moved: () => void): void;
+  /** `touched` hears of the first touch alone. */
+  listen(moved: () => void, touched: () => void): void;
 }
 
 /** Not every browser has it. */
@@ -61,7 +62,7 @@ class BrowserHistory implements TabHistory {
     void Promise.allSettled([committed, finished]);
   }
 
-  listen(moved: () => void): void {
+  listen(moved: () => void, touched: () => void): void {
     this.length = history.length;
     for (const touch of ['pointerup', 'keydown'])
       addEventListener(
@@ -71,6 +72,7 @@ class BrowserHistory implements TabHistory {
         },
         { capture: true },
       );
+    addEventListener('pointerup', touched, { capture: true, once: true });
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.wasTouched = false;
       this.length = history.length;

@@ -8,6 +8,8 @@ class Tab implements TabHistory {
   isTouched = true;
   hasLeft = false;
   isOneStepATouch = false;
+  added = 0;
+  touch = () => {};
   private moved = () => {};
   private underWay = Promise.resolve();
 
@@ -23,6 +25,7 @@ class Tab implements TabHistory {
   add(address: string) {
     this.addresses.splice(this.step + 1, Infinity, address);
     this.step += 1;
+    this.added += 1;
     if (this.isOneStepATouch) this.isTouched = false;
   }
 
@@ -40,8 +43,9 @@ class Tab implements TabHistory {
     });
   }
 
-  listen(moved: () => void) {
+  listen(moved: () => void, touched: () => void) {
     this.moved = moved;
+    this.touch = touched;
   }
 
   /** Waits until nothing moves any more. */
@@ -187,6 +191,12 @@ test.each([
   stack.push('screen', 'offers', { address: '/offers' });
   await tab.rest();
   expect([tab.step, tab.address]).toEqual([1, '/offers']);
+
+  // The back key would skip a step that no touch has led to.
+  const { added } = tab;
+  tab.touch();
+  await tab.rest();
+  expect([tab.step, tab.address, tab.added]).toEqual([1, '/offers', added + 1]);
 
   tab.move(-1);
   await tab.rest();

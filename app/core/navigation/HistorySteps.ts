@@ -19,7 +19,10 @@ export class HistorySteps {
   ) {
     this.at = history.step;
     this.furthest = history.step;
-    history.listen(() => this.moved());
+    history.listen(
+      () => this.moved(),
+      () => this.renew(),
+    );
     autorun(() => {
       this.wanted = { step: stack.stepsBack, address: stack.address };
       this.settleSoon();
@@ -45,6 +48,13 @@ export class HistorySteps {
     this.goal = undefined;
     if (step < expected) this.stack.goBack(expected - step);
     this.settleSoon();
+  }
+
+  /** A back key may always skip a step that was added before the first touch, so that one is added anew. */
+  private renew(): void {
+    if (this.goal !== undefined || this.at !== 1) return;
+    this.furthest = 0;
+    this.move(0);
   }
 
   private settle(): void {
