@@ -13,7 +13,6 @@ export interface TabHistory {
   rename(address: string): void;
   /** Takes a moment: the listener hears of the new step. One move at a time. */
   move(steps: number): void;
-  /** `touched` hears of the first touch alone. */
   listen(moved: () => void, touched: () => void): void;
 }
 
@@ -72,7 +71,7 @@ class BrowserHistory implements TabHistory {
         },
         { capture: true },
       );
-    addEventListener('pointerup', touched, { capture: true, once: true });
+    addEventListener('pointerup', touched, { capture: true });
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.wasTouched = false;
       this.length = history.length;

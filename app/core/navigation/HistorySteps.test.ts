@@ -192,13 +192,20 @@ test.each([
   await tab.rest();
   expect([tab.step, tab.address]).toEqual([1, '/offers']);
 
-  // The back key would skip a step that no touch has led to.
-  const { added } = tab;
-  tab.touch();
-  await tab.rest();
-  expect([tab.step, tab.address, tab.added]).toEqual([1, '/offers', added + 1]);
-
   tab.move(-1);
   await tab.rest();
   expect([stack.open.map(({ page }) => page), tab.step, tab.address]).toEqual([['home'], 0, '/']);
+});
+
+test('a step that no touch has led to is added anew with the next touch, once, or a back key would skip it', async () => {
+  const { tab, stack, names } = await open('home');
+  tab.isTouched = false;
+  stack.push('dialog', 'advertisement');
+  await tab.rest();
+  const { added } = tab;
+  for (let touch = 0; touch < 2; touch++) {
+    tab.touch();
+    await tab.rest();
+  }
+  expect([names(), tab.step, tab.added]).toEqual([['home', 'advertisement'], 1, added + 1]);
 });

@@ -12,6 +12,9 @@ export class HistorySteps {
   private furthest: number;
   private goal: number | undefined;
   private isDue = false;
+  /** No touch has led to the only step, and a back key may skip it, also after a later touch. */
+  private isLoose = false;
+  private isRenewing = false;
 
   constructor(
     private readonly history: TabHistory,
@@ -50,9 +53,11 @@ export class HistorySteps {
     this.settleSoon();
   }
 
-  /** A back key may always skip a step that was added before the first touch, so that one is added anew. */
+  /** With a touch, a loose step is taken back and added anew. */
   private renew(): void {
-    if (this.goal !== undefined || this.at !== 1) return;
+    if (!this.isLoose || this.goal !== undefined || this.at !== 1) return;
+    this.isLoose = false;
+    this.isRenewing = true;
     this.furthest = 0;
     this.move(0);
   }
@@ -60,8 +65,13 @@ export class HistorySteps {
   private settle(): void {
     if (this.goal !== undefined) return;
     const { step, address } = this.wanted;
+    const isTouched = this.history.isTouched || this.isRenewing;
+    this.isRenewing = false;
     if (step < this.at) this.move(step);
-    else if (step > this.at && (this.history.isTouched || this.furthest === 0)) this.add();
+    else if (step > this.at && (isTouched || this.furthest === 0)) {
+      this.isLoose = !isTouched;
+      this.add();
+    }
     // Without a touch, steps are only taken up again. What has no step of its own shares the last one.
     else if (step > this.at && this.furthest > this.at) this.move(Math.min(step, this.furthest));
     else if (address !== this.history.address) this.history.rename(address);
