@@ -46,7 +46,7 @@ test('in a browser of spring 2023 a guest finds a home on the map; somebody sign
   const [, number] = /#(\d+)$/.exec((await home.getAttribute('aria-label')) ?? '') ?? [];
   await home.click();
   await expect(top(page).getByRole('heading').first()).toContainText(/للبيع|للإيجار/);
-  await expect(page).toHaveURL(new RegExp(`id=listing${number}$`));
+  await expect(top(page)).toContainText(new RegExp(`رقم الإعلان\\s*${number}(?!\\d)`));
 
   await page.goto('/');
   await top(page).getByRole('textbox').fill('500000012');
