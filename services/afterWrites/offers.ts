@@ -1,7 +1,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { isChosen } from '../documents/orders.ts';
 import { notify } from '../notify.ts';
+import { isChosen } from '../rules/orders.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { numberIn } from '../search/numberIn.ts';
 import { refresh } from './refresh.ts';

@@ -13,9 +13,9 @@ import {
 import { type Path, type Query, ServiceError, type Write } from '#wire/documents.ts';
 import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
+import type { Access, OtherDocuments } from '../rules/access.ts';
 import type { Caller, LiveTopic } from '../Services.ts';
 import type { Turns } from '../Turns.ts';
-import type { Access, OtherDocuments } from './access.ts';
 import { applyWrite } from './applyWrite.ts';
 import type { Row, Store } from './store.ts';
 import type { Watched, Watches } from './watches.ts';

@@ -3,8 +3,8 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-import { keysLike } from '../documents/access.ts';
-import { rules } from '../documents/rules.ts';
+import { keysLike } from '../rules/access.ts';
+import { rules } from '../rules/rules.ts';
 import { numberIn } from './numberIn.ts';
 
 type Answer = [key: string, value: Json | undefined];

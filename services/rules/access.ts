@@ -5,9 +5,9 @@ import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { decode, encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { Timestamp } from '#wire/values.ts';
+import { matcher } from '../documents/patterns.ts';
+import type { Row } from '../documents/store.ts';
 import type { Caller } from '../Services.ts';
-import { matcher } from './patterns.ts';
-import type { Row } from './store.ts';
 
 /** Somebody wants to read, find or write a document. */
 export type Asked = {
