@@ -1,6 +1,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { notify } from '../notify.ts';
+import { atStep, type OrderStep, underWay } from '../orderSteps.ts';
 import { isChosen } from '../rules/orders.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { numberIn } from '../search/numberIn.ts';
@@ -43,9 +44,9 @@ async function lookAgain(services: Services, order: string, provider: string): P
   const customer = await services.documents.transaction(async ({ read, query, write }) => {
     const { user_uid, provider_uid, order_status } = (await read(path)) ?? {};
     const offer = await read(`${path}/suggested_providers/${provider}`);
-    const isTheirs = provider_uid === provider && ['provider_approved', 'started'].includes(`${order_status}`);
+    const isTheirs = provider_uid === provider && underWay.includes(order_status as OrderStep);
     if (!isTheirs || isChosen(offer)) return undefined;
-    const data = { provider_uid: null, has_lost_provider: true, order_status: 'draft', order_status_number: 0 };
+    const data = { provider_uid: null, has_lost_provider: true, ...atStep('draft') };
     await write({ kind: 'update', path, data });
     for (const offer of await query({ collection: `${path}/suggested_providers` }))
       if (wasTurnedDown(offer.data))

@@ -1,21 +1,19 @@
 import { type Notice, notify } from '../notify.ts';
+import { placeOf, underWay } from '../orderSteps.ts';
 import type { Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
-/** The numbers that orders store of their status. */
-const status = { draft: 0, cancelled: 1, approved: 2, started: 3, finished: 4, completed: 5 };
-
 /** What the person hears when the provider has moved the order on. */
 const news: Record<number, Pick<Notice, 'title' | 'body'>> = {
-  [status.started]: {
+  [placeOf('started')]: {
     title: { ar: 'بدأ العمل على طلبك', en: 'Work on your order has started' },
     body: { ar: 'تابع تفاصيل الطلب متى شئت.', en: 'You can follow its details at any time.' },
   },
-  [status.finished]: {
+  [placeOf('finished')]: {
     title: { ar: 'أنهى مزود الخدمة طلبك', en: 'The provider has finished your order' },
     body: { ar: 'كيف كانت الخدمة؟ قيّمها من تفاصيل الطلب.', en: 'How was the service? Rate it in the order’s details.' },
   },
-  [status.completed]: {
+  [placeOf('completed')]: {
     title: { ar: 'اكتمل طلبك', en: 'Your order is complete' },
     body: { ar: 'شكرًا لاستخدامك فورلن.', en: 'Thank you for using Vorlen.' },
   },
@@ -26,7 +24,7 @@ const countOpen = refresher(async (query, person) => {
     collection: 'orders',
     where: [
       { key: 'user_uid', is: 'equal', value: person.slice('users/'.length) },
-      { key: 'order_status_number', is: 'in', value: [status.draft, status.approved, status.started] },
+      { key: 'order_status_number', is: 'in', value: ['draft', ...underWay].map(placeOf) },
     ],
   });
   return { orders_count: open.length };

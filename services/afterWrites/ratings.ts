@@ -1,5 +1,6 @@
 import type { Path } from '#wire/documents.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
+import { done } from '../orderSteps.ts';
 import type { Documents, Trigger } from '../Services.ts';
 import { starsIn } from '../stars.ts';
 import { newestByPerson } from './newestByPerson.ts';
@@ -43,7 +44,7 @@ async function ordersOf(query: Documents['query'], one: Stored, other: Stored): 
       where: [
         { key: 'user_uid', is: 'equal', value: customer },
         { key: 'provider_uid', is: 'equal', value: provider },
-        { key: 'order_status', is: 'in', value: ['finished', 'completed'] },
+        { key: 'order_status', is: 'in', value: done },
       ],
     });
   return (await Promise.all([between(one, other), between(other, one)])).flat().length;

@@ -3,14 +3,12 @@
 import type { JsonMap } from '#wire/documentMessages.ts';
 import type { Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
+import { type OrderStep, placeOf } from '../orderSteps.ts';
 import { numberIn } from '../search/numberIn.ts';
 import type { Becoming, KeyTest, Test } from './access.ts';
 import { areOfKinds, moment, text, truth } from './kinds.ts';
 import { any, by, keeps, whoIs } from './who.ts';
 
-/** The place of each is stored beside it. Customers set the first three. */
-const statuses = ['draft', 'cancelled_by_user', 'provider_approved', 'started', 'finished', 'completed'];
-const customersStatuses = statuses.slice(0, 3);
 /** What becomes of an offer once it is chosen. */
 const chosen = ['approved', 'started', 'finished', 'completed'];
 export const isChosen = ({ offer_status }: { offer_status?: unknown } = {}) => chosen.includes(offer_status as string);
@@ -72,23 +70,24 @@ export const providersSteps = changesOnly(
 
 const keepsStatus = keeps('order_status', 'order_status_number');
 
-const isUntaken = ({ order_status: status, order_status_number: place }: JsonMap = {}) =>
-  ['draft', 'cancelled_by_user'].includes((status ?? 'draft') as string) && Number(place ?? 0) < 2;
+/** Whether both its step and the place beside it say so. */
+const isAtMost = (step: OrderStep, { order_status: status, order_status_number: place }: JsonMap = {}) =>
+  [placeOf(status ?? 'draft'), Number(place ?? 0)].every((at) => at >= 0 && at <= placeOf(step));
+const isUntaken = (order: JsonMap | undefined) => isAtMost('cancelled_by_user', order);
 
 /**
  * Customers cancel an order or give it to a provider. Nobody deletes one that a provider has taken, nor makes it look as if
  * none had, and how far the work is they do not say.
  */
-export const isCustomersStatus: Test = any(keepsStatus, ({ before, after = {} }) => {
-  const { order_status: status, order_status_number: place } = after;
-  const isTheirs = customersStatuses.includes((status ?? 'draft') as string) && Number(place ?? 0) in customersStatuses;
-  return isTheirs && isUntaken(before);
-});
+export const isCustomersStatus: Test = any(
+  keepsStatus,
+  ({ before, after }) => isUntaken(before) && isAtMost('provider_approved', after),
+);
 
 /** Only whoever was chosen works on it, or has taken over what is not offered around, and the work only goes forward. */
 export const isProvidersStatus: Test = any(keepsStatus, async ({ uid, at, before = {}, after = {}, read }) => {
-  const place = statuses.indexOf(after.order_status as string);
-  const isForward = place >= customersStatuses.length && place >= statuses.indexOf(before.order_status as string);
+  const place = placeOf(after.order_status);
+  const isForward = place >= placeOf('started') && place >= placeOf(before.order_status);
   if (!isForward || isUntaken(before) || after.order_status_number !== place) return false;
   const offer = await read(offerOf(at.order, `${uid}`));
   return !offer || isChosen(offer);
@@ -103,7 +102,7 @@ export const isNextOfOffer: KeyTest = async (status, { uid, at, before, read }) 
   const from = before?.offer_status;
   if (uid !== at.uid && status === 'approved') {
     const { order_status: order } = (await read(`orders/${at.order}`)) ?? {};
-    return from === 'accept' && customersStatuses.includes((order ?? 'draft') as string);
+    return from === 'accept' && placeOf(order ?? 'draft') <= placeOf('provider_approved');
   }
   if (uid !== at.uid) return !isChosen(before) && turnedDown.includes(status);
   const step = chosen.indexOf(status);

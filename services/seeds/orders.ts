@@ -1,15 +1,12 @@
 // Orders of services, with what providers offered on them: of every kind, and at every step.
 
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
+import { atStep, type OrderStep } from '../orderSteps.ts';
 import { unpaid } from '../payments/fees.ts';
 import { personNamed, phoneOf } from './people.ts';
 import { ratings } from './ratings.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 import { catalogue } from './serviceCatalogue.ts';
-
-/** In the order of the numbers that are stored with them. */
-const statuses = ['draft', 'cancelled_by_user', 'provider_approved', 'started', 'finished', 'completed'] as const;
-type Status = (typeof statuses)[number];
 
 const places = {
   yasmin: { city: 'الرياض', name: 'حي الياسمين، الرياض', point: new GeoPoint(24.82782, 46.64898) },
@@ -28,7 +25,7 @@ type Order = {
   by: string;
   /** The id of the service in the catalogue. */
   service: string;
-  status: Status;
+  status: OrderStep;
   place: keyof typeof places;
   description: string;
   /** Otherwise as the service says now. */
@@ -306,7 +303,7 @@ async function ratedOrders(help: SeedHelp): Promise<[Order, Timestamp][]> {
 }
 
 /** What becomes of the offers when the order is at this step: of the chosen one, and of the others. */
-const offerStatuses: Record<Status, [chosen: string, others: string]> = {
+const offerStatuses: Record<OrderStep, [chosen: string, others: string]> = {
   draft: ['accept', 'accept'],
   cancelled_by_user: ['cancelled_by_user', 'cancelled_by_user'],
   provider_approved: ['approved', 'notAssigned'],
@@ -330,8 +327,7 @@ async function documentsOf(order: Order, date: Timestamp, { picture }: SeedHelp)
     [`orders/${id}`]: {
       id,
       order_number: `RO00${number}`,
-      order_status: status,
-      order_status_number: statuses.indexOf(status),
+      ...atStep(status),
       order_type: service?.type ?? null,
       service_code: service?.code ?? null,
       city,

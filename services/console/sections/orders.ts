@@ -6,6 +6,7 @@ import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Text } from '../../drawnPages/language.ts';
 import { notify } from '../../notify.ts';
 import { oneSpelling } from '../../oneSpelling.ts';
+import { atStep, done, type OrderStep, underWay } from '../../orderSteps.ts';
 import { accept, providersOf } from '../../providers.ts';
 import type { Services } from '../../Services.ts';
 import { type Choice, decisions, type Remark } from '../decisions.tsx';
@@ -24,13 +25,14 @@ const answers: Record<string, Text> = {
 const asked: Text = { ar: 'لم يردّ بعد', en: 'no answer yet' };
 
 const isDraft = ({ order_status }: StoredMap) => order_status === 'draft';
+const isAt = (steps: readonly OrderStep[]) => `data->>'order_status' IN ('${steps.join("', '")}')`;
 const isService = ({ order_type }: StoredMap) => order_type === 'service';
 
 /** A step of the provider's work. The offer that was chosen, if there is one, goes with it. */
 const step = (
   name: string,
   label: Text,
-  [from, to, place]: [from: string, to: string, place: number],
+  [from, to]: [from: OrderStep, to: OrderStep],
   more: () => StoredMap = () => ({}),
 ): Choice => ({
   name,
@@ -41,7 +43,7 @@ const step = (
       const order = await read(path);
       if (order?.order_status !== from) return false;
       const offer: Path = `${path}/suggested_providers/${order.provider_uid}`;
-      await write({ kind: 'update', path, data: { order_status: to, order_status_number: place, ...more() } });
+      await write({ kind: 'update', path, data: { ...atStep(to), ...more() } });
       if (await read(offer)) await write({ kind: 'update', path: offer, data: { offer_status: to } });
       return true;
     }),
@@ -55,12 +57,8 @@ export const orders = decisions({
   order: { key: 'date_time', descending: true },
   views: [
     { title: { ar: 'تبحث عن مزود', en: 'Looking for a provider' }, holds: { order_status: 'draft' } },
-    {
-      title: { ar: 'قيد التنفيذ', en: 'Under way' },
-      holds: {},
-      where: `data->>'order_status' IN ('provider_approved', 'started')`,
-    },
-    { title: { ar: 'المنتهية', en: 'Done' }, holds: {}, where: `data->>'order_status' IN ('finished', 'completed')` },
+    { title: { ar: 'قيد التنفيذ', en: 'Under way' }, holds: {}, where: isAt(underWay) },
+    { title: { ar: 'المنتهية', en: 'Done' }, holds: {}, where: isAt(done) },
     { title: { ar: 'الملغاة', en: 'Cancelled' }, holds: { order_status: 'cancelled_by_user' } },
     { title: { ar: 'الكل', en: 'All' }, holds: {} },
   ],
@@ -90,11 +88,11 @@ export const orders = decisions({
       fits: (order) => !isService(order) && isDraft(order),
       decide: takeOver,
     },
-    step('start', { ar: 'بدء العمل', en: 'Start' }, ['provider_approved', 'started', 3]),
-    step('finish', { ar: 'إنهاء العمل', en: 'Finish' }, ['started', 'finished', 4], () => ({
+    step('start', { ar: 'بدء العمل', en: 'Start' }, ['provider_approved', 'started']),
+    step('finish', { ar: 'إنهاء العمل', en: 'Finish' }, ['started', 'finished'], () => ({
       finished_time: Timestamp.now(),
     })),
-    step('complete', { ar: 'إكمال الطلب', en: 'Complete' }, ['finished', 'completed', 5]),
+    step('complete', { ar: 'إكمال الطلب', en: 'Complete' }, ['finished', 'completed']),
   ],
 });
 
@@ -115,8 +113,7 @@ async function takeOver(services: Services, { id, path }: { id: string; path: Pa
     const order = await read(path);
     const [provider] = order && isDraft(order) ? await providersOf(services, order) : [];
     if (!provider) return undefined;
-    const data = { provider_uid: provider.id, order_status: 'provider_approved', order_status_number: 2 };
-    await write({ kind: 'update', path, data });
+    await write({ kind: 'update', path, data: { provider_uid: provider.id, ...atStep('provider_approved') } });
     return order?.user_uid;
   });
   if (typeof customer !== 'string') return false;
