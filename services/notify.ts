@@ -1,7 +1,8 @@
 // Notifications: documents that a person finds in their list. Their count and the push follow by themselves.
 
+import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import type { Services } from './Services.ts';
+import type { Services, Transaction } from './Services.ts';
 
 /** In both languages, of which the person gets their own; or as somebody wrote it. */
 export type Words = { ar: string; en: string } | string;
@@ -22,21 +23,24 @@ export function wordsFor(person: StoredMap | undefined, words: Words): string {
   return typeof words === 'string' ? words : words[person?.user_app_language === 'en' ? 'en' : 'ar'];
 }
 
-export async function notify({ documents }: Services, uid: string, notice: Notice): Promise<void> {
-  const { title, body = '', action = null, image = null, once = documents.newId() } = notice;
+export function notify({ documents }: Services, uid: string, notice: Notice): Promise<void> {
+  return documents.transaction((open) => notifyWithin(open, uid, notice));
+}
+
+/** People hear of it if what is written along with it is stored, and only then. */
+export async function notifyWithin({ read, write }: Transaction, uid: string, notice: Notice): Promise<void> {
+  const { title, body = '', action = null, image = null, once = newId() } = notice;
   const path = `users/${uid}/user_notifications/${once}`;
-  await documents.transaction(async ({ read, write }) => {
-    if (await read(path)) return;
-    const person = await read(`users/${uid}`);
-    const data = {
-      title: wordsFor(person, title),
-      body: wordsFor(person, body),
-      image,
-      seen: false,
-      timestamp: Timestamp.now(),
-      actions: [],
-      action,
-    };
-    await write({ kind: 'replace', path, data });
-  });
+  if (await read(path)) return;
+  const person = await read(`users/${uid}`);
+  const data = {
+    title: wordsFor(person, title),
+    body: wordsFor(person, body),
+    image,
+    seen: false,
+    timestamp: Timestamp.now(),
+    actions: [],
+    action,
+  };
+  await write({ kind: 'replace', path, data });
 }

@@ -22,7 +22,7 @@ const all: Trigger[] = [
   districtRatings,
   campaignCodes,
   orders,
-  offers,
+  ...offers,
   ...movements,
   bankTransfers,
 ];

@@ -44,7 +44,7 @@ export const orders: Trigger = {
       await notify(services, uid, {
         ...told,
         action: `/order_details_screen?id=${order}`,
-        once: `${order}status${now}`,
+        once: `${order}status${now}${after?.providers_lost ?? ''}`,
       });
   },
 };

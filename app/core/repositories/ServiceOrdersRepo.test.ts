@@ -111,14 +111,14 @@ test('changes of an old copy take nothing back', async () => {
   await repo.sendRatingByUser(id, { rating: 4 });
   await repo.sendRatingByProvider(id, { rating: 3.5 });
   await repo.hideCompleteOrder(id);
-  old.orderStatus = 'provider_approved';
+  old.orderStatus = 'cancelled_by_user';
   await repo.updateOrderStatus({ serviceOrder: old });
   expect(await read(id)).toEqual({
     id,
     user_uid: uid,
     ...kept,
-    order_status: 'provider_approved',
-    order_status_number: 2,
+    order_status: 'cancelled_by_user',
+    order_status_number: 1,
     provider_rating: '4.0',
     user_rating: '3.5',
     hide_order_from_user: true,

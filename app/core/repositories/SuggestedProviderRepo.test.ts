@@ -24,7 +24,7 @@ beforeEach(async () => {
   await services.documents.write(
     { kind: 'replace', path: `users/${customer}`, data: { uid: customer, user_app_language: 'en' } },
     { kind: 'replace', path: `orders/${order}`, data },
-    { kind: 'replace', path: offer(provider), data: { uid: provider, price: 'ask me', offer_status: 'notAssigned' } },
+    { kind: 'replace', path: offer(provider), data: { uid: provider, price: 'ask me', offer_status: 'reject' } },
     { kind: 'replace', path: offer('other'), data: { uid: 'other', price: '150', offer_status: 'Accept' } },
   );
   await signInAs(customer);
@@ -54,10 +54,12 @@ test('the first provider who accepts is announced, and the approved one gets the
 });
 
 test('a cancelled order takes nothing of an offer but its status', async () => {
+  const cancelled = { order_status: 'cancelled_by_user', order_status_number: 1 };
+  await services.documents.write({ kind: 'update', path: `orders/${order}`, data: cancelled });
   const offers = await firstOf(repo.listenToSuggestedProvidersInOrder(order));
   expect(offers).toMatchObject([
     { uid: 'other', price: 150, orderId: order, offerStatus: undefined },
-    { uid: provider, price: 0, orderId: order, offerStatus: 'notAssigned' },
+    { uid: provider, price: 0, orderId: order, offerStatus: 'reject' },
   ]);
   for (const one of offers) {
     one.offerStatus = 'cancelled_by_user';
