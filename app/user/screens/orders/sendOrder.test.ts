@@ -5,8 +5,11 @@ import type { OrderType } from '#core/models/enumerations.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
+import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { documents as hosted } from '#platform/documents.ts';
+import { network } from '#platform/network.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
@@ -42,6 +45,16 @@ test('an order whose answer was lost is sent by the next tap; people hear that a
   expect(await sending).toBe(true);
   expect(order).toMatchObject({ id: stored?.id, isOffered: true, city: undefined });
   expect(await documents.query({ collection: 'orders', where })).toMatchObject([{ data: { is_offered: true } }]);
+});
+
+test('without a network people hear so at once: no price is looked up first', async () => {
+  navigateRemoveUntil('form');
+  vi.spyOn(network, 'isSurelyGone', 'get').mockReturnValue(true);
+  vi.spyOn(ServiceOrdersRepo.instance, 'createNewOrder').mockResolvedValue(false);
+  const lookUp = vi.spyOn(ServicesRepo.instance, 'getPriceFor').mockResolvedValue(undefined);
+  expect(await sendOrder(new ServiceOrder({ isCash: false }))).toBe(false);
+  expect([Object(stack.top?.page).props?.title, lookUp.mock.calls]).toEqual([tr('no internet connction'), []]);
+  stack.top?.close();
 });
 
 test.each<[kind: OrderType, more: StoredMap]>([

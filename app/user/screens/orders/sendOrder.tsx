@@ -15,6 +15,7 @@ import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { EntryPaymentScreen } from '#core/screens/payment/paymentScreens.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save, sayThatItFailed } from '#core/services/save.tsx';
+import { network } from '#platform/network.ts';
 
 /**
  * Uploads its files and stores it. Answers whether it is stored. The platform can have raised the price since the form was
@@ -24,7 +25,7 @@ export async function sendOrder(order: ServiceOrder): Promise<boolean> {
   let raised: number | undefined;
   const store = async (progress: Progress) => {
     const isStored = await ServiceOrdersRepo.instance.createNewOrder(order, progress);
-    if (!isStored) raised = await readRaisedPrice(order);
+    if (!isStored && !network.isSurelyGone) raised = await readRaisedPrice(order);
     return isStored;
   };
   const isSent = await save(store, {
