@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Documents } from '#platform/documents.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
@@ -151,20 +151,36 @@ test('an offer that has just gone is not taken, and the others stand again', asy
   expect(await order.state()).toEqual(['Sara', 'draft', null, 'cancelledByProvider', 'accept', 'draft']);
 });
 
-test('whatever is said at the same moment, one provider has the order, or it is cancelled', async () => {
-  for (let n = 0; n < 5; n++) {
-    const order = await newOrder();
-    await order.offer(first);
-    await order.offer(second);
-    await documents.settled();
-    const said = [order.answer(first, 'approved'), order.answer(second, 'approved'), order.store(customer, cancelled)];
-    await Promise.allSettled(said);
-    expect([
-      ['Sara', 'provider_approved', first, 'approved', 'notAssigned', 'notAssigned'],
-      ['Sara', 'provider_approved', second, 'notAssigned', 'approved', 'notAssigned'],
-      ['Sara', off, null, off, off, off],
-    ]).toContainEqual(await order.state());
-  }
+test('from the approval on the order is theirs, before it says so', async () => {
+  const order = await newOrder();
+  await order.offer(first);
+  await order.offer(second);
+  await documents.settled();
+  const { transaction } = documents;
+  let goOn = () => {};
+  const held = new Promise<void>((resume) => {
+    goOn = resume;
+  });
+  const following = vi.spyOn(documents, 'transaction').mockImplementation(async (work) => {
+    await held;
+    return transaction(work);
+  });
+  await order.answer(first, 'approved');
+  await expect(order.answer(second, 'approved')).rejects.toMatchObject(refused);
+  await expect(order.store(customer, cancelled)).rejects.toMatchObject(refused);
+  following.mockRestore();
+  goOn();
+  expect(await order.state()).toEqual(['Sara', 'provider_approved', first, 'approved', 'notAssigned', 'notAssigned']);
+});
+
+test('an order that is cancelled in the moment of an approval is off for all, or theirs', async () => {
+  const order = await newOrder();
+  await order.offer(first);
+  await Promise.allSettled([order.store(customer, cancelled), order.answer(first, 'approved')]);
+  expect([
+    ['Sara', 'provider_approved', first, 'approved', 'notAssigned', 'notAssigned'],
+    ['Sara', off, null, off, off, off],
+  ]).toContainEqual(await order.state());
 });
 
 test.each(['1,500', '6.62e2', 'ask me'])('an agreed price of %s stays, in whatever spelling', async (price) => {
