@@ -89,9 +89,8 @@ export class ServiceOrdersRepo {
   }
 
   /**
-   * Gives the order to one of the providers who have accepted it; the other offers are off then, and the order says so by
-   * itself. Nothing has changed when this provider has stepped back meanwhile, or asks for another price than the person has
-   * seen.
+   * Gives the order to one of the providers who have accepted it; the other offers are off then. Nothing has changed when
+   * this provider has stepped back meanwhile, or asks for another price than the person has seen.
    */
   async acceptOffer(
     orderId: string,
@@ -103,14 +102,20 @@ export class ServiceOrdersRepo {
     if (chosen?.stored.offer_status === 'approved') return 'accepted';
     if (chosen?.stored.offer_status !== 'accept') return 'gone';
     if (SuggestedProvider.fromMap(chosen.stored).price !== price) return 'repriced';
-    await FirestoreService.instance.writeTogether(
-      offers.map((offer) => ({
+    const status = 'provider_approved';
+    await FirestoreService.instance.writeTogether([
+      {
         kind: 'update',
+        path: FirestorePath.orderDocumentInOrdersCollection(orderId),
+        data: { order_status: status, order_status_number: OrderStatus.indexOf(status) },
+      },
+      ...offers.map((offer) => ({
+        kind: 'update' as const,
         path: offer.path,
         // With all that the offer says, so that the services refuse one whose price has just been raised.
         data: offer === chosen ? { ...offer.stored, offer_status: 'approved' } : { offer_status: 'notAssigned' },
       })),
-    );
+    ]);
     return 'accepted';
   }
 
