@@ -1,7 +1,8 @@
 // What an advertisement's document may be like. One that no app can read would stand on a page of the search and show
 // nothing.
 
-import type { Test } from './access.ts';
+import { sameJson } from '#wire/sameJson.ts';
+import { type Becoming, isEmpty, type KeyTest, type Test } from './access.ts';
 import { areOfKinds, listOf, map, mapOf, moment, number, point, text, truth, wholeNumber } from './kinds.ts';
 import { all } from './who.ts';
 
@@ -29,3 +30,43 @@ export const canBeRead = all(
     [listOf(text), 'images_urls video_urls'],
   ),
 );
+
+/** What advertisers show the platform alone, beside the number of their title deed. */
+export const proofsOfDeed = [
+  'verified_building_identity_type',
+  'verified_building_identity_number',
+  'verified_building_instrument_image_url',
+];
+const numberOfDeed = 'verified_building_instrument_number';
+
+/**
+ * Other apps do not read the proofs, and store nothing in their place: without any of them nothing is said of the deed, not
+ * even by a number that the platform has refused since. A confirmation is of the deed that was looked at.
+ */
+export const keepsDeed: Becoming = ({ before, after }) => {
+  if (!before || !after) return after;
+  const kept = { ...after };
+  const says = (key: string) => !isEmpty(after[key]);
+  const isSame = (key: string) => sameJson(before[key] ?? null, kept[key] ?? null);
+  const wasProven = proofsOfDeed.some((key) => !isEmpty(before[key]));
+  if (wasProven && (isSame(numberOfDeed) || !proofsOfDeed.some(says))) {
+    kept[numberOfDeed] = before[numberOfDeed] ?? null;
+    for (const key of proofsOfDeed) if (!says(key)) kept[key] = before[key] ?? null;
+  }
+  if (before.verified_building_is_confirmed === true)
+    kept.verified_building_is_confirmed = [numberOfDeed, ...proofsOfDeed].every(isSame);
+  return kept;
+};
+
+/**
+ * The platform turns form-driven ones on; whoever renews an expired one turns it on again. Off it goes with the word that it
+ * is over, or it was only read before the platform had turned it on.
+ */
+export const isTurnedOnOrOver: KeyTest = (isActive, { before, after }) => {
+  if (isActive !== true)
+    return before?.is_active !== true || ['suspended', 'completed'].includes(`${after?.campaign_status}`);
+  return before ? before.need_update === true && before.campaign_status !== 'blocked' : after?.is_new !== true;
+};
+
+/** Nobody could renew one that is neither on the market nor expired. */
+export const isRenewed: KeyTest = (needUpdate, { after }) => isEmpty(needUpdate) && after?.is_active === true;

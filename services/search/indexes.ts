@@ -4,6 +4,7 @@ import type { Json } from '#wire/encoding.ts';
 import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { keysLike } from '../rules/access.ts';
+import { proofsOfDeed } from '../rules/advertisement.ts';
 import { rules } from '../rules/rules.ts';
 import { numberIn } from './numberIn.ts';
 
@@ -20,20 +21,13 @@ export type IndexDefinition = {
   texts: string[];
 };
 
-/** What people show or tell the platform alone. */
-const keptBack = {
-  campaigns: [
-    'verified_building_identity_type',
-    'verified_building_identity_number',
-    'verified_building_instrument_image_url',
-  ],
-  sponsored_ads: ['notes', 'phone_number', 'price'],
-};
+/** What people tell the platform alone. */
+const keptBackOfAds = ['notes', 'phone_number', 'price'];
 
 const listings: IndexDefinition = {
   collection: 'campaigns',
   hitOf: (document) => {
-    const hit = without([...keptBack.campaigns, 'seconds'], plainMap(document));
+    const hit = without([...proofsOfDeed, 'seconds'], plainMap(document));
     if (document.date_time instanceof Timestamp) hit.seconds = document.date_time.seconds;
     const area = numberIn(hit.area);
     if (area !== undefined) hit.area = Math.round(area);
@@ -53,7 +47,7 @@ const listings: IndexDefinition = {
 const sponsoredAds: IndexDefinition = {
   collection: 'sponsored_ads',
   shown: [['is_approved:true']],
-  hitOf: (document) => without(keptBack.sponsored_ads, plainMap(document)),
+  hitOf: (document) => without(keptBackOfAds, plainMap(document)),
   answersIn: () => [],
   texts: ['campaign_number', 'location_name', 'company_activity', 'ad_text'],
 };

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest';
+import { Campaign } from '#core/models/Campaign.ts';
+import { openApp } from '#testing/openApp.ts';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import type { StoredMap } from '#wire/values.ts';
+
+const { documents } = await servicesForTests();
+const uid = newPerson('advertiser');
+const app = (await openApp(uid)).documents;
+
+const waiting = { status: 'pending', is_active: false };
+const approved = { status: '', is_active: true };
+const deed = {
+  verified_building_instrument_number: '31',
+  verified_building_instrument_image_url: '/services/files/deed',
+  verified_building_identity_type: 'governmental',
+  verified_building_identity_number: '10',
+  verified_building_is_confirmed: false,
+};
+
+/** What other apps store of an advertisement as it is now: the whole record, of which they do not read all. */
+async function readByAnother(path: string): Promise<StoredMap> {
+  const campaign = Campaign.fromMap(await app.read(path))?.copy({
+    verifiedBuildingIdentityType: undefined,
+    verifiedBuildingIdentityNumber: undefined,
+    verifiedBuildingInstrumentImageURL: undefined,
+  });
+  return { ...campaign?.toMap() };
+}
+
+async function advertise(data: StoredMap) {
+  const id = newPerson('campaign');
+  const path = `campaigns/${id}`;
+  const more = { campaign_type: 'normal', campaign_status: 'published', is_new: true, need_update: false };
+  await documents.write({
+    kind: 'replace',
+    path,
+    data: { id, advertiser_uid: uid, area: 120, price: 100, ...more, ...data },
+  });
+  const read = await readByAnother(path);
+  // By now it has its code.
+  await documents.settled();
+  return { path, read };
+}
+
+test.each<[what: string, before: StoredMap, since: StoredMap]>([
+  ['approved', waiting, approved],
+  ['approved, and has expired,', waiting, { status: '', is_active: false, need_update: true }],
+  ['featured', approved, { campaign_type: 'special' }],
+  ['paid for', { ...approved, is_paid: false }, { is_paid: true, is_pending: true }],
+  ['proven', { ...approved, ...deed }, { verified_building_is_confirmed: true }],
+  ['proven in vain', { ...approved, ...deed }, { verified_building_instrument_number: null }],
+])('an advertisement that was %s since an app has read it stays so, edited or deleted', async (_, before, since) => {
+  const { path, read } = await advertise(before);
+  await documents.write({ kind: 'update', path, data: since });
+  const stored = await documents.read(path);
+  const write = (data: StoredMap) => app.write({ kind: 'update', path, data: { ...read, ...data } });
+  await write({ price: 90 });
+  expect(await documents.read(path)).toMatchObject({ ...stored, price: 90 });
+  const deleted = { campaign_status: 'suspended', is_active: false };
+  await write(deleted);
+  expect(await documents.read(path)).toMatchObject({ ...stored, ...deleted });
+});
+
+test('one that was blocked since is not edited', async () => {
+  const { path, read } = await advertise(approved);
+  await documents.write({ kind: 'update', path, data: { campaign_status: 'blocked', is_active: false } });
+  await expect(app.write({ kind: 'update', path, data: read })).rejects.toMatchObject({ code: 'refused' });
+});
+
+test('a confirmation is of the title deed that was looked at', async () => {
+  const { path } = await advertise({ ...approved, ...deed, verified_building_is_confirmed: true });
+  const write = (data: StoredMap) => app.write({ kind: 'update', path, data });
+  await write({ verified_building_is_confirmed: false });
+  expect(await documents.read(path)).toMatchObject({ verified_building_is_confirmed: true });
+  await write({ verified_building_instrument_number: '32' });
+  expect(await documents.read(path)).toMatchObject({
+    ...deed,
+    verified_building_instrument_number: '32',
+    verified_building_is_confirmed: false,
+  });
+});
