@@ -11,10 +11,12 @@ export type Kind = (value: Json) => boolean;
 
 export const text: Kind = (value) => typeof value === 'string';
 export const truth: Kind = (value) => typeof value === 'boolean';
+/** No number is exact with more than 15 digits, and with some hundred no app can read it. */
+const isShort = (value: Json) => !(Math.abs(Number(value)) >= 1e15);
 /** The answers of a form are texts, and stand under the same keys. */
-export const number: Kind = (value) => text(value) || typeof value === 'number';
+export const number: Kind = (value) => (text(value) || typeof value === 'number') && isShort(value);
 export const wholeNumber: Kind = (value) =>
-  typeof value === 'string' ? /^\s*-?\d+\s*$/.test(value) : Number.isInteger(value);
+  (typeof value === 'string' ? /^\s*-?\d+\s*$/.test(value) : Number.isInteger(value)) && isShort(value);
 export const moment: Kind = (value) => decode(value) instanceof Timestamp;
 export const point: Kind = (value) => decode(value) instanceof GeoPoint;
 export const map: Kind = (value) => isStoredMap(decode(value));

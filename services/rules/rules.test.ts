@@ -119,6 +119,12 @@ const world: Record<Path, StoredMap> = {
   'configurations/sponsored_ads_price': { vip_day_price: 120, top_map_day_price: 12.5, on_map_day_price: 50 },
 };
 
+/** As often as one person can rate another, or a district. */
+for (let n = 0; n < 100; n++) {
+  world[users(majed, `/ratings_as_user/${n}`)] = { reviewer_id: lina, rating: 1 };
+  world[`districts_v2/rated${id}/ratings/${n}`] = { reviewer_user_id: lina, street_rating: 1 };
+}
+
 const apps = {} as Record<Who, Documents>;
 const tokens = {} as Record<Who, string | undefined>;
 beforeAll(async () => {
@@ -266,6 +272,7 @@ const newCampaign = (data: Data) => create('campaigns', { advertiser_uid: sara, 
 const district = (name: string) =>
   create('districts_v2', { district_en: name, region_en: 'B', country_en: 'C', rating: 0 });
 const districtRating = (data: Data) => create(`districts_v2/${id}/ratings`, { reviewer_user_id: sara, ...data });
+const ratingOfMajed = (reviewer_id: string) => create(users(majed, '/ratings_as_user'), { reviewer_id, rating: 1 });
 const toSupport = between(majed, supportUid);
 
 /** One key after the other, each of which would be worth something to whoever writes it. */
@@ -310,6 +317,8 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   ['a rating of -1000', 'sara', below(omar, 'ratings_as_user/low', { reviewer_id: sara, rating: -1000 }), 'refused'],
   ['a rating of “many”', 'sara', below(omar, 'ratings_as_user/odd', { reviewer_id: sara, rating: 'many' }), 'refused'],
   ['a rating of oneself', 'sara', below(sara, `ratings_as_user/${id}`, { reviewer_id: sara, rating: 5 }), 'refused'],
+  ['a rating of somebody whom one has rated 100 times', 'lina', ratingOfMajed(lina), 'refused'],
+  ['a rating of somebody whom others have rated as often', 'sara', ratingOfMajed(sara), 'done'],
   ['one’s rating, corrected at once', 'sara', below(omar, 'ratings_as_user/fresh', { rating: 5 }), 'done'],
   ['one’s rating, with -1 star', 'sara', below(omar, 'ratings_as_user/fresh', { rating: -1 }), 'refused'],
   ['one’s rating, corrected much later', 'sara', below(omar, 'ratings_as_user/old', { rating: 5 }), 'refused'],
@@ -500,6 +509,8 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   ['a new form-driven campaign as active', 'sara', newCampaign({ is_new: true, is_active: true }), 'refused'],
   ['a new classic campaign as active', 'sara', newCampaign({ is_active: true, status: '' }), 'done'],
   ['a campaign that no app can read', 'sara', newCampaign({ area: 'large' }), 'refused'],
+  ['a campaign with an area of 16 digits', 'sara', newCampaign({ area: '1'.repeat(16) }), 'refused'],
+  ['a campaign with a price of 400 digits', 'sara', newCampaign({ price: `${'9'.repeat(400)}.5` }), 'refused'],
   ['a campaign with a commission that no app can read', 'sara', newCampaign({ commission: [{ value: 5 }] }), 'refused'],
   [
     'a campaign at what looks like a place',
@@ -527,6 +538,12 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   ['the same district once more', 'omar', district(`A${id}`), 'refused'],
   ['a district without a name', 'sara', district(' '), 'refused'],
   ['a rating of a district', 'sara', districtRating({ street_rating: 0, auto_avg_rating: 2.5 }), 'done'],
+  [
+    'a rating of a district that one has rated 100 times',
+    'lina',
+    create(`districts_v2/rated${id}/ratings`, { reviewer_user_id: lina, street_rating: 5 }),
+    'refused',
+  ],
   ['a district’s streets with 6 stars', 'sara', districtRating({ street_rating: 6 }), 'refused'],
   ['a post as confirmed', 'sara', create('blog_news', { user_id: sara, is_confirmed: true }), 'refused'],
 

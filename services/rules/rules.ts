@@ -1,6 +1,7 @@
 // Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
 
 import { isNamedAsSupport } from '../chats.ts';
+import { splitDocumentPath } from '../documents/paths.ts';
 import { starsIn } from '../stars.ts';
 import { isEmpty, type KeyTest, type Rule, type Rules, type Test } from './access.ts';
 import { canBeRead, isRenewed, isTurnedOnOrOver, keepsDeed, proofsOfDeed } from './advertisement.ts';
@@ -60,11 +61,21 @@ const ownDocuments: Rule = { find: oneself, read: oneself, write: oneself, remov
 /** By the platform. What they own and the support stay open to them. */
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
+/** What follows on a rating reads all that there are, and nobody has so much to say of one person or place. */
+const mostRatings = 100;
+const hasRoomBy =
+  (reviewer: string): Test =>
+  async ({ uid = '', path, find }) => {
+    const { collection } = splitDocumentPath(path);
+    const where = [{ key: reviewer, is: 'equal' as const, value: uid }];
+    return (await find({ collection, where, limit: mostRatings })).length < mostRatings;
+  };
+
 const isRated: Test = ({ after }) => starsIn(after?.rating) !== undefined;
 const ratings: Rule = {
   find: signedIn,
   read: signedIn,
-  create: all(whoIs('reviewer_id'), not(oneself), isRated, not(isBlocked)),
+  create: all(whoIs('reviewer_id'), not(oneself), isRated, not(isBlocked), hasRoomBy('reviewer_id')),
   update: all(correctedBy('reviewer_id'), isRated, not(isBlocked)),
 };
 /** What was not rated may be absent. */
@@ -327,7 +338,7 @@ export const rules: Rules = {
   'districts_v2/{district}/ratings/{rating}': {
     find: everybody,
     read: everybody,
-    create: all(whoIs('reviewer_user_id'), isRatedWithStars, not(isBlocked)),
+    create: all(whoIs('reviewer_user_id'), isRatedWithStars, not(isBlocked), hasRoomBy('reviewer_user_id')),
     update: all(correctedBy('reviewer_user_id'), isRatedWithStars, not(isBlocked)),
   },
   'districts_v2/{district}/years_halfs/{half}': readOnly,

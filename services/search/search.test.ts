@@ -298,10 +298,12 @@ test('documents that nobody would expect are stored and searched all the same', 
       location_point: 'here',
       description: long,
       rights: long,
+      price: ['5', '9'.repeat(400)],
       __proto__x: { toString: '5' },
     },
   });
-  expect(await find({ facetFilters: ['constructor:5'], query: 'كلمه' })).toEqual(['odd']);
+  const odd = { facetFilters: ['constructor:5'], numericFilters: ['price >= 5'], query: 'كلمه' };
+  expect(await find(odd)).toEqual(['odd']);
 });
 
 test('what cannot be read is named, with the status 400', async () => {
