@@ -46,7 +46,7 @@ export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = pe
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
   // As a provider they have another picture. Where the two were the same, the one that has changed is shown.
-  const isAsProvider = member.image && member.image === before.provider_image;
+  const isAsProvider = member.image && [before.provider_image, provider_image].includes(member.image);
   const isNewAsUser = before.user_image === before.provider_image && user_image !== before.user_image;
   const image = isAsProvider && !isNewAsUser ? provider_image : user_image;
   return {

@@ -1,4 +1,5 @@
-// What happens by itself after a write, each thing in a file of its own. It must bear to run twice.
+// What happens by itself after a write, each thing in a file of its own. The change only says where to look: after a crash
+// it can be an old one, and all that is done follows from what stands now. So it also bears to run twice.
 
 import type { StartService, Trigger } from '../Services.ts';
 import { bankTransfers } from './bankTransfers.ts';
@@ -13,7 +14,7 @@ import { orders } from './orders.ts';
 import { ratings } from './ratings.ts';
 import { unseenMessages } from './unseenMessages.ts';
 
-const all: Trigger[] = [
+export const afterWrites: Trigger[] = [
   notifications,
   ...chatMembers,
   messages,
@@ -28,5 +29,5 @@ const all: Trigger[] = [
 ];
 
 export const startAfterWrites: StartService = async ({ documents }) => {
-  for (const trigger of all) documents.addTrigger(trigger);
+  for (const trigger of afterWrites) documents.addTrigger(trigger);
 };

@@ -6,12 +6,12 @@ import type { Trigger } from '../Services.ts';
 export const bankTransfers: Trigger = {
   name: 'bankTransfers',
   path: 'users/{uid}/bank_transfer/{transfer}',
-  async run({ documents }, { path, before, after }) {
-    if (before || !after) return;
+  async run({ documents }, { path, before }) {
+    if (before) return;
     await documents.transaction(async (documents) => {
+      const transfer = await documents.read(path);
       // Somebody may have been faster on the console.
-      if (isUndecided((await documents.read(path)) ?? {}))
-        await setPaymentPending(documents, transferIn(path, after), true);
+      if (transfer && isUndecided(transfer)) await setPaymentPending(documents, transferIn(path, transfer), true);
     });
   },
 };

@@ -18,6 +18,7 @@ export const campaignCodes: Trigger = {
   name: 'campaignCodes',
   path: 'campaigns/{campaign}',
   async run(services, { path, at: { campaign = '' }, before, after }) {
-    if (!before && !after?.qr_code) await refresh(services, path, async () => codeFor(campaign, services));
+    if (before || after?.qr_code) return;
+    await refresh(services, path, async ({ document }) => (document.qr_code ? {} : codeFor(campaign, services)));
   },
 };

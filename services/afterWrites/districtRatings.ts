@@ -13,7 +13,7 @@ const topics = {
   educational: 'educational_rating',
 };
 
-const average = refresher(async (query, district) => {
+const average = refresher(async ({ path: district, query }) => {
   const given = (await query({ collection: `${district}/ratings` })).map(({ data }) => data);
   const ratings = newestByPerson(given, 'reviewer_user_id').flatMap(([, newestFirst]) => newestFirst.slice(0, 1));
   const byTopic = Object.entries(topics).map(([topic, key]) => [topic, mean(ratings, key)]);

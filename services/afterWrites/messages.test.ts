@@ -68,6 +68,24 @@ test('the reader of a message hears of it in their language, and a tap opens the
   expect(Object.fromEntries(new URLSearchParams(query))).toEqual({ message_sender: sender, id });
 });
 
+test('whoever has deleted a chat has it back with the next message, and not before', async () => {
+  const [sara, omar] = [newPerson('sara'), newPerson('omar')];
+  const chat = `conversations/${sara}-${omar}`;
+  const message = () => ({ senderId: omar, seen: false, time: Timestamp.now() });
+  const hiddenFor = async (write: Promise<unknown>) => {
+    await write;
+    await documents.settled();
+    return (await documents.read(chat))?.hidden_for;
+  };
+  await documents.write({ kind: 'replace', path: chat, data: { members_ids: [sara, omar] } });
+  const id = await documents.add(`${chat}/messages`, message());
+  await documents.settled();
+  const update = (path: string, data: StoredMap) => documents.write({ kind: 'update', path, data });
+  expect(await hiddenFor(update(chat, { hidden_for: [sara] }))).toEqual([sara]);
+  expect(await hiddenFor(update(`${chat}/messages/${id}`, { seen: true }))).toEqual([sara]);
+  expect(await hiddenFor(documents.add(`${chat}/messages`, message()))).toEqual([]);
+});
+
 test('lists carry the beginning of a long message and nothing that they cannot read; the support gets all', async () => {
   const uid = newPerson('sara');
   const text = '🏡'.repeat(600);

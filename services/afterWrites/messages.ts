@@ -1,19 +1,20 @@
+import { isDeepStrictEqual } from 'node:util';
 import { supportUid } from '#wire/supportUid.ts';
-import type { Stored, StoredMap } from '#wire/values.ts';
+import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
 import { asTheyAre, chatRoute, lastWordOf, membersOf, nameOf, summaryOf } from '../chats.ts';
 import { wordsFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
 /** Whoever deleted the chat has it back with the next message. */
-const list = refresher(async () => ({
+const listed = {
   is_active: true,
   hide_conversation_from_user: false,
   hide_conversation_from_provider: false,
   hidden_for: [],
-}));
+};
 
-const sumUp = refresher(async (query, chat, document, count) => {
+const sumUp = refresher(async ({ path: chat, document, query, count }) => {
   const collection = `${chat}/messages`;
   const [newest] = await query({ collection, order: [{ key: 'time', descending: true }], limit: 1 });
   const unseenOf = (uid: Stored) =>
@@ -30,20 +31,21 @@ const sumUp = refresher(async (query, chat, document, count) => {
       unseen_messages_count: await unseenOf(member.uid ?? null),
     })),
   );
-  return { last_message: newest ? lastWordOf(newest.data, document) : null, members };
+  const last_message = newest ? lastWordOf(newest.data, document) : null;
+  const isNews = newest !== undefined && !isDeepStrictEqual(newest.data.time, timeOf(document.last_message));
+  return { last_message, members, ...(isNews && listed) };
 });
+
+const timeOf = (message: Stored | undefined) => (isStoredMap(message) ? message.time : undefined);
 
 /** Chats tell their newest message and how many each member has sent unseen, and the reader hears of a new one. */
 export const messages: Trigger = {
   name: 'messages',
   path: 'conversations/{conversation}/messages/{message}',
-  async run(services, { at: { conversation = '' }, before, after }) {
-    const chat = `conversations/${conversation}`;
-    const isNew = before === undefined;
-    await sumUp(services, chat);
-    if (!isNew) return;
-    await list(services, chat);
-    if (after) await pushToReader(services, conversation, after);
+  async run(services, { path, at: { conversation = '' }, before }) {
+    await sumUp(services, `conversations/${conversation}`);
+    const message = before ? undefined : await services.documents.read(path);
+    if (message && message.seen !== true) await pushToReader(services, conversation, message);
   },
 };
 

@@ -32,13 +32,14 @@ export const movements = Object.entries(fees).flatMap(
           await documents.transaction(async ({ read, write }) => {
             const stored = await read(movement);
             if (stored?.is_paid === true) return;
-            // What follows on an earlier change can come last.
-            const owed = owedFor((await read(path)) ?? after);
-            if (owed === undefined) {
+            const now = await read(path);
+            const owed = now && owedFor(now);
+            if (!now || owed === undefined) {
               if (stored) await write({ kind: 'delete', path: movement });
             } else if (stored) await write({ kind: 'update', path: movement, data: { item_price: owed } });
-            else {
-              const data = unpaid({ id: item, paymentCase, item: path, number: after[number], price: owed });
+            // Somebody can have paid before it stood on their list.
+            else if (now.is_paid !== true) {
+              const data = unpaid({ id: item, paymentCase, item: path, number: now[number], price: owed });
               await write({ kind: 'replace', path: movement, data });
             }
           });

@@ -1,22 +1,22 @@
 import type { Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
-const countUnseen = refresher(async (query, person) => {
-  const unseen = await query({
+const countUnseen = refresher(async ({ path: person, count }) => ({
+  user_notifications_count: await count({
     collection: `${person}/user_notifications`,
     where: [{ key: 'seen', is: 'equal', value: false }],
-  });
-  return { user_notifications_count: unseen.length };
-});
+  }),
+}));
 
 /** The unseen ones are counted on the person, and a new one is pushed to their devices. */
 export const notifications: Trigger = {
   name: 'notifications',
   path: 'users/{uid}/user_notifications/{notification}',
-  async run(services, { at: { uid = '' }, before, after }) {
+  async run(services, { path, at: { uid = '' }, before }) {
     await countUnseen(services, `users/${uid}`);
-    if (before || after?.seen !== false) return;
-    const { title, body, action } = after;
+    const notification = before ? undefined : await services.documents.read(path);
+    if (notification?.seen !== false) return;
+    const { title, body, action } = notification;
     await services.push.send(uid, {
       notification: { title: `${title ?? ''}`, body: `${body ?? ''}` },
       data: typeof action === 'string' ? { route: action } : {},

@@ -93,6 +93,7 @@ test.each<[what: string, collection: string, item: (uid: string) => StoredMap, o
     (uid) => ({ uid, price: 50 }),
     { payment_case: 'AccountVerification', item_number: null, item_price: 50 },
   ],
+  ['what was paid before this follows', 'verification', (uid) => ({ uid, price: 50, is_paid: true }), undefined],
   [
     'an order whose price is a text',
     'orders',

@@ -19,32 +19,30 @@ const news: Record<number, Pick<Notice, 'title' | 'body'>> = {
   },
 };
 
-const countOpen = refresher(async (query, person) => {
-  const open = await query({
+const countOpen = refresher(async ({ path: person, count }) => ({
+  orders_count: await count({
     collection: 'orders',
     where: [
       { key: 'user_uid', is: 'equal', value: person.slice('users/'.length) },
       { key: 'order_status_number', is: 'in', value: ['draft', ...underWay].map(placeOf) },
     ],
-  });
-  return { orders_count: open.length };
-});
+  }),
+}));
 
 export const orders: Trigger = {
   name: 'orders',
   path: 'orders/{order}',
-  async run(services, { at: { order }, before, after }) {
-    const now = after?.order_status_number;
-    if (before && now === before.order_status_number) return;
+  async run(services, { path, at: { order }, before, after }) {
+    if (before && after?.order_status_number === before.order_status_number) return;
     const uid = `${(after ?? before)?.user_uid}`;
     await countOpen(services, `users/${uid}`);
-    if (typeof now !== 'number') return;
-    const told = before && news[now];
+    const { order_status_number: now, providers_lost: lost = '' } = (await services.documents.read(path)) ?? {};
+    const told = before && news[Number(now)];
     if (told)
       await notify(services, uid, {
         ...told,
         action: `/order_details_screen?id=${order}`,
-        once: `${order}status${now}${after?.providers_lost ?? ''}`,
+        once: `${order}status${now}${lost}`,
       });
   },
 };

@@ -7,7 +7,7 @@ import { newestByPerson } from './newestByPerson.ts';
 import { refresher } from './refresh.ts';
 
 /** Averages and counts, by the role in which others knew the person. */
-const average = refresher(async (query, person) => {
+const average = refresher(async ({ path: person, query, count }) => {
   const read = async (name: string) => {
     const ratings = await query({ collection: `${person}/${name}` });
     return ratings.map(({ data }) => data).filter(({ rating }) => starsIn(rating) !== undefined);
@@ -17,7 +17,7 @@ const average = refresher(async (query, person) => {
   // An order's number stands in the others, or nothing when they come from a chat.
   const asAdvertiser = byUsers.filter(({ requestAdId }) => requestAdId === '');
   const asProvider = byUsers.filter(({ requestAdId }) => requestAdId !== '');
-  const averageOf = async (ratings: StoredMap[]) => meanOf(await counting(query, person, ratings));
+  const averageOf = async (ratings: StoredMap[]) => meanOf(await counting(count, person, ratings));
   return {
     rating_as_advertiser: await averageOf(asAdvertiser),
     rating_as_advertiser_count: asAdvertiser.length,
@@ -29,17 +29,17 @@ const average = refresher(async (query, person) => {
 });
 
 /** Of each person's ratings the latest one counts, and one more for each order that was done between the two. */
-async function counting(query: Documents['query'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
+async function counting(count: Documents['count'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
   const counted = newestByPerson(ratings, 'reviewer_id').map(async ([reviewer, given]) => {
     if (given.length === 1) return given;
-    return given.slice(0, 1 + (await ordersOf(query, person.slice('users/'.length), reviewer)));
+    return given.slice(0, 1 + (await ordersOf(count, person.slice('users/'.length), reviewer)));
   });
   return (await Promise.all(counted)).flat();
 }
 
-async function ordersOf(query: Documents['query'], one: Stored, other: Stored): Promise<number> {
+async function ordersOf(count: Documents['count'], one: Stored, other: Stored): Promise<number> {
   const between = (customer: Stored, provider: Stored) =>
-    query({
+    count({
       collection: 'orders',
       where: [
         { key: 'user_uid', is: 'equal', value: customer },
@@ -47,7 +47,8 @@ async function ordersOf(query: Documents['query'], one: Stored, other: Stored): 
         { key: 'order_status', is: 'in', value: done },
       ],
     });
-  return (await Promise.all([between(one, other), between(other, one)])).flat().length;
+  const [asCustomer, asProvider] = await Promise.all([between(one, other), between(other, one)]);
+  return asCustomer + asProvider;
 }
 
 /** Without any rating it is absent, not 0. */

@@ -11,7 +11,7 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
     .reduce((sum, { unseen_messages_count: count }) => sum + (Number(count) || 0), 0);
 }
 
-const countUnseen = refresher(async (query, person) => {
+const countUnseen = refresher(async ({ path: person, query }) => {
   const uid = person.slice('users/'.length);
   const chats = await query({
     collection: 'conversations',

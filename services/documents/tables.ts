@@ -44,6 +44,8 @@ export const tables = `
   CREATE INDEX IF NOT EXISTS documents_messages_unseen_of ON documents (collection, (data -> 'senderId'))
     WHERE collection > 'conversations/' AND collection < 'conversations0' AND (data -> 'seen') = 'false';
   DROP INDEX IF EXISTS documents_messages_unseen;
+  CREATE INDEX IF NOT EXISTS documents_notifications_unseen ON documents (collection)
+    WHERE collection > 'users/' AND collection < 'users0' AND (data -> 'seen') = 'false';
   CREATE INDEX IF NOT EXISTS documents_reminders_at ON documents ((data -> 'at')) WHERE collection = 'reminders';
   -- Requests that were done, so that none is done twice.
   CREATE TABLE IF NOT EXISTS answered (request text PRIMARY KEY, at timestamptz NOT NULL DEFAULT now());

@@ -59,8 +59,8 @@ export const keepsDeed: Becoming = ({ before, after }) => {
 };
 
 /**
- * The platform turns form-driven ones on; whoever renews an expired one turns it on again. Off it goes with the word that it
- * is over, or it was only read before the platform had turned it on.
+ * The platform turns form-driven ones on; whoever renews an expired one turns it on again. Advertisers turn theirs off with the
+ * word that it is over. A "no" alone was read before the platform had turned it on.
  */
 export const isTurnedOnOrOver: KeyTest = (isActive, { before, after }) => {
   if (isActive !== true)

@@ -1,0 +1,68 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { newPerson, servicesForTests } from '#testing/services.ts';
+import type { Path } from '#wire/documents.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { matcher } from '../documents/patterns.ts';
+import { afterWrites } from './afterWrites.ts';
+
+const services = await servicesForTests();
+const { documents, sql } = services;
+const [sara, omar, id] = [newPerson('sara'), newPerson('omar'), newPerson('id')];
+const chat = `conversations/${sara}-${omar}`;
+const members: StoredMap[] = [{ uid: sara }, { uid: omar, image: 'shop.svg' }];
+const pictures = { user_image: 'omar.svg', provider_image: 'shop.svg' };
+const word = { senderId: omar, time: new Timestamp(1_700_000_000), messageContent: 'Hello' };
+
+type Documents = Record<Path, StoredMap>;
+type Change = [path: Path, before: StoredMap | undefined, after: StoredMap];
+
+afterEach(() => vi.restoreAllMocks());
+
+// A crash can leave what should have followed on a change, and by then people have gone on.
+test.each<[what: string, then: Documents, now: Documents, left: Change]>([
+  [
+    'somebody who has left is not in the app, and keeps their picture',
+    { [chat]: { members_ids: [sara, omar], members, is_active: true }, [`users/${omar}`]: pictures },
+    { [`users/${omar}`]: { last_seen: new Timestamp(1_700_000_000) } },
+    [`users/${omar}`, { provider_image: 'old.svg' }, { ...pictures, last_seen: 'now' }],
+  ],
+  [
+    'a message that was read is not pushed, nor its deleted chat brought back',
+    { [`${chat}/messages/one`]: { ...word, seen: false } },
+    { [`${chat}/messages/one`]: { seen: true }, [chat]: { hidden_for: [sara] } },
+    [`${chat}/messages/one`, undefined, { ...word, seen: false }],
+  ],
+  [
+    'a notification that was seen is not pushed',
+    { [`users/${sara}/user_notifications/one`]: { title: 'Hello', seen: false } },
+    { [`users/${sara}/user_notifications/one`]: { seen: true } },
+    [`users/${sara}/user_notifications/one`, undefined, { title: 'Hello', seen: false }],
+  ],
+  [
+    'work that waits for another provider has not started',
+    { [`orders/${id}`]: { user_uid: sara, order_status_number: 2 } },
+    { [`orders/${id}`]: { order_status_number: 0 } },
+    [`orders/${id}`, { order_status_number: 2 }, { user_uid: sara, order_status_number: 3 }],
+  ],
+  [
+    'a code that is printed stays',
+    { [`campaigns/${id}`]: { area: 1 } },
+    { [`campaigns/${id}`]: { qr_code: 'printed' } },
+    [`campaigns/${id}`, undefined, { area: 1 }],
+  ],
+])('%s, whatever is left of an earlier change', async (_, then, now, [path, before, after]) => {
+  for (const stage of [then, now]) {
+    await documents.write(...Object.entries(stage).map(([path, data]) => ({ kind: 'merge' as const, path, data })));
+    await documents.settled();
+  }
+  const stored = () => sql.query('SELECT collection, id, data FROM documents ORDER BY collection, id');
+  const standing = await stored();
+  const push = vi.spyOn(services.push, 'send');
+  for (const trigger of afterWrites) {
+    const at = matcher(trigger.path)(path);
+    if (at) await trigger.run(services, { path, at, before, after });
+  }
+  await documents.settled();
+  expect(await stored()).toEqual(standing);
+  expect(push).not.toHaveBeenCalled();
+});
