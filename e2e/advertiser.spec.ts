@@ -54,6 +54,7 @@ test('owners have a title deed checked, and pay the commission when the deal is 
   await tap(page, 'إرسال الطلب');
   await tap(page, 'رجوع');
   await expect(top(page).getByRole('button', { name: 'طلب توثيق العقار قيد المراجعة' })).toBeVisible();
+  await expect(top(page).getByRole('img', { name: 'عقار موثق' })).toHaveCount(0);
   await sendForm(page, 'title-deeds', { path: 'campaigns/listing721', choice: 'confirm', written: '' });
   await expect(top(page).getByRole('img', { name: 'عقار موثق' })).toBeVisible();
 

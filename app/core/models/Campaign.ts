@@ -119,6 +119,11 @@ export class Campaign extends record({
   /** The mobile networks that "coverage" in `moreDetails` can name. */
   static readonly coverageTypes = ['stc', 'mobily', 'zain'] as const;
 
+  /** The platform has looked at the title deed. */
+  get hasVerifiedDeed(): boolean {
+    return Boolean(this.verifiedBuildingInstrumentNumber) && this.verifiedBuildingIsConfirmed === true;
+  }
+
   /**
    * How often a tenant pays; absent for what is sold. The fixed steps keep it among their answers, where it can outlive a
    * change to a category that sells.

@@ -2,7 +2,9 @@ import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 import { Attributes } from '../../models/Attributes.ts';
 import { Name } from '../../models/Name.ts';
+import { UrlFile } from '../../models/UrlFile.ts';
 import { chosenItems, countedAnswer, followAnswers, setAnswers, typedAnswer } from './answers.ts';
+import { removeMedia } from './mediaAnswers.ts';
 
 const named = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
 
@@ -48,6 +50,17 @@ test('stored answers mark the choices with their English texts', () => {
   const items = named('STC', 'Mobily', 'Zain');
   const values = [new Name({ ar: 'زين', en: 'Zain' }), new Name({ en: 'STC' }), new Name({ en: 'Gone' })];
   expect(chosenItems(new Attributes({ items, values }))).toEqual([items[0], items[2]]);
+});
+
+test('whoever takes out one stored photo or video keeps the others', () => {
+  const stored = (url: string, urlType: string) => new UrlFile({ url, urlType });
+  const urlFiles = [stored('hall', 'IMAGE'), stored('tour', 'VIDEO'), stored('pool', 'IMAGE'), stored('roof', 'IMAGE')];
+  const attribute = new Attributes({ attributeType: 'Select_Images', urlFiles });
+  const left = () => attribute.urlFiles.map(({ url }) => url);
+  removeMedia(attribute, { kind: 'image', index: 1 });
+  expect(left()).toEqual(['hall', 'tour', 'roof']);
+  removeMedia(attribute, { kind: 'video', index: 0 });
+  expect(left()).toEqual(['hall', 'roof']);
 });
 
 const word = { initialValue: new Name({ ar: 'لا يوجد', en: 'None' }), maxCounter: 3 };

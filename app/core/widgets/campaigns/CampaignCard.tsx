@@ -70,10 +70,9 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
 });
 
 const Badges = observer(function Badges({ tile: { campaign } }: Pick<Props, 'tile'>) {
-  const hasVerifiedDeed = campaign.verifiedBuildingIsConfirmed && campaign.verifiedBuildingInstrumentNumber;
   return (
     <>
-      {hasVerifiedDeed && <Icon name="circle-check" size={13} color="title" />}
+      {campaign.hasVerifiedDeed && <Icon name="circle-check" size={13} color="title" />}
       <span className={styles.badges}>
         {campaign.isQeshOffer && (
           <span className={styles.special}>

@@ -59,7 +59,7 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
 });
 
 const Badges = observer(function Badges({ campaign }: Pick<Props, 'campaign'>) {
-  const { isQeshOffer, campaignType, verifiedBuildingInstrumentNumber, verifiedBuildingIsConfirmed } = campaign;
+  const { isQeshOffer, campaignType, hasVerifiedDeed } = campaign;
   return (
     <span className={styles.badges}>
       {isQeshOffer && (
@@ -67,9 +67,7 @@ const Badges = observer(function Badges({ campaign }: Pick<Props, 'campaign'>) {
           <Icon name="crown" /> {tr('qeshOffer')}
         </span>
       )}
-      {verifiedBuildingInstrumentNumber && verifiedBuildingIsConfirmed && (
-        <Icon name="circle-check" size={16} color="title" label={tr('verified_building')} />
-      )}
+      {hasVerifiedDeed && <Icon name="circle-check" size={16} color="title" label={tr('verified_building')} />}
       {campaignType === 'special' && (
         <span className={styles.special}>
           <Icon name="crown" /> {tr('special')}

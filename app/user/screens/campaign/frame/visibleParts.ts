@@ -6,7 +6,7 @@ export type Viewer = 'owner' | 'visitor' | 'guest';
 /** What of a campaign's page is there for whom. */
 export function visibleParts(campaign: Campaign, viewer: Viewer) {
   const { isActive = false, campaignStatus, campaignType, needUpdate = false } = campaign;
-  const { verifiedBuildingInstrumentNumber: deed, verifiedBuildingIsConfirmed = false } = campaign;
+  const { verifiedBuildingInstrumentNumber: deed, hasVerifiedDeed } = campaign;
   const isOwn = viewer === 'owner';
   const isOnMarket = isOwn && isActive && campaignStatus !== 'completed';
   return {
@@ -20,7 +20,7 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
     delete: isOnMarket,
     verify: isOnMarket && !deed,
     /** It was asked for, and nobody has looked at it yet. */
-    isVerifying: isOnMarket && Boolean(deed) && !verifiedBuildingIsConfirmed,
+    isVerifying: isOnMarket && Boolean(deed) && !hasVerifiedDeed,
     feature: isOnMarket && campaignType !== 'special',
     market: isOwn && isActive,
     renew: isOwn && !isActive && needUpdate && campaignStatus !== 'blocked',
