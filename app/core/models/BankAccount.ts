@@ -3,7 +3,7 @@ import { record } from './record.ts';
 
 /** An account of the marketplace, to transfer fees to. */
 export class BankAccount extends record({
-  id: text('id'),
+  id: text('id').orDocumentId(),
   accountNum: text('account_num'),
   ibanNum: text('iban_num'),
   taxNum: text('tax_num'),
