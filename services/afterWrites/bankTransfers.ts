@@ -1,5 +1,6 @@
+import { isUndecided } from '#wire/payments.ts';
 import { setPaymentPending } from '../payments/settlement.ts';
-import { isUndecided, transferIn } from '../payments/underReview.ts';
+import { transferIn } from '../payments/underReview.ts';
 import type { Trigger } from '../Services.ts';
 
 /** What somebody says to have paid waits until the transfer is accepted or refused. */

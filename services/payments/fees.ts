@@ -108,14 +108,6 @@ export function feeOf(paymentCase: string): Fee {
   return fee;
 }
 
-/** An advertisement's commission stays one fee when the advertisement is deleted. */
-export function isSameFee(paymentCase: unknown, other: unknown): boolean {
-  const [one, two] = [paymentCase, other].map((name) =>
-    name === 'DeletedCampaignCommission' ? 'CampaignCommission' : name,
-  );
-  return one === two;
-}
-
 type Unpaid = {
   id: string;
   paymentCase: string;

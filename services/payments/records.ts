@@ -3,19 +3,18 @@
 import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
-import { bankCodes } from '#wire/payments.ts';
+import { bankCodes, isLeftOpen } from '#wire/payments.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
 import type { Paid, Payment } from './fees.ts';
 import { checkOwed } from './owed.ts';
 import { checkSums, type Sums } from './prices.ts';
 import { setPaymentPending, settlePayment } from './settlement.ts';
-import { isLeftOpen, paymentIn } from './underReview.ts';
+import { paymentIn } from './underReview.ts';
 
 export type Charge = Payment & Sums & { reference: string; way: 'card' | 'apple_pay' | 'coupon' };
 
 export function recordOf(charge: Charge, status: 'Pending' | 'Success'): StoredMap {
-  const now = Timestamp.now();
   return {
     status,
     amount: charge.amount,
@@ -27,8 +26,7 @@ export function recordOf(charge: Charge, status: 'Pending' | 'Success'): StoredM
     coupon: charge.coupon ?? null,
     way: charge.way,
     response_code: null,
-    date_time: now,
-    paid_time: status === 'Success' ? now : null,
+    date_time: Timestamp.now(),
   };
 }
 
@@ -70,8 +68,7 @@ export async function acceptPayment(documents: Transaction, path: Path): Promise
     return isPaid ? 'paid' : 'deleted';
   }
   await settlePayment(documents, payment);
-  const data = { status: 'Success', response_code: null, paid_time: Timestamp.now() };
-  await documents.write({ kind: 'update', path, data });
+  await documents.write({ kind: 'update', path, data: { status: 'Success', response_code: null } });
   return 'accepted';
 }
 

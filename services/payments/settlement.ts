@@ -1,8 +1,9 @@
 // What a payment changes, whichever way somebody pays. It is written together with the word that it is paid.
 
+import { isSameFee } from '#wire/payments.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
-import { feeOf, isSameFee, type Paid, unpaid } from './fees.ts';
+import { feeOf, type Paid, unpaid } from './fees.ts';
 import { movementsFor, readItem, readOwed, unpaidMovements } from './owed.ts';
 import { othersUnderReview } from './underReview.ts';
 

@@ -2,7 +2,7 @@
 // at the payment first.
 
 import type { Path } from '#wire/documents.ts';
-import { bankCodes } from '#wire/payments.ts';
+import { isLeftOpen, isUndecided } from '#wire/payments.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
 import type { Paid } from './fees.ts';
@@ -12,18 +12,11 @@ export function transferIn(path: Path, { payment_case, orderRef, originalAmount,
   return { uid, id, paymentCase: `${payment_case}`, item: `${orderRef}`, price: Number(originalAmount ?? amount) };
 }
 
-/** Whatever else stands there comes from the payer, and says nothing. */
-export const isUndecided = ({ decision }: StoredMap) => decision !== 'accepted' && decision !== 'refused';
-
 /** What the record of a payment is about. */
 export function paymentIn(path: Path, { payment_case, order_path, original_amount }: StoredMap): Paid {
   const [, uid = '', , id = ''] = path.split('/');
   return { uid, id, paymentCase: `${payment_case}`, item: `${order_path}`, price: Number(original_amount) };
 }
-
-/** Whether the bank has left it open what becomes of the payment. */
-export const isLeftOpen = ({ status, response_code }: StoredMap) =>
-  status === 'Pending' && response_code === bankCodes.inProgress;
 
 /** All else that the same person says to have paid for the item, be it for this fee or for another. */
 export async function othersUnderReview({ query }: Transaction, { uid, id, item }: Paid): Promise<Paid[]> {

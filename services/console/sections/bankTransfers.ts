@@ -1,12 +1,13 @@
 // Transfers that people say to have made, to be compared with what has arrived at the bank.
 
 import { faBuildingColumns } from '@fortawesome/free-solid-svg-icons/faBuildingColumns';
+import { isUndecided } from '#wire/payments.ts';
 import type { Paid } from '../../payments/fees.ts';
 import { sumOwed } from '../../payments/prices.ts';
 import { endWaiting } from '../../payments/records.ts';
 import { settlePayment } from '../../payments/settlement.ts';
 import { tellPayer } from '../../payments/tellPayer.ts';
-import { isUndecided, transferIn } from '../../payments/underReview.ts';
+import { transferIn } from '../../payments/underReview.ts';
 import type { Transaction } from '../../Services.ts';
 import type { News } from '../decided.ts';
 import { type Choice, decisions } from '../decisions.tsx';

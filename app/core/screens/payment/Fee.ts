@@ -11,6 +11,6 @@ export interface Fee {
   itemNumber?: string | undefined;
   /** Is added once a coupon applies. */
   tax?: number | undefined;
-  /** An earlier payment is under review, and the person wants to pay all the same. */
-  isAgreed?: boolean;
+  /** An earlier payment is under review, as its record says. Whoever goes on wants to pay all the same. */
+  isPending?: boolean | undefined;
 }

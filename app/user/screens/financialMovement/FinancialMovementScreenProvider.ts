@@ -27,15 +27,15 @@ export class FinancialMovementScreenProvider {
   /** The bank can have accepted an earlier payment since the list was read. Nobody pays twice for that. */
   pay({ id }: FinancialMovement): Promise<boolean> {
     return save(() => FinancialMovementRepo.instance.getMovement(AuthService.instance.signedInUid(), `${id}`), {
-      saved: (fee) => {
-        if (fee && !fee.isPaid) return payMovement(fee, this.reloadPage);
-        if (fee) FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
+      saved: async (fee) => {
+        if (fee && !fee.isPaid && !(await payMovement(fee))) return;
+        if (fee?.isPaid) FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
         this.reloadPage();
       },
     });
   }
 
-  /** A fee was paid, or is under review. */
+  /** A fee was paid. */
   reloadPage(): void {
     this.unpaid = listOf(false);
     this.paid = listOf(true);

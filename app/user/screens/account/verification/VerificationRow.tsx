@@ -32,7 +32,7 @@ export const VerificationRow = observer(function VerificationRow() {
   // The fee can have arisen, or been paid, since the page was opened.
   const goOn = () =>
     save(findOwed, {
-      saved: (owed) => (owed ? payMovement(owed, fee.comeBack) : navigateTo(<AccountVerificationScreen />)),
+      saved: (owed) => (owed ? payMovement(owed) : navigateTo(<AccountVerificationScreen />)),
     });
 
   let row = (

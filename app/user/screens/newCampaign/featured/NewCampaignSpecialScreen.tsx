@@ -5,7 +5,6 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
@@ -30,7 +29,6 @@ export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScre
   useBackKey(() => screen.close(false));
 
   async function pay() {
-    if (campaign.isPaymentPending && !(await showPendingPaymentDialog())) return;
     const isPaid = await payFeatured(campaign, fee.value ?? 0);
     screen.close(isPaid || undefined);
   }

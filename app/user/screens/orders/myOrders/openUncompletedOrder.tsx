@@ -3,7 +3,6 @@
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateNamed, openSheet } from '#core/navigation/navigation.ts';
-import { showPendingPaymentDialog } from '#core/screens/payment/paymentDialogs.tsx';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
@@ -28,11 +27,6 @@ async function sayThatItIsStillSearching(order: ServiceOrder): Promise<void> {
     textBtnSize: mustPay ? 12 : 18,
     dismissOnTouchOutside: false,
   });
-  if (staysOpen && mustPay) await goToPayment(order);
+  if (staysOpen && mustPay) openOrderPayment(order);
   if (staysOpen === false) openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
-}
-
-/** Who has paid by a transfer that is under review is asked first. The live order tells what has come of it. */
-async function goToPayment(order: ServiceOrder): Promise<void> {
-  if (!order.isPaymentPending || (await showPendingPaymentDialog())) openOrderPayment(order);
 }
