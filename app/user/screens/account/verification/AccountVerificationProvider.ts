@@ -1,12 +1,18 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Progress } from '#core/data/progress.ts';
+import { chosenIdOf } from '#core/data/storeOnce.ts';
 import { tr } from '#core/localization/tr.ts';
 import { AccountVerification } from '#core/models/AccountVerification.ts';
+import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { AccountVerificationRepo } from '#core/repositories/AccountVerificationRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { save } from '#core/services/save.tsx';
+import { payMovement } from '../../financialMovement/payMovement.tsx';
 import { sendPaidRequest } from '../paidRequest.tsx';
+import { findOwed, isInProgress } from './sentRequest.ts';
 
 /** Of a person's identity and of a company in the commercial register alike. */
 export const numberLength = 10;
@@ -31,8 +37,30 @@ export class AccountVerificationProvider {
     return this.identityImage ? undefined : tr('upload_identity_image_empty');
   }
 
+  /** Somebody may have asked in another tab since this form was opened. What was sent from here is corrected. */
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;
+    const isSentFromHere = this.#request.id !== undefined || chosenIdOf(this.#request) !== undefined;
+    if (isSentFromHere) this.send();
+    else
+      void save(findOwed, { saved: (owed) => (owed || isInProgress(owed) ? this.goToEarlierOne(owed) : this.send()) });
+  }
+
+  private goToEarlierOne(owed: FinancialMovement | undefined): void {
+    const mustPay = owed !== undefined && !isInProgress(owed);
+    FeedbackService.instance.tell({
+      title: tr('request_al_sent'),
+      titleColor: 'title',
+      desc: tr('earlier_request_counts'),
+      button: tr(mustPay ? 'go_to_payment' : 'ok'),
+      next: () => {
+        this.#close();
+        if (mustPay) void payMovement(owed);
+      },
+    });
+  }
+
+  private send(): void {
     void sendPaidRequest({
       record: this.#request,
       store: this.store,

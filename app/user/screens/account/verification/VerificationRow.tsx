@@ -1,9 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
 import { SettingsCard } from '#core/widgets/frames/SettingsCard.tsx';
@@ -12,21 +10,15 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { payMovement } from '../../financialMovement/payMovement.tsx';
+import { findOwed, isInProgress } from './sentRequest.ts';
 
 const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
 );
 
-/** A request that was sent and not paid for yet. One whose payment is under review comes first. */
-async function findOwed() {
-  const uid = AuthService.instance.signedInUid();
-  const owed = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
-  return owed.find(({ isPending }) => isPending) ?? owed[0];
-}
-
 /** Whether the platform has verified the account. Nobody asks for it, and pays, twice. */
 export const VerificationRow = observer(function VerificationRow() {
-  const { isVerified, userAccountVerificationInProgress } = SettingsProvider.instance.appUser ?? {};
+  const isVerified = SettingsProvider.instance.appUser?.isVerified;
   const fee = useStateObject(() => new Reading(findOwed));
 
   // The fee can have arisen, or been paid, since the page was opened.
@@ -46,7 +38,7 @@ export const VerificationRow = observer(function VerificationRow() {
     row = (
       <SettingsItem title={tr('verified_account')} trailing={<Icon name="circle-check" size={20} color="action" />} />
     );
-  else if (userAccountVerificationInProgress || fee.value?.isPending)
+  else if (isInProgress(fee.value))
     row = <SettingsItem title={tr('request_in_progress')} trailing={<Icon name="clock" size={20} color="hint" />} />;
   return <SettingsCard>{row}</SettingsCard>;
 });
