@@ -76,7 +76,12 @@ function Bank({ question: { amount, last4 }, nonce }: { question: Question; nonc
         of={[
           [t('إلى', 'To'), t('فورلن', 'Vorlen')],
           [t('المبلغ', 'Amount'), <Sum key="sum" of={amount} />],
-          [t('البطاقة', 'Card'), <bdi key="card">•••• {last4}</bdi>],
+          [
+            t('البطاقة', 'Card'),
+            <bdi key="card" dir="ltr">
+              •••• {last4}
+            </bdi>,
+          ],
         ]}
       />
       <form method="post">
@@ -118,7 +123,7 @@ function Choice({ name, last4 }: { name: 'visa' | 'mada'; last4: string }) {
   return (
     <button type="submit" name="card" value={name} className="light">
       <img src={`/services/pages/art/stand-ins/card-${name}.svg`} alt={name} />
-      <bdi>•••• {last4}</bdi>
+      <bdi dir="ltr">•••• {last4}</bdi>
     </button>
   );
 }
