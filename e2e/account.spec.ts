@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
@@ -37,6 +38,46 @@ test('somebody corrects their name, which shows once it is stored, and looks thr
   }
   await page.goBack();
   await expect(top(page)).toContainText('نورة بنت سعد');
+});
+
+test('whoever asks for a verified account pays one fee, also after going back and from a second tab', async ({
+  page,
+  context,
+}) => {
+  await knowTheApp(page);
+  await page.goto('/AccountScreen');
+  await signIn(page, 'hindalmutairi');
+  const other = await context.newPage();
+  await knowTheApp(other);
+  await other.goto('/AccountScreen');
+  for (const tab of [page, other]) {
+    await tap(tab, 'معلوماتي');
+    await tap(tab, 'حساب غير موثق');
+    await field(tab, 'رقم الهوية أو السجل التجاري').fill('1000000006');
+    await tap(tab, 'اضغط هنا لرفع صورة الهوية');
+    const chooser = tab.waitForEvent('filechooser');
+    await tap(tab, 'معرض الصور');
+    await (await chooser).setFiles(fileURLToPath(new URL('media/phone-photo-sideways.jpg', import.meta.url)));
+    await tap(tab, 'تم');
+    await tap(tab, 'تأكيد');
+  }
+  for (const [tab, told] of [
+    [page, 'تم إرسال طلبك'],
+    [other, 'لقد أرسلت هذا الطلب من قبل'],
+  ] as const) {
+    await tap(tab, 'توثيق الحساب');
+    await expect(tab.getByRole('dialog')).toContainText(told);
+    await tap(tab, 'الانتقال إلى الدفع');
+    await expectScreen(tab, 'دفع الرسوم');
+    await tab.goBack();
+  }
+  await tap(page, 'ليس الآن');
+  await tap(page, 'حساب غير موثق');
+  await expectScreen(page, 'دفع الرسوم');
+  await page.goBack();
+  await page.goBack();
+  await tap(page, 'الحركات المالية');
+  await expect(top(page).getByText('عمولة توثيق الحساب')).toHaveCount(1);
 });
 
 test('a business orders an ad over the map, pays for it, and finds it there once it is approved', async ({ page }) => {

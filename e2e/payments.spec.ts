@@ -18,7 +18,7 @@ const pay = (page: Page, number: string) =>
     .getByRole('button', { name: 'دفع العمولة' })
     .click();
 
-test('a card is saved and declined, and another pays the fee', async ({ page }) => {
+test('a card is saved, declined and deleted, and another pays the fee', async ({ page }) => {
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');
   await tap(page, 'بطاقاتي');
@@ -52,6 +52,14 @@ test('a card is saved and declined, and another pays the fee', async ({ page }) 
   await expect(top(page).getByText('#718')).toHaveCount(0);
   await top(page).getByRole('tab', { name: 'المدفوعة', exact: true }).click();
   await expect(top(page).getByText('#718')).toBeVisible();
+
+  await page.goBack();
+  await tap(page, 'بطاقاتي');
+  const declined = top(page).getByRole('listitem').filter({ hasText: '0051***********400000' });
+  await declined.getByRole('button', { name: 'حذف' }).click();
+  await tap(page, 'حذف');
+  await expect(top(page).getByText('4242***********424242')).toBeVisible();
+  await expect(declined).toHaveCount(0);
 });
 
 test('of two tabs that bring a fee to the bank one pays it', async ({ page, context }) => {
