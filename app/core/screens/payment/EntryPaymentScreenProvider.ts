@@ -94,7 +94,7 @@ export class EntryPaymentScreenProvider {
       const payment = await underVeil(() => PaymentRepo.instance.requestCardPayment(request));
       // They have signed out in another tab.
       if (!this.checkout.screen.isOpen) return undefined;
-      const hasEnded = await showBankPage(payment.redirectLink ?? '');
+      const hasEnded = await showBankPage(payment);
       return { ...payment, wasLeft: !hasEnded };
     };
     return this.checkout.begin(pay, { asksBank: true });
