@@ -40,8 +40,9 @@ test('a guest, or a form without a receipt, stores nothing', async () => {
   expect(await services.documents.query({ collection: `users/${uid}/bank_transfer` })).toEqual([]);
 });
 
-test('a guest sees the accounts to transfer to', async () => {
+test('a guest sees the accounts to transfer to, also one without an id of its own', async () => {
   const id = newPerson('account');
-  await services.documents.write({ kind: 'replace', path: `bank_account/${id}`, data: { id, iban_num: 'SA03' } });
-  expect(await BankAccountRepo.instance.getBankAccounts()).toContainEqual(expect.objectContaining({ ibanNum: 'SA03' }));
+  await services.documents.write({ kind: 'replace', path: `bank_account/${id}`, data: { iban_num: 'SA03' } });
+  const accounts = await BankAccountRepo.instance.getBankAccounts();
+  expect(accounts).toContainEqual(expect.objectContaining({ id, ibanNum: 'SA03' }));
 });
