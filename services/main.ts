@@ -4,6 +4,12 @@ import { StartError } from './StartError.ts';
 import { readSettings } from './settings.ts';
 import { startServices } from './start.ts';
 
+// Whoever reads in the morning what has failed wants to know when.
+const { warn, error: fail } = console;
+const time = () => new Date().toISOString();
+console.warn = (...said) => warn(time(), ...said);
+console.error = (...said) => fail(time(), ...said);
+
 try {
   const services = await startServices(readSettings());
   console.info(`\n  Vorlen    ${services.address}/\n  Console   ${services.consoleAddress}\n`);

@@ -1,6 +1,7 @@
 // Plays the team behind the platform's own offers: whoever writes to it gets an answer.
 
 import { membersOf, writeTo } from './chats.ts';
+import { logFailure } from './logFailure.ts';
 import type { StartService, Trigger } from './Services.ts';
 
 const offersTeam = 'vorlenoffers';
@@ -28,9 +29,7 @@ export const startOffersTeam: StartService = async ({ documents, atEnd }) => {
       const text = /\p{Script=Arabic}/u.test(`${after.messageContent}`) ? answer.ar : answer.en;
       const timer = setTimeout(() => {
         answering.delete(timer);
-        writeTo(services, chat, offersTeam, text).catch((error) =>
-          console.error('Answering:', error instanceof Error ? error.name : ''),
-        );
+        writeTo(services, chat, offersTeam, text).catch((error) => logFailure('Answering:', error));
       }, answerAfter);
       answering.add(timer);
     },

@@ -2,6 +2,7 @@
 
 import type { FoundDocument, Path } from '#wire/documents.ts';
 import { GeoPoint, type Stored, type StoredMap } from '#wire/values.ts';
+import { logFailure } from './logFailure.ts';
 import { kilometres } from './maps/placeAt.ts';
 import type { Services, StartService, Trigger } from './Services.ts';
 
@@ -19,7 +20,7 @@ export const startProviders: StartService = async ({ documents, atEnd }) => {
   const later = (delay: number, answer: () => Promise<unknown>) => {
     const timer = setTimeout(() => {
       answering.delete(timer);
-      answer().catch((error) => console.error('Providers:', error instanceof Error ? error.name : ''));
+      answer().catch((error) => logFailure('Providers:', error));
     }, delay);
     answering.add(timer);
   };

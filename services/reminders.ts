@@ -1,6 +1,7 @@
 // Reminders that people set for meetings with their clients. They are documents, so a restart forgets none.
 
 import { Timestamp } from '#wire/values.ts';
+import { logFailure } from './logFailure.ts';
 import { notify } from './notify.ts';
 import type { Services, StartService } from './Services.ts';
 
@@ -26,7 +27,7 @@ export const startReminders: StartService = async (services) => {
   let telling: Promise<void> | undefined;
   const timer = setInterval(() => {
     telling ??= tellDue(services)
-      .catch(logFailure)
+      .catch(logOwnFailure)
       .finally(() => {
         telling = undefined;
       });
@@ -43,7 +44,7 @@ async function tellDue(services: Services): Promise<void> {
   for (const { id, path, data } of due) {
     const reminder = data as Reminder;
     // One that cannot be told keeps no other waiting.
-    const isTold = await tell(services, id, reminder).catch(logFailure);
+    const isTold = await tell(services, id, reminder).catch(logOwnFailure);
     if (isTold || reminder.at.toMillis() <= Date.now() - patience) await documents.write({ kind: 'delete', path });
   }
 }
@@ -74,6 +75,4 @@ async function hasUpdate({ documents }: Services, { uid, client_id, at }: Remind
   return updates > 0;
 }
 
-function logFailure(error: unknown): void {
-  console.error('Reminders:', error instanceof Error ? error.name : '');
-}
+const logOwnFailure = (error: unknown) => logFailure('Reminders:', error);

@@ -9,6 +9,7 @@ import { secureHeaders } from 'hono/secure-headers';
 import { ServiceError } from '#wire/documents.ts';
 import { drawPage } from '../drawnPages/drawPage.tsx';
 import { takeLanguage, useTexts } from '../drawnPages/language.ts';
+import { logFailure } from '../logFailure.ts';
 import type { StartService } from '../Services.ts';
 import { admit } from './access.tsx';
 import { Frame } from './Frame.tsx';
@@ -61,7 +62,7 @@ export const startConsole: StartService = async (services) => {
     return context.render(<NothingHere />);
   });
   pages.onError((error, context) => {
-    if (!(error instanceof ServiceError)) console.error(context.req.method, context.req.path, error);
+    if (!(error instanceof ServiceError)) logFailure(`${context.req.method} ${context.req.path}`, error);
     context.status(500);
     return context.render(<Trouble reason={error instanceof ServiceError ? error.message : undefined} />);
   });

@@ -7,6 +7,7 @@ import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
 import { guestOf, limitBody, requestOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
+import { logFailure } from '../logFailure.ts';
 import { Access } from '../rules/access.ts';
 import { rules } from '../rules/rules.ts';
 import type { Documents, SearchIndex, StartService } from '../Services.ts';
@@ -92,7 +93,7 @@ export const startDocuments: StartService = async (services) => {
         { read: path },
         {
           see: async ([row]) => changed(decodeDocument(row?.data)),
-          fail: () => console.error('No longer watched:', path),
+          fail: (error) => logFailure(`No longer watched: ${path}`, error),
         },
       ),
     addTrigger: (trigger) => triggers.add(trigger),

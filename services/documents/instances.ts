@@ -2,6 +2,7 @@
 
 import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
+import { logFailure } from '../logFailure.ts';
 import type { Services } from '../Services.ts';
 import { gathered } from './gathered.ts';
 
@@ -33,6 +34,6 @@ export async function joinInstances(services: Services, heard: Heard): Promise<(
     await services.sql
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
       // The documents are stored; whoever hears nothing now looks again when the database is back.
-      .catch(() => console.error('Other instances were not told of', ...paths));
+      .catch((error) => logFailure(`Other instances were not told of ${paths.join(' ')}`, error));
   });
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openRoom } from './room.ts';
 
 const gigabyte = 1e9;
@@ -8,6 +8,7 @@ async function* pieces(count: number) {
 }
 
 test('people upload while the disk has room, and within a day only so much, however many files arrive at once', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   let [free, received] = [1.04 * gigabyte, 0];
   const room = openRoom({ free: async () => free, receivedFrom: async () => received });
   const upload = async (uid: string, size: number, count = 1) => {
@@ -27,4 +28,7 @@ test('people upload while the disk has room, and within a day only so much, howe
   const atOnce = await Promise.allSettled([1, 2, 3].map(() => upload('omar', 0.2 * gigabyte)));
   expect(atOnce.map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'rejected']);
   expect(await upload('omar', 0.4 * gigabyte)).toBe(10_000_000);
+  // Once when the room was gone, and once when it was back.
+  expect(logged).toHaveBeenCalledTimes(2);
+  logged.mockRestore();
 });

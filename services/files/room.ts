@@ -17,8 +17,15 @@ export function openRoom({ free, receivedFrom }: Sizes) {
   /** By person: many uploads at once gain nothing. */
   const arriving = new Map<string, number>();
 
+  let wasFull = false;
   async function checkDisk(): Promise<void> {
-    if ((await free()) < leastFree) throw new ServiceError('failed', 'There is no room for files at the moment.');
+    const isFull = (await free()) < leastFree;
+    if (isFull !== wasFull)
+      console.error(
+        isFull ? 'Less than 1 GB is free: no files are taken until there is more.' : 'Files are taken again.',
+      );
+    wasFull = isFull;
+    if (isFull) throw new ServiceError('failed', 'There is no room for files at the moment.');
   }
 
   return {

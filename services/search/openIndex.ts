@@ -75,11 +75,15 @@ export async function openIndex({ sql, documents }: Store, name: SearchIndexName
   });
 }
 
+const atOnce = 1000;
+
 async function fill({ sql, documents }: Store, name: SearchIndexName): Promise<void> {
   let last: string | undefined;
   do {
-    const query = { collection: indexes[name].collection, limit: 1000, ...(last && { after: [last] }) };
+    const query = { collection: indexes[name].collection, limit: atOnce, ...(last && { after: [last] }) };
     const found = await documents.query(query);
+    // Only a large marketplace waits for it.
+    if (!last && found.length === atOnce) console.info(`Making the search of ${indexes[name].collection} anew …`);
     await write(sql, name, found);
     last = found.at(-1)?.id;
   } while (last);
