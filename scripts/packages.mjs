@@ -1,4 +1,4 @@
-// Installs the packages when what is installed does not fit the lock file.
+// Installs the packages when what is installed does not fit the lock file. Node.js itself has to be there.
 
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
@@ -25,7 +25,18 @@ export function isInstalled(folder) {
   });
 }
 
+/** Older versions read this file, and those that import it, before they can be told. */
+function checkVersion() {
+  const { engines } = JSON.parse(readFileSync(`${root}package.json`, 'utf8'));
+  const least = engines.node.replace('>=', '');
+  const { node } = process.versions;
+  if (node.localeCompare(least, 'en', { numeric: true }) >= 0) return;
+  console.error(`Node.js ${least} or later is needed. This is ${node}.`);
+  process.exit(1);
+}
+
 export function ensurePackages() {
+  checkVersion();
   if (isInstalled(root)) return;
   console.info('Installing packages …');
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {

@@ -149,8 +149,11 @@ export async function openHttp(settings: Settings) {
 function listen(server: Server, { port, host }: Settings): Promise<void> {
   return new Promise((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {
-      const taken = error.code === 'EADDRINUSE';
-      reject(taken ? new StartError(`Port ${port} is taken by another program. Set PORT to a free one.`) : error);
+      const reason =
+        error.code === 'EADDRINUSE'
+          ? `Port ${port} is taken by another program. Set PORT to a free one.`
+          : `Nothing can answer at ${host}, port ${port} (${error.code}). Set HOST and PORT to what this machine allows.`;
+      reject(new StartError(reason));
     });
     server.listen(port, host, resolve);
   });

@@ -24,17 +24,25 @@ export function readSettings(environment: Record<string, string | undefined> = p
   const port = Number(environment.PORT || 8080);
   if (!Number.isInteger(port) || port < 0 || port > 65535)
     throw new StartError('PORT must be a number from 0 to 65535.');
+  const seeds = environment.SEEDS || 'on';
+  if (!['on', 'off'].includes(seeds)) throw new StartError('SEEDS must be "on" or "off".');
+  const address = (name: string) => addressIn(name, environment[name]);
   return {
     port,
     host: environment.HOST || '127.0.0.1',
     dataDir: resolve(environment.DATA_DIR || 'data'),
     databaseUrl: environment.DATABASE_URL || undefined,
-    publicAddress: addressIn(environment.PUBLIC_ADDRESS),
-    linkPrefixes: { user: addressIn(environment.LINK_PREFIX), provider: addressIn(environment.PARTNER_LINK_PREFIX) },
+    publicAddress: address('PUBLIC_ADDRESS'),
+    linkPrefixes: { user: address('LINK_PREFIX'), provider: address('PARTNER_LINK_PREFIX') },
     mapStyleUrl: environment.MAP_STYLE_URL || undefined,
-    seeds: environment.SEEDS !== 'off',
+    seeds: seeds === 'on',
   };
 }
 
 /** Without a slash at the end. */
-const addressIn = (setting: string | undefined) => setting?.replace(/\/+$/, '') || undefined;
+function addressIn(name: string, setting = ''): string | undefined {
+  const address = setting.replace(/\/+$/, '');
+  if (address && !/^https?:\/\/[^/]/.test(address))
+    throw new StartError(`${name} must begin with "https://" or "http://".`);
+  return address || undefined;
+}

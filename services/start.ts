@@ -23,6 +23,7 @@ import { startProviders } from './providers.ts';
 import { startPush } from './push/push.ts';
 import { startReminders } from './reminders.ts';
 import type { Services, StartService } from './Services.ts';
+import { explained } from './StartError.ts';
 import { startSearch } from './search/search.ts';
 import { startSeeds } from './seeds/seeds.ts';
 import type { Settings } from './settings.ts';
@@ -92,6 +93,6 @@ export async function startServices(settings: Settings): Promise<RunningServices
     return services;
   } catch (error) {
     await close();
-    throw error;
+    throw explained(error);
   }
 }

@@ -2,7 +2,7 @@
 
 import { randomBytes, randomUUID } from 'node:crypto';
 import { createWriteStream } from 'node:fs';
-import { mkdir, mkdtemp, open, readdir, rename, rm, stat, statfs } from 'node:fs/promises';
+import { access, constants, mkdir, mkdtemp, open, readdir, rename, rm, stat, statfs } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Readable } from 'node:stream';
@@ -126,6 +126,7 @@ async function receive(content: Readable, file: string) {
 /** Uploads that ended with the services before they were whole. Another instance may be receiving the young ones. */
 async function removeBrokenOff(folder: string): Promise<void> {
   await mkdir(folder, { recursive: true });
+  await access(folder, constants.W_OK);
   const anHourAgo = Date.now() - 3_600_000;
   for (const name of await readdir(folder)) {
     if (!name.endsWith('.part')) continue;
