@@ -1,16 +1,30 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { once } from 'node:events';
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
-import { expect, test, vi } from 'vitest';
-import { servicesForTests } from '#testing/services.ts';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { StartError } from '../StartError.ts';
 import { openEmbedded } from './embedded.ts';
+import { openServer } from './server.ts';
+import { DatabaseAway } from './sql.ts';
 
-test('on a full disk writes say that they failed, reads are answered, and with space again all goes on', async () => {
-  const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
+afterEach(() => vi.restoreAllMocks());
+
+test('on a full disk writes say that they failed, reads are answered, and with space again all goes on', {
+  timeout: 60_000,
+}, async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vorlen-full-'));
+  // What a start has left that was broken off.
+  for (const begun of ['database.new', 'database']) {
+    await mkdir(join(folder, begun));
+    await writeFile(join(folder, begun, 'pg_wal'), '');
+  }
   let megabytesFree = 1000;
-  const sql = await openEmbedded(folder, () => megabytesFree);
+  const open = () => openEmbedded(folder, () => megabytesFree);
+  const sql = await open();
   await sql.run('CREATE TABLE things (n int)');
   const write = () => sql.query('INSERT INTO things VALUES (1)');
   await write();
@@ -20,23 +34,75 @@ test('on a full disk writes say that they failed, reads are answered, and with s
   expect(await sql.query('SELECT n FROM things')).toEqual([{ n: 1 }]);
   megabytesFree = 1000;
   await write();
-  expect(await sql.query('SELECT n FROM things')).toHaveLength(2);
   await sql.close();
+
+  megabytesFree = 10;
+  await expect(open()).rejects.toThrow('is full');
+  megabytesFree = 1000;
+  const again = await open();
+  expect(await again.query('SELECT n FROM things')).toHaveLength(2);
+  await again.close();
   await rm(folder, { recursive: true });
-  logged.mockRestore();
 });
 
-test.runIf(process.env.DATABASE_URL)(
-  'a transaction that loses its connection fails, and nothing else does',
-  async () => {
-    const { sql } = await servicesForTests();
+const { DATABASE_URL = '' } = process.env;
+
+describe.runIf(DATABASE_URL)('a server', () => {
+  test('that restarts is waited for, and only what was on its way is lost', async () => {
+    const open = new Set<Socket>();
+    const way = createServer((client) => {
+      const { hostname, port } = new URL(DATABASE_URL);
+      const server = connect(Number(port), hostname);
+      for (const socket of [client, server]) {
+        open.add(socket);
+        socket.on('error', () => {});
+        socket.on('close', () => [client, server].forEach((either) => void either.destroy()));
+      }
+      client.pipe(server).pipe(client);
+    });
+    await once(way.listen(0, '127.0.0.1'), 'listening');
+    const { port } = way.address() as AddressInfo;
+    const stop = () => {
+      way.close();
+      for (const socket of open) socket.destroy();
+    };
+    stop();
+
+    const url = new URL(DATABASE_URL);
+    url.host = `127.0.0.1:${port}`;
+    const opening = openServer(url.href);
+    await setTimeout(300);
+    way.listen(port, '127.0.0.1');
+    const sql = await opening;
+    const onItsWay = [sql.query('SELECT pg_sleep(10)'), sql.transaction((inner) => inner.query('SELECT pg_sleep(10)'))];
+    const lost = Promise.all(onItsWay.map((asked) => expect(asked).rejects.toThrow(DatabaseAway)));
+    await setTimeout(300);
+    stop();
+    await lost;
+    const asked = [sql.query('SELECT 1 AS one'), sql.transaction((inner) => inner.query('SELECT 1 AS one'))];
+    await setTimeout(300);
+    way.listen(port, '127.0.0.1');
+    expect(await Promise.all(asked)).toEqual([[{ one: 1 }], [{ one: 1 }]]);
+    await sql.close();
+    stop();
+  });
+
+  test('that cannot be used says so at once', async () => {
+    const opening = openServer(`${DATABASE_URL}_that_is_missing`);
+    await expect(opening).rejects.toThrow(StartError);
+    await expect(opening).rejects.toThrow('DATABASE_URL');
+  }, 5000);
+
+  test('that ends a connection between two statements spoils that transaction alone', async () => {
+    const sql = await openServer(DATABASE_URL);
     const lost = sql.transaction(async (inner) => {
       const [own] = await inner.query('SELECT pg_backend_pid() AS pid');
       await sql.query('SELECT pg_terminate_backend($1)', [own?.pid]);
       await setTimeout(200);
       return inner.query('SELECT 1');
     });
-    await expect(lost).rejects.toThrow();
+    await expect(lost).rejects.toThrow(DatabaseAway);
     expect(await sql.query('SELECT 1 AS one')).toEqual([{ one: 1 }]);
-  },
-);
+    await sql.close();
+  });
+});

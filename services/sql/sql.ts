@@ -2,6 +2,9 @@
 
 export type Row = Record<string, unknown>;
 
+/** The connection is lost. Nobody knows whether what was on its way has been done. */
+export class DatabaseAway extends Error {}
+
 export interface Querying {
   query<R extends Row = Row>(text: string, values?: unknown[]): Promise<R[]>;
 }
