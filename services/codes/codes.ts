@@ -44,13 +44,15 @@ export const startCodes: StartService = async ({ sql, tidy }) => {
 const isLatest = `id = (
   SELECT max(id) FROM codes AS same WHERE same.number = codes.number AND same.sender IS NOT DISTINCT FROM codes.sender
 )`;
-const isOpen = `NOT is_used AND sent > now() - interval '5 minutes' AND ${isLatest}`;
+/** What lies ahead was noted before the clock was set back, and counts no more: it would for as long as that. */
+const within = (time: string, span: string) => `${time} BETWEEN now() - ${span} AND now() + interval '1 minute'`;
+const isOpen = `NOT is_used AND ${within('sent', "interval '5 minutes'")} AND ${isLatest}`;
 const isOwn = 'sender IS NOT DISTINCT FROM $2';
 const canBeTried = `CASE WHEN ${isOwn} THEN tries ELSE tries_of_others END < 5`;
 const isFresh = `sent > now() - interval '45 seconds'`;
 /** The sender's own of the last hour, since a code of the number was last confirmed. */
 const unconfirmed = `
-  SELECT count(*)::int AS count FROM codes WHERE number = $1 AND ${isOwn} AND sent > now() - interval '1 hour'
+  SELECT count(*)::int AS count FROM codes WHERE number = $1 AND ${isOwn} AND ${within('sent', "interval '1 hour'")}
   AND id > coalesce((SELECT max(id) FROM codes WHERE number = $1 AND is_used), 0)`;
 const mostUnconfirmed = 5;
 
@@ -75,7 +77,7 @@ async function limitsOf(sql: Querying, number: string, sender: string, what: Dee
 /** Counted before it is done: many at once gain nothing. */
 async function mayTry(sql: Querying, number: string, sender: string | undefined, what: Deed): Promise<boolean> {
   if (sender === undefined) return true;
-  const isOver = 'code_senders.since < now() - make_interval(hours => $3)';
+  const isOver = `NOT (${within('code_senders.since', 'make_interval(hours => $3)')})`;
   for (const { of, most, hours } of await limitsOf(sql, number, sender, what)) {
     const [counted] = await sql.query<{ count: number }>(
       `INSERT INTO code_senders (sender, what) VALUES ($1, $2) ON CONFLICT (sender, what) DO UPDATE SET

@@ -257,7 +257,8 @@ describe('what happens by itself', () => {
       name,
       path: `${home}/{thing}`,
       run: async (_, { after }) => {
-        if (++tries === 1) throw new Error(`Cannot use ${after?.secret}`);
+        // As the database says it.
+        if (++tries === 1) throw Object.assign(new Error('It holds too much'), { detail: after?.secret });
       },
     });
     await documents.write({ path: `${home}/a`, ...merge({ secret: '4711' }) });
@@ -265,12 +266,12 @@ describe('what happens by itself', () => {
     expect(await documents.read(`${home}/a`)).toEqual({ secret: '4711' });
     const lines = logged.mock.calls.flat().join(' ');
     logged.mockRestore();
-    expect(lines).toContain(`${name} ${home}/a`);
+    expect(lines).toContain(`${name} ${home}/a Error: It holds too much`);
     expect(lines).not.toContain('4711');
     const waiting = () => sql.query('SELECT tries FROM waiting WHERE trigger = $1', [name]);
     expect(await waiting()).toEqual([{ tries: 1 }]);
-    // So it is, too, when the instance that was at it has ended.
-    await sql.query('UPDATE waiting SET due = now() WHERE trigger = $1', [name]);
+    // So it is, too, when the instance that was at it has ended, or the clock was set back since.
+    await sql.query("UPDATE waiting SET due = now() + interval '1 hour' WHERE trigger = $1", [name]);
     await vi.waitFor(async () => expect(await waiting()).toEqual([]), 15_000);
     expect(tries).toBe(2);
   });

@@ -3,6 +3,7 @@
 
 import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
+import { logFailure } from '../logFailure.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { gathered } from './gathered.ts';
 import { matcher } from './patterns.ts';
@@ -15,6 +16,9 @@ type Known = Trigger & { at: ReturnType<typeof matcher> };
 const pause = 5000;
 /** So many that were left are loaded and run at once, or many could keep everybody from starting. */
 const takenAtOnce = 500;
+
+/** Nothing is given more than a minute, unless the clock has been set back since. */
+const isDue = "due NOT BETWEEN now() AND now() + interval '1 minute'";
 
 type Left = { id: string; trigger: string; path: Path; tries: number } & Omit<StoredChange, 'path'>;
 
@@ -71,9 +75,9 @@ export class Triggers {
   private async lookForLeft(): Promise<void> {
     // After a start everything is tried once more, however often it has failed.
     const fresh = [...this.fresh];
-    if (fresh.length) await this.takeOver(fresh, `(due <= now() OR id <= ${this.leftBefore})`);
+    if (fresh.length) await this.takeOver(fresh, `(${isDue} OR id <= ${this.leftBefore})`);
     for (const name of fresh) this.fresh.delete(name);
-    await this.takeOver([...this.known.keys()], `due <= now() AND tries < ${mostTries}`);
+    await this.takeOver([...this.known.keys()], `${isDue} AND tries < ${mostTries}`);
   }
 
   private async takeOver(triggers: string[], which: string): Promise<void> {
@@ -134,7 +138,7 @@ export class Triggers {
         });
       await this.noteDone(id);
     } catch (error) {
-      console.error('After a write:', name, path, error instanceof Error ? error.name : '');
+      logFailure(`After a write: ${name} ${path}`, error);
       // What is missing or makes no sense after so many tries stays so. A fault can be mended until the next start.
       const isForEver = error instanceof ServiceError && !failedAs(error, 'failed', 'offline');
       if (isLastTry && isForEver) await this.noteDone(id).catch(() => {});

@@ -97,6 +97,14 @@ test('a code stays good while another is asked for, gives way to it after a whil
   expect(await confirm(await latest())).toEqual(isOver);
 });
 
+test('a clock that is set back keeps nobody from another code', async () => {
+  await signIn();
+  await letPass('-1 hour');
+  expect(await signIn()).toEqual(success);
+  expect(await sentTo()).toHaveLength(2);
+  expect(await confirm(await latest())).toMatchObject(success);
+});
+
 test('no sixth code in an hour follows five that nobody confirmed', async () => {
   for (let sent = 1; sent <= 5; sent++) {
     expect(await signIn()).toEqual(success);

@@ -91,9 +91,9 @@ export class PickVideoProvider {
   private film({ stream }: Camera): Promise<PickedFile> {
     const recording = startRecording(stream);
     this.#recording = recording;
-    const start = Date.now();
+    const start = performance.now();
     const timer = setInterval(() => {
-      const seconds = Math.round((Date.now() - start) / 1000);
+      const seconds = Math.round((performance.now() - start) / 1000);
       this.setSeconds(seconds);
       if (seconds >= longestRecording) recording.stop();
     }, 1000);

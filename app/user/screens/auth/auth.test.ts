@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { language } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
+import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -128,6 +129,20 @@ test('a new code ends the older one, on the same screen', async () => {
   await state.confirmCode();
   expect(screens()).toEqual(['home']);
   state.dispose();
+});
+
+test('a minute after a code another can be asked for, counted anew when the clock is put back', () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  const state = new ConfirmationPhoneScreenProvider({ user: new AppProviderUser({}), isSignUp: false }, vi.fn());
+  state.start();
+  vi.advanceTimersByTime(30_000);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  vi.advanceTimersByTime(30_000);
+  expect([state.secondsLeft, state.canResend]).toEqual([30, false]);
+  vi.advanceTimersByTime(30_000);
+  expect(state.canResend).toBe(true);
+  state.dispose();
+  vi.useRealTimers();
 });
 
 test('a code that is over leads back from its screen', async () => {

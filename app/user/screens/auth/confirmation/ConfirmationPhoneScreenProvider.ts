@@ -104,9 +104,11 @@ export class ConfirmationPhoneScreenProvider {
     void this.autoFillCode(this.#listening.signal);
   }
 
-  /** By the clock, because phones stop the timers of a page while its person reads the SMS. */
+  /** By the clock, because phones stop the timers of a page while its person reads the SMS. It can be put back meanwhile. */
   private tick(): void {
-    const passed = Math.round((Date.now() - this.#sentAt) / 1000);
+    const now = Date.now();
+    this.#sentAt = Math.min(this.#sentAt, now);
+    const passed = Math.round((now - this.#sentAt) / 1000);
     this.secondsLeft = Math.max(0, resendPause - passed);
     if (this.secondsLeft === 0) clearInterval(this.#ticking);
   }

@@ -67,13 +67,15 @@ test('offers that a notice has led to are not opened again', async () => {
   await vi.waitFor(() => expect(open()).toEqual(['home', offers()]));
 });
 
-test('the time goes by the clock, and its end is told once', async () => {
+test('the time goes by the clock, anew from where that is put back to, and its end is told once', async () => {
   expect(waiting.secondsLeft).toBe(300);
   const start = Date.now();
   const clock = vi.spyOn(Date, 'now').mockReturnValue(start + 299_500);
   await vi.waitFor(() => expect(waiting.secondsLeft).toBe(1));
+  clock.mockReturnValue(start - 3_600_000);
+  await vi.waitFor(() => expect(waiting.secondsLeft).toBe(300));
   expect(open()).toEqual(['home', 'waiting']);
-  clock.mockReturnValue(start + 360_000);
+  clock.mockReturnValue(start - 3_240_000);
   await vi.waitFor(() => expect(waiting.secondsLeft).toBe(0));
   expect(open()).toEqual(['home', 'waiting', 'dialog']);
 });

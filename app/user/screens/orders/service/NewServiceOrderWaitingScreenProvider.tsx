@@ -22,7 +22,7 @@ export class NewServiceOrderWaitingScreenProvider {
   /** Nobody listens or counts any more. */
   isAccepted = false;
   private now = Date.now();
-  private readonly end = this.now + longestWait;
+  private begunAt = this.now;
   private readonly previousPage = AppCache.instance.getCachedObjects('previous_page') ?? '/HomeScreen';
   /** Says that the search goes on, or that it has ended. */
   private dialog: Opened | undefined;
@@ -48,7 +48,7 @@ export class NewServiceOrderWaitingScreenProvider {
 
   /** By the clock: a phone that sleeps counts no ticks. */
   get secondsLeft(): number {
-    return Math.max(Math.ceil((this.end - this.now) / 1000), 0);
+    return Math.max(Math.ceil((this.begunAt + longestWait - this.now) / 1000), 0);
   }
 
   get isOver(): boolean {
@@ -98,8 +98,10 @@ export class NewServiceOrderWaitingScreenProvider {
     this.reason = openSheet(<CancelReasonBottomSheet serviceOrder={this.#order} previousPage={this.previousPage} />);
   }
 
+  /** The clock can be put back meanwhile. Then the wait begins anew there. */
   private tick(): void {
     this.now = Date.now();
+    this.begunAt = Math.min(this.begunAt, this.now);
   }
 
   private accept(): void {
