@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
-import type { StoredMap } from '#wire/values.ts';
+import { type StoredMap, Timestamp } from '#wire/values.ts';
 
 const { documents, address } = await servicesForTests();
 
 async function transfer(item: string, uid = newPerson('payer'), more: StoredMap = {}) {
   const path = `users/${uid}/bank_transfer/${newPerson('transfer')}`;
-  const data = { full_name: `A ${uid}`, payment_case: 'OrderPrice', orderRef: item, amount: 249, ...more };
+  const paid = { payment_case: 'OrderPrice', orderRef: item, amount: 249, date_time: Timestamp.now() };
+  const data = { full_name: `A ${uid}`, ...paid, ...more };
   await documents.write({ kind: 'replace', path, data });
   await documents.settled();
   const told = async () =>

@@ -9,7 +9,14 @@ async function publish(data: StoredMap) {
   const id = newPerson('campaign');
   const path = `campaigns/${id}`;
   const advertiser = newPerson('advertiser');
-  await services.documents.write({ kind: 'replace', path, data: { id, advertiser_uid: advertiser, ...data } });
+  // The newest stand on the first page, whatever other tests have published.
+  const now = Timestamp.now();
+  const dated = { date_time: now, last_edit_date_time: now };
+  await services.documents.write({
+    kind: 'replace',
+    path,
+    data: { id, advertiser_uid: advertiser, ...dated, ...data },
+  });
   return { id, path, advertiser };
 }
 
