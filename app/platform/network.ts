@@ -37,6 +37,9 @@ async function lookForReturn(): Promise<void> {
 }
 
 export const network = {
+  /** Now, whatever the browser says. */
+  servicesAnswer,
+
   /** A request has not got through. */
   noteLoss(): void {
     if (isLost) return;

@@ -4,7 +4,7 @@ import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { network } from '#platform/network.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** The district that the map shows. While nobody can be asked, the former one stays. */
+/** The district that the map shows. While there is no network, the former one stays. */
 export class DistrictInView {
   /** Absent where nothing has a name. */
   district: District | undefined;
@@ -21,11 +21,14 @@ export class DistrictInView {
     const question = this.#latest;
     this.isLoading = true;
     const answer = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
+    const hasFailed = answer === 'failed';
+    // The service that names places can fail alone, while the map moves on.
+    const isOffline = hasFailed && !(await network.servicesAnswer());
     runInAction(() => {
       if (question !== this.#latest) return;
-      if (answer === 'failed') this.#stopWaiting = network.onReturn(() => void this.find(place));
-      else this.district = answer?.isNamed ? answer : undefined;
-      this.isLoading = answer === 'failed' && !this.district;
+      if (hasFailed) this.#stopWaiting = network.onReturn(() => void this.find(place));
+      if (!isOffline) this.district = !hasFailed && answer?.isNamed ? answer : undefined;
+      this.isLoading = hasFailed && !this.district;
     });
   }
 

@@ -32,6 +32,8 @@ export class HomeSearch {
   private before: HomeQuery | undefined;
   /** Stands for the question whether the words name a place. */
   #question: object | undefined;
+  /** For words of which nobody has said whether they name a place. */
+  #unsureQuery: HomeQuery | undefined;
 
   constructor(
     query: HomeQuery = {},
@@ -125,14 +127,29 @@ export class HomeSearch {
     this.place = undefined;
     this.words = words;
     this.isFindingPlace = true;
-    // Without an answer too, their advertisements may be found.
-    const place = await GoogleMapsRepo.instance.getPlaceFromAddress(words, language.code).catch(() => undefined);
+    let isUnsure = false;
+    const place = await placeOf(words).catch(() => {
+      isUnsure = true;
+    });
     runInAction(() => {
       if (question !== this.#question) return;
       this.#question = undefined;
-      if (!place) return this.ask({ text: words });
-      this.place = place;
-      this.endFor('place');
+      if (place) return this.leaveForPlace(place);
+      this.ask({ text: words });
+      if (isUnsure) this.#unsureQuery = this.query;
+    });
+  }
+
+  /** No campaign holds the words. They may name a place all the same, if nobody has answered that before. */
+  async findPlaceAfterAll(): Promise<void> {
+    const { query } = this;
+    if (query !== this.#unsureQuery) return;
+    this.#unsureQuery = undefined;
+    const place = await placeOf(query.text ?? '').catch(() => undefined);
+    runInAction(() => {
+      if (!place || query !== this.query) return;
+      this.isFindingPlace = true;
+      this.leaveForPlace(place);
     });
   }
 
@@ -176,9 +193,16 @@ export class HomeSearch {
     if (text === undefined) this.words = this.query.text ?? '';
   }
 
+  private leaveForPlace(place: FoundPlace): void {
+    this.place = place;
+    this.endFor('place');
+  }
+
   private endFor(wish: Wish): void {
     if (restOf(this.query, wish) === this.query) return;
     this.query = restOf(this.before ?? this.query, wish);
     this.before = undefined;
   }
 }
+
+const placeOf = (words: string) => GoogleMapsRepo.instance.getPlaceFromAddress(words, language.code);

@@ -6,6 +6,7 @@ import country from '#core/theme/art/states/saudi-map.svg';
 import countryActive from '#core/theme/art/states/saudi-map-active.svg';
 import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { Spinner } from '#core/widgets/Spinner.tsx';
 import type { Tutorial } from '../../tutorial/Tutorial.ts';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 import styles from './SideButtons.module.css';
@@ -36,13 +37,9 @@ export const StartButtons = observer(function StartButtons({ home, tutorial }: P
       >
         <img src={regions.isRegionsView ? countryActive : country} alt="" />
       </RoundButton>
-      <RoundButton
-        label={tr('my_location')}
-        isOn={camera.focus !== undefined}
-        busy={home.isFindingUser}
-        onClick={home.showUserLocation}
-      >
-        <Icon name="location-dot" size={17} />
+      <RoundButton label={tr('my_location')} isOn={camera.focus !== undefined} onClick={home.showUserLocation}>
+        {/* Nobody may have answered the browser's question: another tap asks again. */}
+        {home.isFindingUser ? <Spinner className={styles.finding} /> : <Icon name="location-dot" size={17} />}
       </RoundButton>
     </div>
   );
