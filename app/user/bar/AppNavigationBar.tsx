@@ -23,7 +23,7 @@ const tabs = [
   { tab: 'account', icon: 'user', label: 'app_nav_account' },
 ] as const satisfies { tab: Screens; icon: IconName; label: string }[];
 
-const height = `calc(${isAndroid ? 7 : 8}rem + env(safe-area-inset-bottom))`;
+const height = `calc(min(${isAndroid ? 7 : 8}rem, 10 * var(--unit)) + env(safe-area-inset-bottom))`;
 document.documentElement.style.setProperty('--bar-height', height);
 
 interface Props {

@@ -39,16 +39,20 @@ export const HomeScreen = observer(function HomeScreen({ query }: { query?: Home
       <div className={styles.map}>
         <HomeMap home={home} />
         <DrawingLayer drawing={home.drawing} />
-        <TopPanel home={home} tutorial={tutorial} />
-        {!home.selection.campaignsListShowed && (
-          <>
-            <StartButtons home={home} tutorial={tutorial} />
-            <EndButtons home={home} />
-          </>
-        )}
-        <div className={styles.foot}>
-          {!home.regions.isRegionsView && <CampaignsCount home={home} />}
-          {home.selection.campaignsListShowed && <SelectedCampaigns home={home} />}
+        <div className={styles.above}>
+          <TopPanel home={home} tutorial={tutorial} />
+          <div className={styles.rest}>
+            {!home.selection.campaignsListShowed && (
+              <>
+                <StartButtons home={home} tutorial={tutorial} />
+                <EndButtons home={home} />
+              </>
+            )}
+            <div className={styles.foot}>
+              {!home.regions.isRegionsView && <CampaignsCount home={home} />}
+              {home.selection.campaignsListShowed && <SelectedCampaigns home={home} />}
+            </div>
+          </div>
         </div>
       </div>
       <AppNavigationBar screen="home" state={bar} />
