@@ -39,6 +39,23 @@ test('a guest comes by a link, looks at the pictures, and goes back to the map',
   await expectHome(page);
 });
 
+test('the arrow of a picture that did not come asks for it again, and does not open them all', async ({ page }) => {
+  const requests: string[] = [];
+  await page.route('**/seeds%2Fproperties%2F*', (route) => {
+    requests.push(route.request().url());
+    return route.abort();
+  });
+  // It has one alone, which stands still.
+  await comeAsGuest(page, '/campaign_details_screen?id=listing734');
+  const again = button(page, 'إعادة التحميل').first();
+  // Once more by itself.
+  await expect.poll(() => requests.filter((address) => address === requests[0])).toHaveLength(2);
+  await page.unrouteAll();
+  await again.click();
+  await expect(top(page).getByRole('list').first().locator('img')).toHaveJSProperty('complete', true);
+  await expect(pictures(page)).toBeVisible();
+});
+
 test('what is shared leads to the page: the text with its link, and the code', async ({ page, context, baseURL }) => {
   let text = '';
   await page.exposeFunction('keep', (copied: string) => {

@@ -122,6 +122,17 @@ test('a photo from the gallery and a place on the map are chosen, sent and store
   await expect(place).toBeInViewport();
 
   await expect(messages(page).getByLabel('جارٍ الإرسال')).toHaveCount(0);
+  let tries = 0;
+  await page.route('**/staticmap*', (route) => {
+    tries++;
+    return route.abort();
+  });
   await page.reload();
   for (const sent of [photo, place]) await expect(sent).toHaveCount(1);
+
+  // The map did not come, after a second try by itself either. Its arrow asks for it alone, and leads to no other page.
+  await expect.poll(() => tries).toBe(2);
+  await place.getByRole('button', { name: 'إعادة التحميل' }).click();
+  await expect.poll(() => tries).toBe(3);
+  expect(page.context().pages()).toEqual([page]);
 });

@@ -19,12 +19,13 @@ export const CampaignMedia = observer(function CampaignMedia({ media, onClick }:
   const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (
     <>
-      <div className={clsx(styles.slides, onClick && styles.covered)}>
-        <ImagesVideosSlider height="100%" imageUrls={imagesURLs} movieUrls={videoURLs} localFiles={pickedFiles} />
-      </div>
+      {/* Below the pictures, which let its taps through, but for those to load one again. */}
       {onClick && (
         <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
       )}
+      <div className={clsx(styles.slides, onClick && styles.covered)}>
+        <ImagesVideosSlider height="100%" imageUrls={imagesURLs} movieUrls={videoURLs} localFiles={pickedFiles} />
+      </div>
     </>
   );
 });
