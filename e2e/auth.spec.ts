@@ -25,7 +25,7 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
   const country = top(page).getByRole('button', { name: 'المملكة العربية السعودية' });
   await country.click();
   // Beside the sheet lies what closes it.
-  await expect(top(page).getByRole('searchbox')).toBeVisible();
+  await expect(page.getByRole('dialog', { name: 'اختر الدولة' })).toBeVisible();
   await top(page).click({ position: { x: 20, y: 20 } });
   await expect(country).toHaveText('+966');
   await expect(phone).toHaveValue('500000004');

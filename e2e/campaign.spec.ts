@@ -67,7 +67,7 @@ test('what is shared leads to the page: the text with its link, and the code', a
   await expect.poll(() => text).toMatch(/^#فورلن\n#.+\n.+\n.+\nفيلا للبيع النرجس , الرياض\nhttp\S+$/);
 
   await button(page, 'رمز QR').click();
-  const code = top(page).getByRole('img', { name: 'رمز QR' });
+  const code = page.getByRole('dialog', { name: 'رمز QR' }).getByRole('img', { name: 'رمز QR' });
   await expect(code).toBeVisible();
   const { data, width, height } = await code.evaluate(async (image: HTMLImageElement) => {
     await image.decode();

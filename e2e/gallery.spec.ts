@@ -83,7 +83,7 @@ test('days are picked in their order and put back, those that are taken are not'
   await page.clock.setFixedTime('2024-03-20T12:00:00+03:00');
   const calendar = await openExample(page, 'CalendarWidget', 'To Pick');
   const day = (number: number) => calendar.getByRole('button', { name: `${number} مارس 2024`, exact: true });
-  await expect(day(17)).toBeDisabled();
+  await expect(calendar.getByRole('button', { name: '17 مارس 2024: محجوز' })).toBeDisabled();
   await day(12).click();
   await day(10).click();
   await day(2).click();

@@ -21,8 +21,12 @@ const codes = new WeakMap<object, ScreenCode<never>>();
 
 /** Loads the code of a screen that the person will open soon. */
 export async function prepareScreen(name: RouteName): Promise<void> {
-  const screen = buildScreen(name, {});
-  if (isValidElement(screen)) await codes.get(Object(screen.type))?.prepare();
+  try {
+    const screen = buildScreen(name, {});
+    if (isValidElement(screen)) await codes.get(Object(screen.type))?.prepare();
+  } catch {
+    // A failure counts only when the screen is opened.
+  }
 }
 
 class ScreenCode<Props> {
@@ -31,9 +35,8 @@ class ScreenCode<Props> {
 
   constructor(private readonly load: () => Promise<ComponentType<Props>>) {}
 
-  /** A failure counts only when the screen is opened. */
   async prepare(): Promise<void> {
-    this.Screen ??= await this.load().catch(() => undefined);
+    this.Screen ??= await this.load();
   }
 
   async fetch(): Promise<void> {

@@ -1,6 +1,8 @@
 import clsx from 'clsx';
 import { useState } from 'react';
 import { Timestamp } from '#wire/values.ts';
+import { longDate } from '../../localization/dates.ts';
+import { tr } from '../../localization/tr.ts';
 import styles from './CalendarWidget.module.css';
 import { addDays, dayInRiyadh, startInRiyadh } from './days.ts';
 import { MonthPages } from './MonthPages.tsx';
@@ -41,6 +43,7 @@ export function CalendarWidget({ reservedDays, addedDays = [], onChange }: Props
         const isReserved = reserved.has(nameOf(day));
         const isAdded = !isReserved && added.has(nameOf(day));
         return {
+          ...(isReserved && { 'aria-label': `${longDate(day)}: ${tr('reserved')}` }),
           className: clsx(isReserved && styles.reserved, isAdded && styles.added),
           'aria-pressed': isAdded,
           disabled: !onChange || isReserved,

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { BottomFooterButton } from '../buttons/BottomFooterButton.tsx';
+import { SpokenHeading } from '../SpokenHeading.tsx';
 import styles from './DateRangePicker.module.css';
 import { MonthPages } from './MonthPages.tsx';
 
@@ -29,6 +30,7 @@ export const DateRangePicker = observer(function DateRangePicker({ start, earlie
 
   return (
     <div className={styles.picker}>
+      <SpokenHeading>{tr('choose_date')}</SpokenHeading>
       <MonthPages
         start={last ?? first}
         earliest={earliest}

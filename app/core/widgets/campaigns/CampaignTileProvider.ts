@@ -10,6 +10,8 @@ import { campaignPicture } from './campaignPicture.ts';
 export class CampaignTileProvider {
   constructor(public campaign: Campaign) {
     makeAutoObservable(this, { campaign: observableRef }, { autoBind: true });
+    // Asked for before the photos of the list: on a weak line a tap would wait behind them all.
+    void prepareScreen('/campaign_details_screen');
   }
 
   get isOwn(): boolean {
@@ -30,8 +32,6 @@ export class CampaignTileProvider {
   follow(): () => void {
     let stop = () => {};
     const timer = setTimeout(() => {
-      // So that the page is there at once when the card is tapped.
-      void prepareScreen('/campaign_details_screen');
       void KnownCategories.instance.prepare();
       stop = CampaignsRepo.instance.getCampaignStream(this.campaign.id).listen(this.update);
     }, 300);

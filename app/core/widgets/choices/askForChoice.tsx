@@ -1,4 +1,6 @@
+import { tr } from '../../localization/tr.ts';
 import { openSheet } from '../../navigation/navigation.ts';
+import { SpokenHeading } from '../SpokenHeading.tsx';
 import styles from './askForChoice.module.css';
 import { ChoicesList } from './ChoicesList.tsx';
 
@@ -10,7 +12,10 @@ export function askForChoice<Value extends string | number>(
   chosen: Value | undefined,
 ): Promise<Value | undefined> {
   const sheet = openSheet<Value>((opened) => (
-    <ChoicesList className={styles.choices} items={items} value={chosen} onChange={opened.close} />
+    <>
+      <SpokenHeading>{tr('select here')}</SpokenHeading>
+      <ChoicesList className={styles.choices} items={items} value={chosen} onChange={opened.close} />
+    </>
   ));
   return sheet.result;
 }

@@ -6,6 +6,7 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { openSheet } from '../../navigation/navigation.ts';
 import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';
+import { SpokenHeading } from '../SpokenHeading.tsx';
 import { countryName, findCountries } from './countries.ts';
 import { Flag } from './Flag.tsx';
 import styles from './pickCountry.module.css';
@@ -27,6 +28,7 @@ const CountrySheet = observer(function CountrySheet({ chosen, withDialCodes }: C
   const found = findCountries(text);
   return (
     <div className={styles.sheet}>
+      <SpokenHeading>{tr('choose_country')}</SpokenHeading>
       <div className={styles.search}>
         <RoundedTextField
           type="search"
