@@ -100,10 +100,10 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await expect(top(page)).toContainText('1,400,000');
   await tap(page, 'تعديل');
   await tap(page, /^السعر والشروط/);
-  await field(page, 'رقم الجوال').fill('966555555555');
+  await field(page, 'المساحة').fill('999');
   await next(page);
+  // What was given up does not go along with the next edits.
   await page.goBack();
-  await expect(top(page)).not.toContainText('966555555555');
   await tap(page, 'تعديل');
   await tap(page, /^السعر والشروط/);
   await field(page, 'رقم الجوال').fill('966555555555');
@@ -115,6 +115,7 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await tap(page, 'حفظ التعديلات');
   await tap(page, 'رجوع');
   await expect(top(page)).toContainText('966555555555');
+  await expect(top(page)).toContainText('450 متر مربع');
   await page.goBack();
   await expectHome(page);
 });

@@ -15,3 +15,11 @@ test('the map opens anew when the place was corrected further on, also back to w
   });
   expect(corrections).toEqual([0, 1, 1, 2]);
 });
+
+test('a moved advertisement bears the names of its new place alone', () => {
+  const searchData = { district_ar: 'النرجس', district_en: 'Al Narjis', city_ar: 'الرياض', floors: 2 };
+  const campaign = new Campaign({ searchData });
+  const names = { districtAr: 'الحمراء', cityAr: 'جدة' };
+  new NewCampaignLocationScreenProvider(campaign).write({ location: new GeoPoint(21.5, 39.2), address: 'a', names });
+  expect(campaign.searchData).toMatchObject({ district_ar: 'الحمراء', district_en: null, city_ar: 'جدة', floors: 2 });
+});
