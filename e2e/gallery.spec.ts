@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import type { trial as Trial } from './gallery/trial.tsx';
 import { top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
+import { translatePage } from './translatePage.ts';
 
 declare const trial: typeof Trial;
 
@@ -77,6 +78,17 @@ test('a counter goes up and down to 0, and takes any number that is typed, in Ar
     await expect(page.getByRole('dialog')).toHaveCount(0);
     await expect(number, `after "${typed}"`).toHaveText(shown);
   }
+});
+
+test('a counter with a unit goes up and back to none, though the browser translates the page', async ({ page }) => {
+  await translatePage(page, { as: 'Chrome' });
+  const counter = await openExample(page, 'attributeItem', 'Counter');
+  const number = counter.getByRole('status');
+  await expect(number).toHaveText('لا يوجد');
+  await counter.getByRole('button', { name: '+' }).click();
+  await expect(number).toHaveText(/^1 \S+$/);
+  await counter.getByRole('button', { name: '-' }).click();
+  await expect(number).toHaveText('لا يوجد');
 });
 
 test('days are picked in their order and put back, those that are taken are not', async ({ page }) => {

@@ -1,0 +1,27 @@
+import { expect, test } from '@playwright/test';
+import { signIn } from './console.ts';
+import { knowTheApp } from './knowTheApp.ts';
+import { tap, top } from './screen.ts';
+import { translatePage } from './translatePage.ts';
+
+for (const as of ['Chrome', 'Safari'] as const)
+  test(`where ${as} translates the page, a chosen category still stands above the map, and an order tells its price`, async ({
+    page,
+  }) => {
+    await translatePage(page, { as });
+    await knowTheApp(page, { withMap: true });
+    await page.goto('/');
+    await signIn(page, 'mohammedalqahtani');
+    await tap(page, 'جميع الفئات');
+    await tap(page, 'أرض للبيع');
+    await page.goBack();
+    await expect(top(page).getByRole('button', { name: 'أرض للبيع' })).toBeVisible();
+    await expect(top(page).getByRole('status').last()).toHaveText(/^(\d+) من \1 إعلان$/);
+
+    await page.goto('/AccountScreen');
+    await tap(page, 'الإعلانات المدفوعة');
+    await tap(page, 'إعلان مميز أعلى الخارطة');
+    await tap(page, 'أعلن معنا');
+    for (let day = 0; day < 3; day++) await tap(page, '+');
+    await expect(top(page)).toContainText('240 ريال');
+  });
