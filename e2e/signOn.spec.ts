@@ -30,3 +30,22 @@ test('somebody proves who they are on another page, and a sign-on that is switch
   await page.goBack();
   await expect(top(page).getByRole('img', { name: 'حساب موثق' })).toBeVisible();
 });
+
+for (const answer of ['nothing', 'the page itself'])
+  test(`where the browser opens no window and answers with ${answer}, somebody signs on in place of the app and finds their name in the form`, async ({
+    page,
+  }) => {
+    await page.addInitScript((isPage) => {
+      window.open = () => (isPage ? window : null);
+    }, answer !== 'nothing');
+    await knowTheApp(page);
+    await page.goto('/');
+    await top(page).getByRole('tab', { name: 'إنشاء حساب' }).click();
+    await top(page).getByRole('button', { name: 'تسجيل الدخول' }).last().click();
+    await tap(page, 'متابعة');
+    await page.getByRole('button', { name: 'مواطن جديد' }).click();
+    await expect(page.getByRole('heading')).toHaveText('تم التحقق من هويتك');
+    await page.goBack();
+    await page.goBack();
+    await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('');
+  });

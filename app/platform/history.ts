@@ -23,6 +23,7 @@ class BrowserHistory implements TabHistory {
   private wasTouched = false;
   /** Of the whole tab, after the last move. It has grown since by the pages that the person left within a frame. */
   private length = 0;
+  private isMoving = false;
   /** The move under way may lead no further back than here. */
   private least = 0;
 
@@ -48,6 +49,7 @@ class BrowserHistory implements TabHistory {
   }
 
   move(steps: number): void {
+    this.isMoving = true;
     const goal = navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
     // A page in a frame of the app adds steps of its own, which `history.go` counts.
     if (!navigation || !goal) {
@@ -59,6 +61,11 @@ class BrowserHistory implements TabHistory {
     const { committed, finished } = navigation.traverseTo(goal.key);
     // The person's own step can overtake it.
     void Promise.allSettled([committed, finished]);
+  }
+
+  /** To another page, in place of the app. A move would call the person back, and a dialog that closes is about to ask for one. */
+  leave(address: string): void {
+    setTimeout(() => (this.isMoving ? this.leave(address) : location.assign(address)));
   }
 
   listen(moved: () => void, touched: () => void): void {
@@ -82,6 +89,7 @@ class BrowserHistory implements TabHistory {
         history.go(beyond);
         return;
       }
+      this.isMoving = false;
       // After a swipe the browser has shown the way back itself, and the app need not show it again.
       document.documentElement.toggleAttribute('data-swiped', hasUAVisualTransition);
       moved();
@@ -89,4 +97,4 @@ class BrowserHistory implements TabHistory {
   }
 }
 
-export const browserHistory: TabHistory = new BrowserHistory();
+export const browserHistory = new BrowserHistory();

@@ -72,7 +72,7 @@ export class DynamicLinkService {
 
   /** A browser that has blocked the window lets it open from another tap. */
   private async offer(address: string): Promise<void> {
-    const goesOn = await FeedbackService.instance.ask({ title: tr('page_opens_in_new_window'), yes: tr('continue') });
+    const goesOn = await FeedbackService.instance.ask({ title: tr('page_opens_outside'), yes: tr('continue') });
     if (goesOn) this.launchURL(address);
   }
 
