@@ -20,7 +20,7 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
   await page.reload();
 
   const phone = top(page).getByRole('textbox');
-  await phone.pressSequentially('٠٥٠٠٠٠٠٠٠٤');
+  await phone.pressSequentially('۰٥٠۰٠٠٠٠٠۴');
   await expect(phone).toHaveValue('500000004');
   const country = top(page).getByRole('button', { name: 'المملكة العربية السعودية' });
   await country.click();
@@ -38,7 +38,9 @@ test('a new visitor is shown what the app is for, once, and signs in by the code
   await code.pressSequentially('1111');
   // Whoever was wrong taps the field and types the right one.
   await code.click();
-  await code.pressSequentially(await readSms(page, '+966500000004'));
+  const sent = await readSms(page, '+966500000004');
+  // As a Persian or an Urdu keyboard writes it.
+  await code.pressSequentially(sent.replace(/\d/g, (digit) => String.fromCharCode(0x06f0 + Number(digit))));
   await tap(page, 'تأكيد');
   await expectHome(page);
 });

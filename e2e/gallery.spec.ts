@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
+import { besideTexts } from './gallery/besideTexts.ts';
 import type { trial as Trial } from './gallery/trial.tsx';
 import { top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
@@ -89,6 +90,18 @@ test('a counter with a unit goes up and back to none, though the browser transla
   await expect(number).toHaveText(/^1 \S+$/);
   await counter.getByRole('button', { name: '-' }).click();
   await expect(number).toHaveText('لا يوجد');
+});
+
+test('a tap on the empty part of an Arabic field goes on behind its number or Latin text', async ({ page }) => {
+  for (const [component, selector, typed, value] of besideTexts) {
+    await open(page, component);
+    const field = page.locator(selector).first();
+    for (const letter of typed) {
+      await field.click();
+      await page.keyboard.type(letter);
+    }
+    await expect(field).toHaveValue(value);
+  }
 });
 
 test('days are picked in their order and put back, those that are taken are not', async ({ page }) => {

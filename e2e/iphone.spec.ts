@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
 import { readSms } from './console.ts';
+import { besideTexts } from './gallery/besideTexts.ts';
+import { serveTrial } from './serveTrial.ts';
 import { WebKitPage } from './WebKitPage.ts';
 
 test.skip(!process.env.WEBKIT_DRIVER, 'scripts/with-webkit.sh names the driver');
@@ -76,5 +78,24 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await expectScreen('الإعلانات');
   } finally {
     await page.close();
+  }
+});
+
+test('on an iPhone a tap on the empty part of an Arabic field goes on behind its number or Latin text', async () => {
+  const [page, gallery] = await Promise.all([WebKitPage.open(), serveTrial('gallery/trial.tsx')]);
+  try {
+    for (const [component, field, typed, value] of besideTexts) {
+      await page.goTo(`${gallery.address}gallery/${component}`);
+      for (const letter of typed) {
+        await page.tap(field);
+        await page.type(letter);
+      }
+      await expect
+        .poll(() => page.run((field) => document.querySelector<HTMLInputElement>(field)?.value, field))
+        .toBe(value);
+    }
+  } finally {
+    await page.close();
+    await gallery.close();
   }
 });

@@ -2,6 +2,7 @@ import type { ChangeEvent, InputHTMLAttributes, ReactNode } from 'react';
 import { fittingPhone } from '../../localization/phoneNumbers.ts';
 import { typedNumber } from '../../localization/typedNumbers.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
+import { goOnTyping } from './goOnTyping.ts';
 import styles from './RoundedTextField.module.css';
 
 export interface RoundedTextFieldProps
@@ -79,6 +80,7 @@ export function RoundedTextField({
           <input
             {...texts}
             dir={isNumeric ? 'ltr' : value ? 'auto' : undefined}
+            onClick={goOnTyping}
             {...input}
             // The browser would count the blanks of a pasted number.
             maxLength={isNumeric ? undefined : maxLength}

@@ -1,0 +1,6 @@
+/** Fields whose text stands at the far side of an Arabic one, what is typed after taps beside it, and what they hold then. */
+export const besideTexts = [
+  ['RoundedTextField', 'input[inputmode="numeric"]', '0', '12,500,000'],
+  ['RoundedTextField', 'input[inputmode="tel"]', '9', '05123456789'],
+  ['MyInfoFieldItem', 'input[type="email"]', 'a@b.co', 'a@b.co'],
+] as const;
