@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { getEnglishNumbersFromArabic, numberIn } from './numbers.ts';
 
-test('Arabic-Indic digits become Latin ones, all else stays', () => {
+test('the digits of Arabic, Persian and Urdu become Latin ones, all else stays', () => {
   expect(getEnglishNumbersFromArabic('٠١٢٣٤٥٦٧٨٩')).toBe('0123456789');
-  expect(getEnglishNumbersFromArabic('شقة ٣، 12 م۲')).toBe('شقة 3، 12 م۲');
+  expect(getEnglishNumbersFromArabic('۰۱۲۳۴۵۶۷۸۹')).toBe('0123456789');
+  expect(getEnglishNumbersFromArabic('شقة ٣، 12 م²')).toBe('شقة 3، 12 م²');
   expect(getEnglishNumbersFromArabic(undefined)).toBe('');
 });
 

@@ -1,6 +1,6 @@
-/** People type Arabic-Indic digits too; numbers are kept with Latin ones. */
+/** People type Arabic digits too, or those of Persian and Urdu; numbers are kept with Latin ones. */
 export function getEnglishNumbersFromArabic(text = ''): string {
-  return text.replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x0660));
+  return text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 }
 
 /** What a text such as "1,250" holds; nothing when that is no number. */

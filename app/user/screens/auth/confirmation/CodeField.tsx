@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { OTPInput } from 'input-otp';
 import { observer } from 'mobx-react-lite';
 import type { ClipboardEvent, MouseEvent } from 'react';
+import { getEnglishNumbersFromArabic } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import styles from './CodeField.module.css';
 
@@ -16,7 +17,7 @@ interface Props {
 export const CodeField = observer(function CodeField({ value, onChange }: Props) {
   /** A whole code takes the place of what stands there, out of the text around it too. */
   function paste(event: ClipboardEvent) {
-    const [code] = /[0-9\u0660-\u0669]{4}/.exec(event.clipboardData.getData('text')) ?? [];
+    const [code] = /\d{4}/.exec(getEnglishNumbersFromArabic(event.clipboardData.getData('text'))) ?? [];
     event.preventDefault();
     event.stopPropagation();
     if (code) onChange(code);
@@ -34,7 +35,7 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
       maxLength={codeLength}
       inputMode="numeric"
       autoComplete="one-time-code"
-      pattern="^[0-9\u0660-\u0669]+$"
+      pattern="^[0-9\u0660-\u0669\u06f0-\u06f9]+$"
       onPasteCapture={paste}
       onClick={selectWhole}
       aria-label={tr('confirmation_phone_enter_code')}
