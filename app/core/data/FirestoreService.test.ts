@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { documents } from '#platform/documents.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
@@ -82,10 +83,19 @@ test('a query has at most 100 documents unless it says otherwise, and a list wit
   expect(await store.getCollectionListWithCondition({ ...inOrder, limit: 2, offset: [99] })).toEqual([98, 97]);
 });
 
-test('deleting a collection ends when everything is gone', async () => {
-  await addAll({}, {}, {});
+test('thousands of documents are changed and deleted in pieces, and none is left out', async () => {
+  const { documents: stored } = await servicesForTests();
+  const clients = Array.from({ length: 2100 }, (_, n) => `${collection}/${n}`);
+  await stored.write(...clients.map((path) => ({ kind: 'replace' as const, path, data: { seen: false } })));
+  const write = vi.spyOn(documents, 'write');
+  const seen = { key: 'seen', is: 'equal' as const, value: true };
+  const unseen = (query: DocumentQuery) => query.where('seen', 'equal', false);
+  await store.updateData({ path: collection, queryBuilder: unseen, data: { seen: true } });
+  expect(await stored.count({ collection, where: [seen] })).toBe(2100);
   await store.deleteData({ path: collection });
-  expect(await (await servicesForTests()).documents.count({ collection })).toBe(0);
+  expect(await stored.count({ collection })).toBe(0);
+  expect(write.mock.calls.map((writes) => writes.length)).toEqual([1000, 1000, 100, 1000, 1000, 100]);
+  write.mockRestore();
 });
 
 test('a live document that cannot be read is a failure, and the next state is told again', async () => {

@@ -22,6 +22,7 @@ type QueryBuilder = (query: DocumentQuery) => DocumentQuery;
 
 /** The most values that one condition can name. */
 const idsPerQuery = 10;
+const writesPerMessage = 1000;
 
 /** One document, without reading it. */
 export class DocumentReference {
@@ -83,23 +84,27 @@ export class FirestoreService {
   }
 
   /** Deletes all documents of the collection, or all that the query finds. */
-  async deleteData({ path, queryBuilder }: { path: Path; queryBuilder?: QueryBuilder }): Promise<void> {
-    const found = await documents.query(refined(path, queryBuilder));
-    await documents.write(...found.map((document) => ({ kind: 'delete' as const, path: document.path })));
+  deleteData(found: { path: Path; queryBuilder?: QueryBuilder }): Promise<void> {
+    return this.writeToAll(found, (path) => ({ kind: 'delete', path }));
   }
 
-  /** Gives all documents that the query finds the same values. When there are none, nothing is written. */
-  async updateData({
-    path,
-    queryBuilder,
-    data,
-  }: {
-    path: Path;
-    queryBuilder: QueryBuilder;
-    data: WrittenMap;
-  }): Promise<void> {
-    const found = await documents.query(refined(path, queryBuilder));
-    if (found.length) await documents.write(...found.map(({ path }) => ({ kind: 'update' as const, path, data })));
+  /** Gives all documents that the query finds the same values. */
+  updateData({ data, ...found }: { path: Path; queryBuilder: QueryBuilder; data: WrittenMap }): Promise<void> {
+    return this.writeToAll(found, (path) => ({ kind: 'update', path, data }));
+  }
+
+  /** In pieces: thousands are too much for one message. What was written before one fails stays so. */
+  private async writeToAll(
+    { path, queryBuilder }: { path: Path; queryBuilder?: QueryBuilder },
+    write: (path: Path) => Write,
+  ): Promise<void> {
+    const builder = (_: unknown, id: string) => write(`${path}/${id}`);
+    let next: Stored[] | undefined;
+    do {
+      const page = await this.getCollectionPage({ path, builder, queryBuilder, limit: writesPerMessage, next });
+      if (page.items.length) await documents.write(...page.items);
+      next = page.next;
+    } while (next);
   }
 
   /** False as well when it cannot be found out. */
@@ -184,15 +189,24 @@ export class FirestoreService {
     limit: number;
     next?: Stored[] | undefined;
   }): Promise<Page<T>> {
-    const query = refined(path, queryBuilder);
-    // One more than wanted tells whether the list goes on.
-    const found = await documents.query({ ...query, limit: limit + 1, ...(next && { after: next }) });
-    const read = found.slice(0, limit);
-    const last = found.length > limit ? read.at(-1) : undefined;
-    return {
-      items: built(read, builder).filter(isPresent),
-      next: last && [...(query.order ?? []).map(({ key }) => valueAt(last.data, key)), last.id],
-    };
+    const query = withOneMore(refined(path, queryBuilder), limit);
+    return pageOf(await documents.query({ ...query, ...(next && { after: next }) }), query, builder);
+  }
+
+  /** The first piece, live. `getCollectionPage` goes on from any state of it. */
+  getCollectionPageStream<T>({
+    path,
+    builder,
+    queryBuilder,
+    limit,
+  }: {
+    path: Path;
+    builder: Builder<T | undefined>;
+    queryBuilder?: QueryBuilder;
+    limit: number;
+  }): Live<Page<T>> {
+    const query = withOneMore(refined(path, queryBuilder), limit);
+    return watched(query, (found) => pageOf(found, query, builder));
   }
 
   getCollectionStreamWithCondition<T>({
@@ -241,6 +255,22 @@ function refined(collection: Path, queryBuilder: QueryBuilder = (query) => query
 function watched<T>(query: Query, build: (found: FoundDocument[]) => T): Live<T> {
   const states: Live<FoundDocument[]> = { listen: (next, failed) => documents.watchQuery(query, next, failed) };
   return logging(query.collection, mapLive(states, build));
+}
+
+/** One more than a page holds tells whether the list goes on. */
+const withOneMore = (query: Query, limit: number) => ({ ...query, limit: limit + 1 });
+
+function pageOf<T>(
+  found: FoundDocument[],
+  { order = [], limit }: ReturnType<typeof withOneMore>,
+  builder: Builder<T | undefined>,
+): Page<T> {
+  const read = found.slice(0, limit - 1);
+  const last = found.length === limit ? read.at(-1) : undefined;
+  return {
+    items: built(read, builder).filter(isPresent),
+    next: last && [...order.map(({ key }) => valueAt(last.data, key)), last.id],
+  };
 }
 
 /** Failures that nobody listens for are logged. */

@@ -27,21 +27,15 @@ export class NotificationsRepo {
     await inPassing(path, FirestoreService.instance.set({ path, data: { seen: true } }));
   }
 
-  /** All at once, however old they are. Of those that were read, also what some senders have left without the mark. */
+  /** However old they are. Of those that were read, also what some senders have left without the mark. */
   async markAllSeen(uid: string, read: AppNotification[]): Promise<void> {
     const path = FirestorePath.userNotificationCollection(uid);
     const { instance: service } = FirestoreService;
+    const data = { seen: true };
     const mark = async () => {
-      const unseen = await service.getCollectionListWithCondition({
-        path,
-        builder: (_, id) => id,
-        queryBuilder: (query) => query.where('seen', 'equal', false),
-        limit: Number.POSITIVE_INFINITY,
-      });
-      const ids = new Set([...unseen, ...read.flatMap(({ id, seen }) => (id && !seen ? [id] : []))]);
-      await service.writeTogether(
-        [...ids].map((id) => ({ kind: 'update', path: `${path}/${id}`, data: { seen: true } })),
-      );
+      const unseen = read.flatMap(({ id, seen }) => (id && !seen ? [id] : []));
+      await service.writeTogether(unseen.map((id) => ({ kind: 'update', path: `${path}/${id}`, data })));
+      await service.updateData({ path, queryBuilder: (query) => query.where('seen', 'equal', false), data });
     };
     await inPassing(path, mark());
   }

@@ -21,7 +21,11 @@ export class ClearableList<T> {
   }
 
   async clear(): Promise<void> {
-    if (!(await save(this.#deleteAll))) return;
+    if (!(await save(this.#deleteAll))) {
+      // A part may be gone.
+      void this.list.comeBack();
+      return;
+    }
     runInAction(() => {
       this.list = new PagedList<T>(async () => ({ items: [] }), { items: [] });
     });
