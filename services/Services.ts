@@ -60,6 +60,8 @@ export interface Documents {
   read(path: Path): Promise<StoredMap | undefined>;
   query(query: Query): Promise<FoundDocument[]>;
   count(query: Query): Promise<number>;
+  /** Of the numbers that a JSON path finds in the documents, without loading them. */
+  sum(query: Query, path: string, variables: StoredMap): Promise<number>;
   /** All of them or none. */
   write(...writes: Write[]): Promise<void>;
   /** Adds a document with a generated id, which it answers. */

@@ -2,16 +2,17 @@ import type { Path } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Documents, Services } from '../Services.ts';
 
-type Found = { path: Path; document: StoredMap } & Pick<Documents, 'query' | 'count'>;
+type Found = { path: Path; document: StoredMap } & Pick<Documents, 'query' | 'count' | 'sum'>;
 type WorkOut = (found: Found) => Promise<StoredMap>;
 type Turn = { running: Promise<void>; next?: Promise<void> };
 
 /** Writes keys of a document that are worked out from what is stored. A missing document stays missing. */
 export async function refresh({ documents }: Services, path: Path, workOut: WorkOut): Promise<void> {
+  const { count, sum } = documents;
   await documents.transaction(async ({ read, query, write }) => {
     const document = await read(path);
     if (!document) return;
-    const data = await workOut({ path, document, query, count: documents.count });
+    const data = await workOut({ path, document, query, count, sum });
     await write({ kind: 'update', path, data });
   });
 }

@@ -11,13 +11,14 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
     .reduce((sum, { unseen_messages_count: count }) => sum + (Number(count) || 0), 0);
 }
 
-const countUnseen = refresher(async ({ path: person, query }) => {
+/** The same for the database: somebody can have thousands of chats. */
+const unseen =
+  '$ ? (!exists(@.hidden_for[*] ? (@ == $uid))).members[*] ? (@.uid != $uid).unseen_messages_count ? (@.type() == "number")';
+
+const countUnseen = refresher(async ({ path: person, sum }) => {
   const uid = person.slice('users/'.length);
-  const chats = await query({
-    collection: 'conversations',
-    where: [{ key: 'members_ids', is: 'array-contains', value: uid }],
-  });
-  return { unseen_messages_count: chats.reduce((sum, { data }) => sum + unseenBy(uid, data), 0) };
+  const where = [{ key: 'members_ids', is: 'array-contains' as const, value: uid }];
+  return { unseen_messages_count: await sum({ collection: 'conversations', where }, unseen, { uid }) };
 });
 
 /** People see on their way to the chats how much waits there. */

@@ -73,6 +73,7 @@ export const startDocuments: StartService = async (services) => {
     read: async (path) => decodeDocument((await store.read(path))?.data),
     query: async (query) => (await store.query(query)).map(foundDocument),
     count: (query) => store.count(query),
+    sum: (query, path, variables) => store.sum(query, path, variables),
     write,
     add: async (collection, data) => {
       const id = newId();

@@ -2,7 +2,7 @@
 
 import { type Condition, type Ordering, type Query, ServiceError } from '#wire/documents.ts';
 import { encode } from '#wire/encoding.ts';
-import type { Stored } from '#wire/values.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
 import { checkCollection } from './paths.ts';
 
 export const columns = 'collection, id, data, version::float8';
@@ -54,6 +54,15 @@ export function selectWithin(most: { documents: number; bytes: number }, query: 
 
 export function countDocuments(query: Query): Statement {
   return select('count(*)::int AS count', query);
+}
+
+/** Of the numbers that a JSON path finds in the documents. Its variables are given by their names. */
+export function sumInDocuments(query: Query, path: string, variables: StoredMap): Statement {
+  const statement = select('data', query);
+  const [numbers, given] = [statement.value(path, 'text'), statement.stored(variables)];
+  statement.text = `SELECT coalesce(sum(number::float8), 0) AS sum
+    FROM (${statement.text}) AS found, jsonb_path_query(data, ${numbers}::jsonpath, ${given}) AS number`;
+  return statement;
 }
 
 function select(what: string, { collection, where = [], order = [], after }: Query): Statement {

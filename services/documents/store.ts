@@ -4,10 +4,11 @@
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { sameJson } from '#wire/sameJson.ts';
+import type { StoredMap } from '#wire/values.ts';
 import type { Querying, Sql } from '../sql/sql.ts';
 import { gathered } from './gathered.ts';
 import { splitDocumentPath } from './paths.ts';
-import { columns, countDocuments, selectDocuments, selectWithin } from './statements.ts';
+import { columns, countDocuments, selectDocuments, selectWithin, sumInDocuments } from './statements.ts';
 import { forgetOldRequests, tables } from './tables.ts';
 
 const longestDocument = 1_000_000;
@@ -127,6 +128,12 @@ export class Store {
     const { text, values } = countDocuments(query);
     const [row] = await this.sql.query<{ count: number }>(text, values);
     return row?.count ?? 0;
+  }
+
+  async sum(query: Query, path: string, variables: StoredMap): Promise<number> {
+    const { text, values } = sumInDocuments(query, path, variables);
+    const [row] = await this.sql.query<{ sum: number }>(text, values);
+    return row?.sum ?? 0;
   }
 
   /**
