@@ -42,7 +42,7 @@ const stored = (chat: Conversation) => settled(() => documents.read(`conversatio
 const unseenFor = async (uid: string) =>
   (await settled(() => documents.read(`users/${uid}`)))?.unseen_messages_count ?? 0;
 const listOf = async (uid: string) =>
-  (await firstOf(chats.getUserConversationsStream(uid))).filter((chat) => !chat.isHiddenFor(uid));
+  (await firstOf(chats.getUserConversationsStream(uid))).items.filter((chat) => !chat.isHiddenFor(uid));
 
 test.each<[string, Parameters<typeof chats.getConversationUid>[0], string]>([
   ['an advertisement', { member1Uid: 'b', member2Uid: 'a', campaignId: 'c1' }, 'a-b-c1'],

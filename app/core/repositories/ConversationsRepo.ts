@@ -2,12 +2,14 @@
 
 import { ArrayUnion, ServiceError, type WrittenMap } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
-import type { StoredMap } from '#wire/values.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
+import type { DocumentQuery } from '../data/DocumentQuery.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { builtOnce, FirestoreService } from '../data/FirestoreService.ts';
 import type { Live } from '../data/live.ts';
+import type { Page } from '../data/Page.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { AppUser } from '../models/AppUser.ts';
 import { Block } from '../models/Block.ts';
@@ -132,13 +134,22 @@ export class ConversationsRepo {
     return conversation;
   }
 
-  /** All chats with messages, in no order, those included that the person deleted. */
-  getUserConversationsStream(uid: string): Live<Conversation[]> {
-    return FirestoreService.instance.getCollectionStreamWithCondition({
-      path: 'conversations',
-      builder: builtOnce(readConversation),
-      queryBuilder: (query) => query.where('members_ids', 'array-contains', uid).where('is_active', 'equal', true),
+  /** One chat, live. */
+  getConversationStream(conversationId: string): Live<Conversation | undefined> {
+    return FirestoreService.instance.getDocumentStream({
+      path: FirestorePath.conversationDocument(conversationId),
+      builder: readConversation,
     });
+  }
+
+  /** The chats in which something was said last, live. The latest is first; those that the person deleted are included. */
+  getUserConversationsStream(uid: string): Live<Page<Conversation>> {
+    return FirestoreService.instance.getCollectionPageStream({ ...chatsOf(uid), builder: builtOnce(readConversation) });
+  }
+
+  /** Those that follow. */
+  getUserConversationsPage(uid: string, next: Stored[] | undefined): Promise<Page<Conversation>> {
+    return FirestoreService.instance.getCollectionPage({ ...chatsOf(uid), builder: readConversation, next });
   }
 
   /** Puts the chat into its members' lists. */
@@ -183,6 +194,17 @@ export class ConversationsRepo {
     });
   }
 }
+
+/** Strangers begin chats as well: all of them at once can be more than the services send. */
+const chatsOf = (uid: string) => ({
+  path: 'conversations',
+  queryBuilder: (query: DocumentQuery) =>
+    query
+      .where('members_ids', 'array-contains', uid)
+      .where('is_active', 'equal', true)
+      .orderBy('last_message.time', 'descending'),
+  limit: 100,
+});
 
 function find(conversationId: string): Promise<Conversation | undefined> {
   return FirestoreService.instance.getDocumentSnapshot({

@@ -1,28 +1,37 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, runInAction } from 'mobx';
 import { AuthService } from '../../data/AuthService.ts';
+import { mapLive } from '../../data/live.ts';
+import type { Page } from '../../data/Page.ts';
 import { tr } from '../../localization/tr.ts';
 import type { Conversation } from '../../models/Conversation.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { getConversationPeer } from '../../widgets/chat/ConversationItem.tsx';
 import { LiveReading } from '../../widgets/LiveReading.ts';
+import { PagedList } from '../../widgets/lists/PagedList.ts';
 import { openConversation } from './openChat.ts';
 
-/** The chats of the signed-in person. */
+/** The chats of the signed-in person: the latest are live, and earlier ones are read as the person scrolls down. */
 export class ConversationsProvider {
-  readonly reading: LiveReading<Conversation[]>;
+  /** The pages begin with the latest chats of some moment. */
+  readonly reading: LiveReading<PagedList<Conversation>>;
+  /** Chats as they have become since their page was read, by their ids. */
+  private readonly told = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
+  #newest = 0;
+  #unfollow = () => {};
 
   constructor() {
-    this.reading = new LiveReading(ConversationsRepo.instance.getUserConversationsStream(this.#uid));
+    const latest = ConversationsRepo.instance.getUserConversationsStream(this.#uid);
+    this.reading = new LiveReading(mapLive(latest, (page) => this.take(page)));
     makeAutoObservable(this, { reading: false }, { autoBind: true });
   }
 
-  /** Those that the person has not deleted, the latest first. One without a message is last. */
+  /** Those that the person has not deleted, the latest first. */
   get conversations(): Conversation[] {
-    const lastWord = ({ lastMessage }: Conversation) => lastMessage?.time?.toMillis() ?? 0;
-    return (this.reading.value ?? [])
-      .filter((conversation) => !conversation.isHiddenFor(this.#uid))
+    const read = (this.reading.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
+    return [...new Map([...read, ...this.told]).values()]
+      .filter((chat) => !chat.isHiddenFor(this.#uid))
       .sort((one, other) => lastWord(other) - lastWord(one));
   }
 
@@ -32,17 +41,49 @@ export class ConversationsProvider {
 
   dispose(): void {
     this.reading.dispose();
+    this.#unfollow();
   }
 
   open(conversation: Conversation): void {
+    this.follow(conversation);
     openConversation(conversation.uid ?? '', { conversationMember: getConversationPeer(conversation) });
   }
 
   /** Asks first. The other member keeps the chat. */
-  async deleteChat({ uid = '' }: Conversation): Promise<void> {
+  async deleteChat(conversation: Conversation): Promise<void> {
     const { instance: feedback } = FeedbackService;
     const question = { title: tr('chat_delete_question_message'), yes: tr('delete'), isDeletion: true };
     if (!(await feedback.ask(question))) return;
-    await ConversationsRepo.instance.deleteConversation(uid).catch((error) => feedback.showFailure(error));
+    this.follow(conversation);
+    await ConversationsRepo.instance
+      .deleteConversation(`${conversation.uid}`)
+      .catch((error) => feedback.showFailure(error));
+  }
+
+  /** What falls out of the latest stays in the list. */
+  private take({ items, next }: Page<Conversation>): PagedList<Conversation> {
+    const { value: pages } = this.reading;
+    const [first, last] = [items[0], items.at(-1)];
+    // When all of them are news, there can be more between them and what is known.
+    const hasGap = next !== undefined && last !== undefined && lastWord(last) > this.#newest;
+    if (first) this.#newest = lastWord(first);
+    if (pages && !hasGap) {
+      for (const chat of items) this.told.set(`${chat.uid}`, chat);
+      return pages;
+    }
+    this.told.clear();
+    const read = (next?: Page<Conversation>['next']) =>
+      ConversationsRepo.instance.getUserConversationsPage(this.#uid, next);
+    return new PagedList(read, { items, next });
+  }
+
+  /** What the person does with an earlier chat shows in the list too. */
+  private follow({ uid = '' }: Conversation): void {
+    this.#unfollow();
+    this.#unfollow = ConversationsRepo.instance.getConversationStream(uid).listen((chat) => {
+      runInAction(() => chat && this.told.set(uid, chat));
+    });
   }
 }
+
+const lastWord = ({ lastMessage }: Conversation) => lastMessage?.time?.toMillis() ?? 0;

@@ -16,7 +16,13 @@ export const ConversationsScreen = observer(function ConversationsScreen() {
   const chats = useStateObject(() => new ConversationsProvider());
   return (
     <BaseScaffold title={tr('msgs')} height={90}>
-      <ReadList reading={chats.reading} items={chats.conversations} empty={tr('no_chats_yet')} className={styles.list}>
+      <ReadList
+        reading={chats.reading}
+        items={chats.conversations}
+        more={chats.reading.value}
+        empty={tr('no_chats_yet')}
+        className={styles.list}
+      >
         {(conversation) => <Row key={conversation.uid} chats={chats} conversation={conversation} />}
       </ReadList>
     </BaseScaffold>

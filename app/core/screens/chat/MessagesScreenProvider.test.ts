@@ -96,6 +96,17 @@ test('the first message puts the chat into the lists, and what is said of a mess
   expect(activate.mock.calls).toEqual([[chat.conversationId]]);
 });
 
+test('the menu blocks the other, then unblocks them', async () => {
+  const block = () => documents.read(`blocked_list/${omar}-${sara}`);
+  chat.start();
+  await vi.waitFor(() => expect(chat.rules.blocking).toBe('block_sender'));
+  await chat.changeBlock();
+  expect(await block()).toMatchObject({ blocker_id: omar });
+  await vi.waitFor(() => expect(chat.rules.blocking).toBe('unblock'));
+  await chat.changeBlock();
+  expect(await block()).toBeUndefined();
+});
+
 test('new messages come into an empty chat whatever the clocks of the phones say', async () => {
   const now = Date.now();
   const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 3 * 24 * 3_600_000);

@@ -6,7 +6,7 @@ import styles from './NextPage.module.css';
 import type { PagedList } from './PagedList.ts';
 import { watchNearness } from './watchNearness.ts';
 
-type AnyList = Pick<PagedList<unknown>, 'hasMore' | 'hasFailed' | 'pagesRead' | 'readMore'>;
+export type AnyList = Pick<PagedList<unknown>, 'hasMore' | 'hasFailed' | 'pagesRead' | 'readMore'>;
 
 interface Props {
   list: AnyList;

@@ -6,21 +6,25 @@ import type { Reading } from '../Reading.ts';
 import { WhenRead } from '../WhenRead.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
 import type { ListLook } from './ListLook.ts';
+import { type AnyList, NextPage } from './NextPage.tsx';
 
 interface Props<Read, T> extends ListLook {
   reading: Reading<Read> | LiveReading<Read>;
   /** What of it shows, unless all does. */
   items?: readonly T[];
+  /** Where more of it can be read. */
+  more?: AnyList | undefined;
   /** Draws one item; it needs a key. */
   children: (item: T, place: number) => ReactElement;
 }
 
 type ItemOf<Read> = Read extends readonly (infer T)[] ? T : never;
 
-/** A short list that is read at once: `<ReadList reading={…} empty={tr('…')}>{(client) => …}</ReadList>` */
+/** A list that is read at once, or the beginning of a longer one: `<ReadList reading={…} empty={tr('…')}>{(client) => …}</ReadList>` */
 export const ReadList = observer(function ReadList<Read, T = ItemOf<Read>>({
   reading,
   items,
+  more,
   children,
   empty,
   picture = emptyList,
@@ -31,13 +35,16 @@ export const ReadList = observer(function ReadList<Read, T = ItemOf<Read>>({
     <WhenRead reading={reading} loading={loading}>
       {(all) => {
         const rows = (items ?? (all as readonly T[])).map(children);
-        if (rows.length === 0) return <EmptyListText picture={picture}>{empty}</EmptyListText>;
+        if (rows.length === 0 && !more?.hasMore) return <EmptyListText picture={picture}>{empty}</EmptyListText>;
         return (
-          <ul className={className}>
-            {rows.map((row) => (
-              <li key={row.key}>{row}</li>
-            ))}
-          </ul>
+          <>
+            <ul className={className}>
+              {rows.map((row) => (
+                <li key={row.key}>{row}</li>
+              ))}
+            </ul>
+            {more && <NextPage list={more} />}
+          </>
         );
       }}
     </WhenRead>
