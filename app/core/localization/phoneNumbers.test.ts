@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fittingPhone, internationalPhone, nationalPhone } from './phoneNumbers.ts';
+import { fittingPhone, internationalPhone, nationalPhone, splitAtPhone } from './phoneNumbers.ts';
 
 test.each([
   ['0512345678', '+966512345678', '0512345678'],
@@ -40,3 +40,19 @@ test.each([
     expect(fittingPhone(before, { text, caret: text.length }, { as, maxLength }).text).toBe(shown);
   },
 );
+
+test.each([
+  ['للتواصل +966 50 123 4567 بعد العصر', '+966 50 123 4567'],
+  ['جوال٠٥٠ ١٢٣ ٤٥٦٧.', '٠٥٠ ١٢٣ ٤٥٦٧'],
+  ['شقة 12، (050) 123-4567', '(050) 123-4567'],
+  ['من الخارج +966 (0) 50.123.4567', '+966 (0) 50.123.4567'],
+  ['966501234567+ أو 9200 12345', '966501234567'],
+  ['الرقم الموحد 9200 12345', '9200 12345'],
+  ['السعر 800000-900000 أو 1 250 000', undefined],
+  ['يوم 05-10-2024 من 100 - 200 متر', undefined],
+  ['الإعلان 1050 123 4567', undefined],
+])('in "%s" the phone number is %s', (text, phone) => {
+  const pieces = splitAtPhone(text);
+  expect(pieces?.[1]).toBe(phone);
+  if (pieces) expect(pieces.join('')).toBe(text);
+});

@@ -42,3 +42,22 @@ export function fittingPhone(
   const shown = phone && phone.length <= maxLength ? phone : before;
   return { text: shown, caret: shown.length };
 }
+
+/** With what people write before it. */
+const digit = '[ \\u00a0.-]?(?:\\d|\\(\\d+\\))';
+const phone = new RegExp(
+  [
+    `(?:\\+ ?|\\b0)(?:${digit}){8,}`,
+    `\\(0\\d+\\)(?:${digit}){6,}`,
+    // Without a plus or a zero, only this country's: prices have as many digits.
+    `\\b(?:966(?:${digit}){9}|9200(?:${digit}){5}|800(?:${digit}){7})\\b`,
+  ].join('|'),
+);
+
+/** What looks like a phone number in a text, between what stands before and behind it. */
+export function splitAtPhone(text: string): [before: string, phone: string, behind: string] | undefined {
+  const found = phone.exec(getEnglishNumbersFromArabic(text));
+  if (!found) return undefined;
+  const end = found.index + found[0].length;
+  return [text.slice(0, found.index), text.slice(found.index, end), text.slice(end)];
+}

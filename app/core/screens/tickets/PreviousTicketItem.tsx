@@ -4,6 +4,7 @@ import { plainDateAndTime } from '../../localization/dates.ts';
 import type { Ticket } from '../../models/Ticket.ts';
 import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
 import { save } from '../../services/save.tsx';
+import { asWritten } from '../../widgets/asWritten.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { openConversation } from '../chat/openChat.ts';
 import styles from './PreviousTicketItem.module.css';
@@ -31,7 +32,7 @@ export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket 
             {plainDateAndTime(date)}
           </time>
         )}
-        <p dir="auto">{message}</p>
+        <p dir="auto">{asWritten(message)}</p>
       </button>
     </RoundedContainer>
   );

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { TextKey } from '../../localization/texts/keys.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
+import { asWritten } from '../asWritten.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import styles from './LastMessage.module.css';
@@ -26,7 +27,7 @@ export const LastMessage = observer(function LastMessage({ message }: { message:
     <p className={styles.message}>
       {icon && <Icon name={icon} size={18} />}
       <span dir="auto">
-        {text ? tr(text) : hideMessage ? tr('This message was deleted') : messageContent?.toString()}
+        {text ? tr(text) : hideMessage ? tr('This message was deleted') : asWritten(messageContent?.toString())}
       </span>
     </p>
   );

@@ -5,6 +5,7 @@ import { plainDate, timeOfDay } from '../../localization/dates.ts';
 import type { AppNotification } from '../../models/AppNotification.ts';
 import { followRoute } from '../../navigation/openFromOutside.ts';
 import { NotificationsRepo } from '../../repositories/NotificationsRepo.ts';
+import { asWritten } from '../asWritten.tsx';
 import { CardButton } from '../frames/CardButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
@@ -40,7 +41,7 @@ export const NotificationItem = observer(function NotificationItem({
           <time className={styles.date}>{dateText(timestamp)}</time>
         </div>
         <p className={styles.body} dir="auto">
-          {body}
+          {asWritten(body)}
         </p>
       </div>
     </RoundedContainer>

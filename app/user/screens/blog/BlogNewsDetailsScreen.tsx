@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { BlogCategory } from '#core/models/BlogCategory.ts';
 import type { BlogNews } from '#core/models/BlogNews.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
@@ -24,12 +25,12 @@ export const BlogNewsDetailsScreen = observer(function BlogNewsDetailsScreen({ p
       </RoundedContainer>
       <Card>
         <header className={styles.head}>
-          <h2 dir="auto">{post.title}</h2>
+          <h2 dir="auto">{asWritten(post.title)}</h2>
           <PostDate post={post} />
         </header>
         {category && <p className={styles.category}>{nameOf(category)}</p>}
         <p className={styles.content} dir="auto">
-          {post.content}
+          {asWritten(post.content)}
         </p>
       </Card>
     </BaseScaffold>

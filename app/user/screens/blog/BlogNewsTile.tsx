@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { BlogCategory } from '#core/models/BlogCategory.ts';
 import type { BlogNews } from '#core/models/BlogNews.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
@@ -25,7 +26,7 @@ export const BlogNewsTile = observer(function BlogNewsTile({ post, category }: P
           dir="auto"
           onClick={() => navigateTo(<BlogNewsDetailsScreen post={post} category={category} />)}
         >
-          {post.title}
+          {asWritten(post.title)}
         </CardButton>
         <PostDate post={post} />
       </div>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -16,10 +17,10 @@ export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }
       <div className={styles.note}>
         {fileUrl ? (
           <CardButton dir="auto" onClick={() => DynamicLinkService.instance.launchURL(fileUrl)}>
-            {description}
+            {asWritten(description)}
           </CardButton>
         ) : (
-          <p dir="auto">{description}</p>
+          <p dir="auto">{asWritten(description)}</p>
         )}
       </div>
       <div className={styles.foot}>

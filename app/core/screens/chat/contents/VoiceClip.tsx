@@ -5,6 +5,7 @@ import { ClipLine } from './ClipLine.tsx';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 
+/** The same in both languages, as before it was sent. */
 export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
   const { isPlaying, playedPart } = item;
   return (
@@ -15,8 +16,10 @@ export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
       aria-pressed={isPlaying}
       onClick={isPlaying ? item.pauseAudio : item.playAudio}
     >
-      <Icon name={isPlaying ? 'pause' : 'play'} size={9} className={styles.play} />
-      <ClipLine part={playedPart} />
+      <span className={styles.player} dir="ltr">
+        <Icon name={isPlaying ? 'pause' : 'play'} size={9} className={styles.play} />
+        <ClipLine part={playedPart} />
+      </span>
     </button>
   );
 });

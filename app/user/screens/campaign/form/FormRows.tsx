@@ -5,6 +5,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Name } from '#core/models/Name.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ImagesVideosSlider } from '#core/widgets/media/ImagesVideosSlider.tsx';
@@ -71,7 +72,7 @@ const Row = observer(function Row({
     default:
       if (attributeTypeInDetails === 'Phone' || parameterKey === 'phone_number')
         return <PhoneRow number={numberFor(answer?.ar)} canCall={canCall} />;
-      return <FactRow label={titleOf(attribute)}>{textOf(attribute, answers)}</FactRow>;
+      return <FactRow label={titleOf(attribute)}>{asWritten(textOf(attribute, answers))}</FactRow>;
   }
 });
 

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { useSlideShow } from '#core/widgets/media/useSlideShow.ts';
@@ -27,7 +28,7 @@ const Strip = observer(function Strip({ ads }: { ads: HomeAds }) {
                   <bdi>{ad.companyActivity}</bdi>
                 </h2>
                 <button type="button" onClick={() => showSponsoredAdInTopMap(ad)}>
-                  <bdi>{ad.adText}</bdi> <u>{tr('show details')}</u>
+                  <bdi>{asWritten(ad.adText)}</bdi> <u>{tr('show details')}</u>
                 </button>
               </div>
             </li>

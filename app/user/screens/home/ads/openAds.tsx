@@ -3,6 +3,7 @@
 import { tr } from '#core/localization/tr.ts';
 import type { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import { openDialog } from '#core/navigation/navigation.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import styles from './AdDialog.module.css';
 import { AdDialog } from './AdDialog.tsx';
@@ -18,7 +19,7 @@ export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: Sp
       <div className={styles.card}>
         <Picture address={imageUrl} className={styles.small} eager />
         <h2 dir="auto">{tr(companyActivity)}</h2>
-        <p dir="auto">{tr(adText)}</p>
+        <p dir="auto">{asWritten(tr(adText))}</p>
       </div>
     </AdDialog>,
   );

@@ -5,6 +5,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import type { DistrictRating } from '#core/models/DistrictRating.ts';
 import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { NextPage } from '#core/widgets/lists/NextPage.tsx';
 import type { PagedList } from '#core/widgets/lists/PagedList.ts';
@@ -82,7 +83,7 @@ const Rating = observer(function Rating({ rating }: { rating: DistrictRating }) 
     <li>
       <Stars value={autoAvgRating} size={20} halves />
       {dateTime && <time>{ratingDate(dateTime.toDate())}</time>}
-      {ratingContent && <p dir="auto">{ratingContent}</p>}
+      {ratingContent && <p dir="auto">{asWritten(ratingContent)}</p>}
     </li>
   );
 });

@@ -4,6 +4,7 @@ import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ImagesVideosSlider } from '#core/widgets/media/ImagesVideosSlider.tsx';
@@ -64,10 +65,10 @@ export const CampaignPreview = observer(function CampaignPreview({ campaign, cat
   );
 });
 
-const Text = ({ title, children }: { title: string; children: ReactNode }) => (
+const Text = ({ title, children }: { title: string; children: string | undefined }) => (
   <Card title={title}>
     <p className={styles.text} dir="auto">
-      {children}
+      {asWritten(children)}
     </p>
   </Card>
 );

@@ -7,6 +7,7 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openChat } from '#core/screens/chat/openChat.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
@@ -49,7 +50,7 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
                     {order.description && (
                       <Card title={tr('description')}>
                         <p className={styles.description} dir="auto">
-                          {order.description}
+                          {asWritten(order.description)}
                         </p>
                       </Card>
                     )}
