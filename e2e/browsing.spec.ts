@@ -69,7 +69,7 @@ test('a rating of a district counts at once, and each person gives one, also whe
   const network = await loseAnswerTo(page, /"write".*\/ratings\//);
   await openMap(page, 'abdullahalshehri');
   await button(page, /^العارض/).click();
-  await expect(top(page)).toContainText('0 تقييم');
+  await expect(top(page)).toContainText('التقييمات: 0');
   await button(page, 'إضافة تقييم للحي').click();
 
   const topics = top(page).getByRole('radiogroup');
@@ -85,7 +85,7 @@ test('a rating of a district counts at once, and each person gives one, also whe
   await button(page, 'موافق').click();
 
   await button(page, /^العارض/).click();
-  await expect(top(page)).toContainText('1 تقييم');
+  await expect(top(page)).toContainText('التقييمات: 1');
   await expect(top(page).getByRole('definition')).toHaveText(Array(5).fill('4.0'));
   await expect(top(page).getByRole('listitem')).toContainText('هادئ ليلًا');
   await expect(button(page, 'إضافة تقييم للحي')).toHaveCount(0);

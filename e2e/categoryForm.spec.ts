@@ -15,7 +15,7 @@ test('a chalet is advertised through the form of its category, page by page, and
   await page.goto('/');
   await signIn(page, 'abdullahalshehri');
   await expectHome(page);
-  await beginCampaign(page, 'شاليه للإيجار اليومي', 'الصور والموقع');
+  await beginCampaign(page, 'شاليه للإيجار', 'الصور والموقع');
 
   await next(page).click();
   await tap(page, 'اختيار صورة');
@@ -63,7 +63,7 @@ test('a chalet is advertised through the form of its category, page by page, and
   await top(page).getByRole('switch').click();
   await next(page).click();
 
-  await expectScreen(page, 'شاليه للإيجار اليومي - يومي');
+  await expectScreen(page, 'شاليه للإيجار - يومي');
   await expect(top(page)).toContainText('خارجي');
   await tap(page, 'تعديل');
   await tap(page, /^السعر/);

@@ -33,7 +33,7 @@ test('what opens by itself comes one after the other; then the map shows only wh
   await expect(dialog).toHaveCount(0);
 
   const count = top(page).getByRole('status').last();
-  const all = /^50 من \d+ إعلان/;
+  const all = /^إعلانات: 50 من \d+/;
   await expect(count).toHaveText(all);
   await button(page, 'ارسم منطقة على الخريطة').click();
   await draw(page, [[200, 400]]);

@@ -12,13 +12,13 @@ test('people narrow the map down by what the form of a category asks, typing as 
   await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await button(page, 'تخطي').click();
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
+  await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
 
   await button(page, 'فلتر البحث').click();
   await expect(button(page, 'بحث')).toBeDisabled();
   await row(page, 'السعر').getByPlaceholder('من').pressSequentially('١٠٠س٠');
   await button(page, 'لم يتم الاختيار').click();
-  await button(page, 'شاليه للإيجار اليومي').click();
+  await button(page, 'شاليه للإيجار').click();
   await expect(row(page, 'السعر').getByPlaceholder('من')).toHaveValue('1000');
   await row(page, 'غرف النوم').getByRole('button', { name: '+' }).click();
   await expect(row(page, 'غرف النوم')).toContainText('1');
@@ -37,12 +37,12 @@ test('people narrow the map down by what the form of a category asks, typing as 
     facetFilters: ['is_active:true', ['pool:true'], ['category_code:cat_40']],
     numericFilters: ['price >= 1000'],
   });
-  await expect(button(page, 'شاليه للإيجار اليومي')).toBeVisible();
+  await expect(button(page, 'شاليه للإيجار')).toBeVisible();
   await expect(count(page)).toHaveText(/^([1-9]\d*) من \1 إعلان$/);
 
   await button(page, 'مسح الفلتر').click();
   await expect(button(page, 'جميع الفئات')).toBeVisible();
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
+  await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
   await button(page, 'فلتر البحث').click();
   await page.goBack();
   await expect(button(page, 'جميع الفئات')).toBeVisible();

@@ -42,7 +42,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
 
   await page.goto('/');
   await button(page, 'تخطي').click();
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
+  await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
   await expect(button(page, /النرجس/)).toBeVisible();
   expect(searches).toHaveLength(1);
 
@@ -62,7 +62,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await button(page, 'ارسم منطقة على الخريطة').click();
   await page.goBack();
   await expect(button(page, 'ارسم منطقة على الخريطة')).toHaveAttribute('aria-pressed', 'false');
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
+  await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
   await page.touchscreen.tap(x, y + 30);
   await expect(button(page, /#760$/)).toBeVisible();
   await page.goBack();
@@ -72,7 +72,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await button(page, 'أرض للبيع').click();
   await page.goBack();
   await expect(button(page, 'أرض للبيع')).toBeVisible();
-  await expect(count(page)).toHaveText(/^(\d+) من \1 إعلان$/);
+  await expect(count(page)).toHaveText(/^إعلانات: (\d+) من \1$/);
 
   // Between the panels it lies so far below the middle that another district is there.
   await field(page).fill('النخي');
@@ -84,7 +84,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
 
   await field(page).fill('بإطلالة');
   await field(page).press('Enter');
-  await expect(count(page)).toHaveText('1 من 1 إعلان');
+  await expect(count(page)).toHaveText('إعلانات: 1 من 1');
 });
 
 test('map and advertisements that nobody answered for come by themselves once the services are back', async ({
@@ -98,6 +98,6 @@ test('map and advertisements that nobody answered for come by themselves once th
   await expect(button(page, /حدث خطأ/)).toBeVisible();
   await expect(top(page).getByText('تحقق من اتصالك')).toBeVisible();
   areAway = false;
-  await expect(count(page)).toHaveText(/^50 من \d+ إعلان/);
+  await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
   await expect(top(page).getByText('تحقق من اتصالك')).toHaveCount(0);
 });

@@ -58,7 +58,7 @@ test('in a browser of spring 2023 a guest finds a home on the map; somebody sign
   await tap(page, 'تأكيد');
   await expectHome(page);
 
-  await beginCampaign(page, 'شاليه للإيجار اليومي', 'الصور والموقع');
+  await beginCampaign(page, 'شاليه للإيجار', 'الصور والموقع');
   await tap(page, 'التالي');
   await tap(page, 'اختيار صورة');
   const chooser = page.waitForEvent('filechooser');

@@ -43,8 +43,8 @@ export const commonQuestions: Paper = {
     {
       title: { ar: 'كيف أعرف سعر المتر في حي ما؟', en: 'How do I learn what land costs in a district?' },
       text: {
-        ar: 'حرّك الخريطة إلى الحي واضغط على اسمه أسفل الشاشة. تجد أسعار كل نصف سنة وتقييمات السكان.',
-        en: 'Move the map there and tap the name of the district. You find the prices of each half-year and what its people say.',
+        ar: 'حرّك الخريطة إلى الحي واضغط على اسمه أعلى الشاشة. تجد أسعار كل نصف سنة وتقييمات السكان.',
+        en: 'Move the map there and tap the name of the district above it. You find the prices of each half-year and what its people say.',
       },
     },
     {
@@ -57,8 +57,8 @@ export const commonQuestions: Paper = {
     {
       title: { ar: 'هل أستطيع إلغاء طلبي؟', en: 'Can I cancel an order?' },
       text: {
-        ar: 'نعم، مجانًا حتى يبدأ العمل. افتح الطلب واختر سبب الإلغاء.',
-        en: 'Yes, free of charge until work begins. Open the order and choose a reason.',
+        ar: 'نعم، مجانًا حتى يبدأ العمل. افتح الطلب واكتب سبب الإلغاء.',
+        en: 'Yes, free of charge until work begins. Open the order and write the reason.',
       },
     },
     {

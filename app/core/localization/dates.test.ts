@@ -1,6 +1,6 @@
 import { autorun } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
-import { longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
+import { lasting, longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
 import { language } from './language.ts';
 
 afterEach(() => language.change('ar_SA'));
@@ -25,6 +25,19 @@ test.each([
   expect(timeAgo(date, now)).toBe(english);
   await language.change('ar_SA');
   expect(timeAgo(date, now)).toBe(arabic);
+});
+
+test.each([
+  ['1', 'year', '1 year', 'سنة'],
+  ['2', 'year', '2 years', 'سنتان'],
+  [5, 'year', '5 years', '5 سنوات'],
+  [300, 'month', '300 months', '300 شهر'],
+  ['٣', 'month', '3 months', '3 أشهر'],
+  ['حتى 5 سنوات', 'year', 'حتى 5 سنوات', 'حتى 5 سنوات'],
+] as const)('"%s" as a %s lasts "%s" or "%s"', async (time, unit, english, arabic) => {
+  expect(lasting(time, unit)).toBe(arabic);
+  await language.change('en_US');
+  expect(lasting(time, unit)).toBe(english);
 });
 
 test('a text that is shown follows the time', () => {

@@ -1,5 +1,6 @@
 import { createAtom } from 'mobx';
 import { isArabic } from './language.ts';
+import { numberIn } from './numbers.ts';
 
 /** Western digits and months in both languages, which a browser left to itself does not take for Arabic. */
 const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
@@ -52,6 +53,13 @@ export const weekdayLetter = written({ weekday: 'narrow' });
 
 /** Such as "03:07 PM". */
 export const timeOfDay = written({ hour: '2-digit', minute: '2-digit', hour12: true });
+
+/** Such as "3 years": the noun follows the number. What is no number says itself what it means. */
+export function lasting(time: string | number, unit: 'year' | 'month'): string {
+  const count = numberIn(`${time}`);
+  if (count === undefined) return `${time}`;
+  return new Intl.NumberFormat(intlLocale(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
+}
 
 const units = [
   ['year', 365 * 86_400],

@@ -25,7 +25,7 @@ export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, p
         <Fact icon="building">{tr('sign_up_intermediary')}</Fact>
       )}
       <Fact icon="sack-dollar">
-        {paid} {tr('paid_commissions')}
+        {tr('paid_commissions')}: {paid}
       </Fact>
       <Fact icon="clock">{lastSeen && presenceText(lastSeen)}</Fact>
       {nafazUserId ? (

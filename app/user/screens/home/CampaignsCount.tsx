@@ -29,6 +29,6 @@ const Failed = observer(function Failed({ home }: { home: HomeScreenProvider }) 
 function textOf({ campaigns = [], totalCampaignsCount }: HomeScreenProvider): string {
   const shown = campaigns.length;
   if (shown === 0) return tr('no_campaigns_move_to_another');
-  const count = `${shown} ${tr('from_total_campagins_count')} ${totalCampaignsCount} ${tr('campaigns_in_sight')}`;
+  const count = `${tr('campaigns')}: ${shown} ${tr('from_total_campagins_count')} ${totalCampaignsCount}`;
   return shown < totalCampaignsCount ? `${count} ${tr('zoom_to_see_more')}` : count;
 }

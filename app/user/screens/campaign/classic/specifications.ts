@@ -1,3 +1,4 @@
+import { lasting } from '#core/localization/dates.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
@@ -27,7 +28,7 @@ export function specificationsOf(campaign: Campaign): Specification[] {
     ...answer('floor_no'),
     ...(moreDetails.new_building
       ? tick('new_building')
-      : answer('building_age', (age) => (age === '0' ? tr('new') : `${age} ${tr('year')}`))),
+      : answer('building_age', (age) => (age === '0' ? tr('new') : lasting(age, 'year')))),
     ...switches.flatMap(({ label }) => tick(label)),
   ];
 }

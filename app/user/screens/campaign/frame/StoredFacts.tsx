@@ -11,9 +11,7 @@ export const StoredFacts = observer(function StoredFacts({ campaign }: { campaig
     <>
       {campaignNumber && <FactRow label={tr('campaign_number')}>{campaignNumber.replaceAll('RL00', '')}</FactRow>}
       {lastEditDateTime && <FactRow label={tr('last_edit')}>{timeAgo(lastEditDateTime.toDate())}</FactRow>}
-      <FactRow label={tr('views')}>
-        {seenCount} {tr('watch')}
-      </FactRow>
+      <FactRow label={tr('views')}>{seenCount}</FactRow>
     </>
   );
 });

@@ -34,11 +34,11 @@ export const DistrictRates = observer(function DistrictRates({ district, ratings
         <strong>{Math.round(rating)}</strong>
         <Stars value={rating} size={24} spacing={4} />
         <p>
+          {tr('ratings')}:{' '}
           <bdi>
             {ratings.items.length}
             {ratings.hasMore && '+'}
-          </bdi>{' '}
-          {tr('rate')}
+          </bdi>
         </p>
       </div>
       <dl className={styles.topics}>

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { lasting } from '#core/localization/dates.ts';
 import { decimalNumber } from '#core/localization/numbers.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
@@ -25,7 +26,7 @@ const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, 
   const rows: [label: TextKey, value: string | number, unit?: TextKey][] = [
     ['total_funding', estimate.total, 'rial'],
     ['monthly_installment', estimate.monthlyInstallment, 'rial'],
-    ['funding_period', estimate.months, 'months_of_funding'],
+    ['funding_period', lasting(estimate.months, 'month')],
     ['downpayment', estimate.advancePayment],
     ['annual_percentage', estimate.percentage],
   ];
