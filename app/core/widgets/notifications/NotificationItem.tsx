@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { plainDate, timeOfDay } from '../../localization/dates.ts';
+import { tr } from '../../localization/tr.ts';
 import type { AppNotification } from '../../models/AppNotification.ts';
 import { followRoute } from '../../navigation/openFromOutside.ts';
 import { NotificationsRepo } from '../../repositories/NotificationsRepo.ts';
@@ -9,6 +10,7 @@ import { asWritten } from '../asWritten.tsx';
 import { CardButton } from '../frames/CardButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
+import { SpokenOnly } from '../SpokenOnly.tsx';
 import styles from './NotificationItem.module.css';
 
 /** What the services told a person. A tap marks it as seen and opens what it is about, if it is about anything. */
@@ -24,6 +26,11 @@ export const NotificationItem = observer(function NotificationItem({
     followRoute(route);
   }
 
+  const heading = (
+    <>
+      {title} {!seen && <SpokenOnly>{`(${tr('new')})`}</SpokenOnly>}
+    </>
+  );
   return (
     <RoundedContainer className={clsx(styles.notification, !seen && styles.unseen)}>
       <Avatar address={image} size={40} placeholder="logo" className={styles.picture} />
@@ -31,11 +38,11 @@ export const NotificationItem = observer(function NotificationItem({
         <div className={styles.head}>
           {action ? (
             <CardButton className={styles.title} dir="auto" onClick={() => open(action)}>
-              {title}
+              {heading}
             </CardButton>
           ) : (
             <p className={styles.title} dir="auto">
-              {title}
+              {heading}
             </p>
           )}
           <time className={styles.date}>{dateText(timestamp)}</time>
