@@ -10,11 +10,11 @@ async function openMap(page: Page, uid: string) {
   await knowTheApp(page, { withMap: true });
   await page.goto('/');
   await signIn(page, uid);
-  await expect(top(page)).toContainText(/من \d+ إعلان/);
+  await expect(top(page)).toContainText(/إعلانات: \d+ من \d+/);
 }
 
 /** How many campaigns the map has found. */
-const found = async (page: Page) => Number(/من (\d+) إعلان/.exec((await top(page).textContent()) ?? '')?.[1]);
+const found = async (page: Page) => Number(/إعلانات: \d+ من (\d+)/.exec((await top(page).textContent()) ?? '')?.[1]);
 
 test('the list goes on to the last campaign of the map, and the map goes on with its filter', async ({ page }) => {
   await openMap(page, 'nouraaldossary');

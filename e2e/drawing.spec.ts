@@ -47,7 +47,7 @@ test('what opens by itself comes one after the other; then the map shows only wh
     [90, 620],
     [90, 340],
   ]);
-  await expect(count).toHaveText(/^(\d+) من \1 إعلان$/);
+  await expect(count).toHaveText(/^إعلانات: (\d+) من \1$/);
   await button(page, 'ارسم منطقة على الخريطة').click();
   await expect(count).toHaveText(all);
 });

@@ -38,7 +38,7 @@ test('people narrow the map down by what the form of a category asks, typing as 
     numericFilters: ['price >= 1000'],
   });
   await expect(button(page, 'شاليه للإيجار')).toBeVisible();
-  await expect(count(page)).toHaveText(/^([1-9]\d*) من \1 إعلان$/);
+  await expect(count(page)).toHaveText(/^إعلانات: ([1-9]\d*) من \1$/);
 
   await button(page, 'مسح الفلتر').click();
   await expect(button(page, 'جميع الفئات')).toBeVisible();

@@ -54,7 +54,7 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await page.type(await readSms({ request }, '+966500000012'));
     await page.tap('button', /^تأكيد$/);
 
-    await expect.poll(() => page.run(() => document.querySelector('main')?.textContent)).toMatch(/من \d+ إعلان/);
+    await expect.poll(() => page.run(() => document.querySelector('main')?.textContent)).toMatch(/إعلانات: \d+ من \d+/);
     await page.tap('button', /^عرض كقائمة$/);
     await page.tap('button', /#\d+$/);
     await expectScreen(/للبيع|للإيجار/);

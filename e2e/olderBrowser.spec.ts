@@ -40,7 +40,7 @@ test('in a browser of spring 2023 a guest finds a home on the map; somebody sign
   await page.goto('/');
   expect(await page.evaluate(() => 'canParse' in URL || 'navigation' in window)).toBe(false);
   await tap(page, 'تخطي');
-  await expect(top(page)).toContainText(/من \d+ إعلان/);
+  await expect(top(page)).toContainText(/إعلانات: \d+ من \d+/);
   await tap(page, 'عرض كقائمة');
   const home = top(page).getByRole('button', { name: /#\d+$/ }).first();
   const [, number] = /#(\d+)$/.exec((await home.getAttribute('aria-label')) ?? '') ?? [];

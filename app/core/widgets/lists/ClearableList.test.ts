@@ -1,0 +1,16 @@
+import { expect, test, vi } from 'vitest';
+import { ClearableList } from './ClearableList.ts';
+
+test('a list that could be emptied only in part shows what is left', async () => {
+  let stored = [1, 2, 3];
+  const list = new ClearableList(
+    async () => stored,
+    async () => {
+      stored = [3];
+      throw new Error('offline');
+    },
+  );
+  await list.list.readMore();
+  await list.clear();
+  await vi.waitFor(() => expect(list.list.items).toEqual([3]));
+});
