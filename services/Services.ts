@@ -62,6 +62,8 @@ export interface Documents {
   count(query: Query): Promise<number>;
   /** Of the numbers that a JSON path finds in the documents, without loading them. */
   sum(query: Query, path: string, variables: StoredMap): Promise<number>;
+  /** Deletes all that it finds, however much. Nobody hears of it and nothing follows: for what only the services keep. */
+  forget(query: Query): Promise<void>;
   /** All of them or none. */
   write(...writes: Write[]): Promise<void>;
   /** Adds a document with a generated id, which it answers. */

@@ -74,6 +74,7 @@ export const startDocuments: StartService = async (services) => {
     query: async (query) => (await store.query(query)).map(foundDocument),
     count: (query) => store.count(query),
     sum: (query, path, variables) => store.sum(query, path, variables),
+    forget: (query) => store.forget(query),
     write,
     add: async (collection, data) => {
       const id = newId();

@@ -52,6 +52,12 @@ export function selectWithin(most: { documents: number; bytes: number }, query: 
   return statement;
 }
 
+export function deleteDocuments(query: Query): Statement {
+  const statement = select('collection, id', query);
+  statement.text = `DELETE FROM documents WHERE (collection, id) IN (${statement.text})`;
+  return statement;
+}
+
 export function countDocuments(query: Query): Statement {
   return select('count(*)::int AS count', query);
 }

@@ -8,7 +8,14 @@ import type { StoredMap } from '#wire/values.ts';
 import type { Querying, Sql } from '../sql/sql.ts';
 import { gathered } from './gathered.ts';
 import { splitDocumentPath } from './paths.ts';
-import { columns, countDocuments, selectDocuments, selectWithin, sumInDocuments } from './statements.ts';
+import {
+  columns,
+  countDocuments,
+  deleteDocuments,
+  selectDocuments,
+  selectWithin,
+  sumInDocuments,
+} from './statements.ts';
 import { forgetOldRequests, tables } from './tables.ts';
 
 const longestDocument = 1_000_000;
@@ -134,6 +141,11 @@ export class Store {
     const { text, values } = sumInDocuments(query, path, variables);
     const [row] = await this.sql.query<{ sum: number }>(text, values);
     return row?.sum ?? 0;
+  }
+
+  async forget(query: Query): Promise<void> {
+    const { text, values } = deleteDocuments(query);
+    await this.sql.query(text, values);
   }
 
   /**

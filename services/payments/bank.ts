@@ -51,13 +51,14 @@ export function answerQuestion({ documents }: Services, id: string, isConfirmed:
 }
 
 /** Whoever has said nothing for an hour has not agreed, and can pay again. */
-export async function endOldQuestions(services: Services): Promise<void> {
+export async function endOldQuestions(services: Services, isEnding = () => false): Promise<void> {
   const { documents } = services;
   const open = await documents.query({
     collection: 'bank_questions',
     where: [{ key: 'isConfirmed', is: 'equal', value: false }],
   });
   for (const { id, data } of open) {
+    if (isEnding()) return;
     const asked = (await documents.read(`${data.payment}`))?.date_time;
     if (!(asked instanceof Timestamp) || asked.toMillis() < Date.now() - 3_600_000)
       await answerQuestion(services, id, false);

@@ -39,11 +39,7 @@ export function giveToken({ documents }: Services, card: Card, owner: string | n
 /** Nobody comes back for them after a day. */
 export async function forgetOldTokens({ documents }: Services): Promise<void> {
   const before = Timestamp.fromMillis(Date.now() - 24 * 3_600_000);
-  const old = await documents.query({
-    collection: 'card_tokens',
-    where: [{ key: 'given', is: 'less', value: before }],
-  });
-  await documents.write(...old.map(({ path }) => ({ kind: 'delete' as const, path })));
+  await documents.forget({ collection: 'card_tokens', where: [{ key: 'given', is: 'less', value: before }] });
 }
 
 /** Absent when the token was never given, was used, or is somebody else's. */

@@ -18,5 +18,13 @@ export const startPayments: StartService = async (services) => {
   answerPages(services);
   services.documents.addTrigger(registering);
   services.documents.addTrigger(deciding);
-  await services.tidy(() => Promise.all([endOldQuestions(services), forgetOldTokens(services)]));
+  // Thousands may have been left open: nobody waits for them, and the next start goes on with the rest.
+  let isEnding = false;
+  const tidying = services
+    .tidy(() => Promise.all([endOldQuestions(services, () => isEnding), forgetOldTokens(services)]))
+    .catch((error) => console.error('Payments:', error instanceof Error ? error.name : ''));
+  services.atEnd(() => {
+    isEnding = true;
+    return tidying;
+  });
 };
