@@ -47,6 +47,10 @@ export class Turns {
     }
   }
 
+  waitingIn(lane: string): number {
+    return this.waiting.get(lane)?.length ?? 0;
+  }
+
   private async leave(lane: string, begun: number): Promise<void> {
     // What is done at once with the result belongs to the turn.
     await nextRound();

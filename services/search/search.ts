@@ -13,6 +13,9 @@ import { indexes } from './indexes.ts';
 import { openIndex } from './openIndex.ts';
 import { readSearch, type Search } from './readSearch.ts';
 
+/** Of one caller, far above what an app asks at once. A search can be long, and many that wait would fill the memory. */
+const mostWaiting = 200;
+
 export const startSearch: StartService = async (services) => {
   for (const name of searchIndexes) await openIndex(services, name);
 
@@ -23,6 +26,7 @@ export const startSearch: StartService = async (services) => {
     // Everybody finds the same, so nobody needs a sign-in that still holds.
     const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
     const lane = uid ?? guestOf(requestOf(context), services.settings);
+    if (services.gate.waitingIn(lane) >= mostWaiting) throw new ServiceError('failed', 'You ask for too much at once.');
     return context.json(await services.gate.take(() => answer(services, name, search), [lane]));
   });
 };
