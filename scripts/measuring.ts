@@ -21,9 +21,9 @@ export const ms = (time: number) => `${time.toFixed(2)} ms`;
 export const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
 
 /** The median time of something that is done again and again, in milliseconds. */
-export async function median(work: () => Promise<unknown>): Promise<number> {
+export async function median(work: () => Promise<unknown>, often = times): Promise<number> {
   const taken: number[] = [];
-  for (let time = 0; time < times; time++) taken.push(await timeOf(work()));
+  for (let time = 0; time < often; time++) taken.push(await timeOf(work()));
   return middle(taken);
 }
 

@@ -1,4 +1,5 @@
-// How long one person waits while 32 others ask for the dearest things that are allowed, beside one such question alone.
+// How long one person waits while others ask for much, beside what a piece of their work takes alone: first 32 people
+// ask for the dearest things that are allowed, then a single one does much over many connections.
 
 import { once } from 'node:events';
 import { fileURLToPath } from 'node:url';
@@ -10,74 +11,146 @@ import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
 import { readSettings } from '#services/settings.ts';
 import { startServices } from '#services/start.ts';
-import { documentsTopic, encodeQuery } from '#wire/documentMessages.ts';
+import { type DocumentsRequest, documentsTopic, encodeQuery, encodeWrite } from '#wire/documentMessages.ts';
 import { socketPath } from '#wire/live.ts';
 import { newId } from '#wire/newId.ts';
 import { median, middle, ms, timeOf, withServices } from '../measuring.ts';
 
 const others = 32;
-const questionsOfEach = 2;
 
 async function serve(): Promise<void> {
-  const { address, identity, sql } = await startServices(readSettings());
+  const { address, documents, identity, sql } = await startServices(readSettings());
+  const ofParts = (parts: number) =>
+    `(SELECT jsonb_agg(md5((n * part)::text)) FROM generate_series(1, ${parts}) AS part)`;
   await sql.query(
     `INSERT INTO documents SELECT 'campaigns', 'campaign' || n, jsonb_build_object('advertiser_uid', 'user' || n,
-       'pages', (SELECT jsonb_agg(md5((n * part)::text)) FROM generate_series(1, 500) AS part))
-     FROM generate_series(0, 700) AS n`,
+       'pages', ${ofParts(500)}) FROM generate_series(0, 700) AS n`,
   );
+  // 950 kB.
+  await sql.query(
+    `INSERT INTO documents SELECT 'campaigns', 'large', jsonb_build_object('pages', ${ofParts(26_000)})
+     FROM generate_series(1, 1) AS n`,
+  );
+  await documents.write({ kind: 'replace', path: viewed, data: { advertiser_uid: 'user2' } });
   const tokens = Array.from({ length: others + 1 }, (_, n) => identity.createCustomToken(`user${n}`));
   process.send?.({ address, tokens: await Promise.all(tokens) });
 }
 
-async function openApp(token: string): Promise<Documents> {
+async function signIn(customToken: string): Promise<Identity> {
   const identity = new Identity(new Preferences());
-  await identity.signIn(token);
-  return new Documents(new Connection(identity));
+  await identity.signIn(customToken);
+  return identity;
 }
 
 /** Past the app's own code, which would have much work with the answers. */
-async function openSocket(token: string): Promise<WebSocket> {
-  const identity = new Identity(new Preferences());
-  await identity.signIn(token);
+async function openSocket(identity: Identity): Promise<WebSocket> {
   const socket = new WebSocket(socketAddress(socketPath));
   await once(socket, 'open');
   socket.send(JSON.stringify({ token: await identity.token() }));
   return socket;
 }
 
+/** Asks so often, so many at once, and is done with the last answer. */
+async function ask(socket: WebSocket, question: () => DocumentsRequest, times = 1, atOnce = 1): Promise<void> {
+  let [asked, answered] = [0, 0];
+  const next = () =>
+    socket.send(JSON.stringify({ request: ++asked, topic: documentsTopic, body: question(), once: newId() }));
+  while (asked < atOnce) next();
+  await new Promise<void>((done) => {
+    const hear = () => {
+      if (asked < times) next();
+      if (++answered < times) return;
+      socket.off('message', hear);
+      done();
+    };
+    socket.on('message', hear);
+  });
+}
+
 /** Reads and sorts all that there is, and gets as much as one answer can hold. */
-async function askForMuch(socket: WebSocket): Promise<void> {
-  const query = encodeQuery({ collection: 'campaigns', order: Array(10).fill({ key: 'pages' }), limit: 250 });
-  socket.send(JSON.stringify({ request: 1, topic: documentsTopic, body: { query }, once: newId() }));
-  await once(socket, 'message');
+const dearest = () => ({
+  query: encodeQuery({ collection: 'campaigns', order: Array(10).fill({ key: 'pages' }), limit: 250 }),
+});
+
+const manySmall = () => ({
+  write: Array.from({ length: 400 }, () =>
+    encodeWrite({ kind: 'create', path: `users/user1/clients/${newId()}`, data: { full_name: 'A client' } }),
+  ),
+});
+
+const viewed = 'campaigns/viewed';
+
+async function watchOften(socket: WebSocket, times: number): Promise<void> {
+  const body = { read: viewed };
+  await new Promise<void>((done) => {
+    let told = 0;
+    socket.on('message', () => ++told === times && done());
+    for (let id = 1; id <= times; id++) socket.send(JSON.stringify({ subscribe: id, topic: documentsTopic, body }));
+  });
 }
 
 async function measure({ tokens }: { address: string; tokens: string[] }): Promise<void> {
-  const [own, ...others] = tokens as [string, string, ...string[]];
-  const person = await openApp(own);
-  const crowd = (await Promise.all(others.map(openSocket))) as [WebSocket, ...WebSocket[]];
+  const identities = await Promise.all(tokens.map(signIn));
+  const [own, ...theirs] = identities as [Identity, Identity, Identity, ...Identity[]];
+  const person = new Documents(new Connection(own));
   const reading = () => person.read('campaigns/campaign0');
   const looking = () => person.query({ collection: 'regions', limit: 1 });
   const alone = await median(reading);
-  const dear: number[] = [];
-  for (let time = 0; time < 5; time++) dear.push(await timeOf(askForMuch(crowd[0])));
 
-  let asking = crowd.length;
-  const asked = crowd.map(async (socket) => {
-    for (let time = 0; time < questionsOfEach; time++) await askForMuch(socket);
-    asking--;
-  });
-  const reads: number[] = [];
-  const queries: number[] = [];
-  while (asking > 0) {
-    reads.push(await timeOf(reading()));
-    queries.push(await timeOf(looking()));
+  /** What the person waits while the others are at it, each question after the other. */
+  async function waitBeside(work: Promise<unknown>[], ...questions: (() => Promise<unknown>)[]): Promise<number[][]> {
+    let isOver = false;
+    const over = Promise.all(work).then(() => {
+      isOver = true;
+    });
+    const taken = questions.map((): number[] => []);
+    while (!isOver) for (const [n, question] of questions.entries()) taken[n]?.push(await timeOf(question()));
+    await over;
+    return taken;
   }
-  await Promise.all(asked);
-  const most = ms(middle(dear) + alone);
+
+  const crowd = (await Promise.all(theirs.map(openSocket))) as [WebSocket, WebSocket, ...WebSocket[]];
+  const piece = await median(() => ask(crowd[0], dearest), 5);
+  const [reads = [], queries = []] = await waitBeside(
+    crowd.map((socket) => ask(socket, dearest, 2)),
+    reading,
+    looking,
+  );
   console.info(`While ${crowd.length} others ask for the dearest things`);
-  console.info(`  a read: ${ms(middle(reads))} (at most ${most}: one of their questions, and the same alone)`);
-  console.info(`  a query: ${ms(middle(queries))} (at most ${most})`);
+  console.info(
+    `  a read: ${ms(middle(reads))} (at most ${ms(piece + alone)}: one of their questions, and the same alone)`,
+  );
+  console.info(`  a query: ${ms(middle(queries))} (at most ${ms(piece + alone)})`);
+
+  const [first, viewer] = crowd;
+  const many = await Promise.all(Array.from({ length: 40 }, () => openSocket(theirs[0])));
+  async function besideOne(what: string, piece: () => Promise<unknown>, work: () => Promise<unknown>[]) {
+    const most = 5 * (await median(piece, 20)) + alone;
+    const [reads = []] = await waitBeside(work(), reading);
+    console.info(`While one account ${what}`);
+    console.info(
+      `  a read: ${ms(middle(reads))} (at most ${ms(most)}: four pieces of that, the next, and the same alone)`,
+    );
+    console.info(`  the longest: ${ms(Math.max(...reads))}`);
+  }
+  const large = () => ({ read: 'campaigns/large' });
+  await besideOne(
+    'reads 950 kB, four times at once over each of 40 connections',
+    () => ask(first, large),
+    () => many.map((socket) => ask(socket, large, 12, 4)),
+  );
+  await besideOne(
+    'writes 400 documents a message, four at once over each of 40 connections',
+    () => ask(first, manySmall),
+    () => many.map((socket) => ask(socket, manySmall, 4, 4)),
+  );
+  const view = () => ({ write: [encodeWrite({ kind: 'update', path: viewed, data: { n: newId() } })] });
+  await Promise.all(many.slice(0, 20).map((socket) => watchOften(socket, 1000)));
+  await besideOne(
+    'watches an advertisement 1,000 times over each of 20 connections, and somebody views it',
+    () => ask(viewer, view),
+    () => [ask(viewer, view, 30)],
+  );
 }
 
 await (process.argv[2] === 'serve' ? serve() : withServices(fileURLToPath(import.meta.url), measure));
