@@ -14,8 +14,8 @@ export interface Services {
   readonly settings: Settings;
   readonly sql: Sql;
   /**
-   * Whatever people look for takes a turn here, in the lane of its caller. What is read by its path or written does not, nor
-   * what the services ask themselves: that is short, and a turn may wait for it.
+   * Whatever people look for takes a turn here, in the lane of its caller. What is read by its path or written does not: each
+   * caller has a few places for that. Nor does what the services ask themselves: that is short, and a turn may wait for it.
    */
   readonly gate: Turns;
   readonly documents: Documents;
@@ -118,6 +118,8 @@ export type LiveCaller = Caller & {
   lane: string;
   /** Whoever has left while they waited needs no answer. */
   hasLeft?(): boolean;
+  /** The app asks over another connection now, and asks there again for what it still wants. */
+  isReplaced?(): boolean;
 };
 
 export interface Identity {
@@ -137,7 +139,10 @@ export type LiveTopic = {
   request?(caller: LiveCaller, body: Json, once: string): Promise<Json>;
   /** Done once it has told the first of what it knows already. Starts anew when somebody else speaks through the same socket. */
   subscribe?(caller: LiveCaller, body: Json, to: Subscriber): Promise<void>;
-  /** Whether a subscription has to be looked up again and again. Nobody gets as many of these. */
+  /**
+   * Whether this has to be looked up, as everything on a topic that does not say. Of each app a few of these are answered at
+   * once, and nobody gets as many subscriptions that are looked up again and again.
+   */
   looksUp?(body: Json): boolean;
 };
 

@@ -131,12 +131,12 @@ class Watch {
     try {
       const changed = this.take(await this.rowsNow());
       const untold = present.filter(([viewer, state]) => this.viewers.has(viewer) && (changed || !state.told));
-      await Promise.all(
-        untold.map(([viewer, state]) => {
-          state.told = true;
-          return viewer.see([...this.rows.values()]);
-        }),
-      );
+      const telling = untold.map(([viewer, state]) => {
+        state.told = true;
+        return viewer.see([...this.rows.values()]);
+      });
+      // Those who share a document do not wait for each other. A query's turn lasts until all have heard.
+      if ('query' in this.watched) await Promise.all(telling);
     } catch (error) {
       if (error instanceof ServiceError) for (const [viewer] of present) viewer.fail(error);
       // The database may be gone for a moment.

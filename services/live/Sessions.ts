@@ -16,6 +16,8 @@ const leastHeard = 100;
 
 export class Sessions {
   private readonly open = new Set<OpenApp>();
+  /** By the name of the app. */
+  private readonly latest = new Map<string, OpenApp>();
   /** In letters, by the lane of the caller. */
   private readonly heard = new Map<string, number>();
 
@@ -27,11 +29,20 @@ export class Sessions {
 
   remove(session: OpenApp): void {
     this.open.delete(session);
+    if (session.app && !this.isReplaced(session)) this.latest.delete(session.app);
   }
 
   /** To be called when a session has told its app's name. */
   hangUpEarlier(session: OpenApp): void {
-    if (session.app) for (const other of this.open) if (other !== session && other.app === session.app) other.hangUp();
+    if (!session.app) return;
+    const earlier = this.latest.get(session.app);
+    this.latest.set(session.app, session);
+    if (earlier !== session) earlier?.hangUp();
+  }
+
+  /** What such an app still wants it sends again. */
+  isReplaced(session: OpenApp): boolean {
+    return (this.latest.get(session.app ?? '') ?? session) !== session;
   }
 
   /**

@@ -1,23 +1,33 @@
-import { expect, test, vi } from 'vitest';
+import type { Socket } from 'node:net';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { search } from '#platform/search.ts';
 import { openApp } from '#testing/openApp.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
-import { encodeQuery } from '#wire/documentMessages.ts';
-import type { Condition } from '#wire/documents.ts';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { encodeQuery, encodeWrite } from '#wire/documentMessages.ts';
+import type { Condition, Path, Write } from '#wire/documents.ts';
 import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
 import { Sessions } from './Sessions.ts';
 
-const { address, documents, sql, gate } = await servicesForTests();
+const { address, documents, settings, sql, gate } = await servicesForTests();
 
 /** Speaks past the app's own code, which would read its answers. They are not packed unless that is asked for. */
-async function connect(perMessageDeflate = false) {
-  const socket = new WebSocket(address.replace('http', 'ws') + socketPath, { perMessageDeflate });
+async function connect(perMessageDeflate = false, headers = {}) {
+  const socket = new WebSocket(address.replace('http', 'ws') + socketPath, { perMessageDeflate, headers });
   await new Promise((open) => socket.on('open', open));
   const heard: FromServices[] = [];
   socket.on('message', (data) => heard.push(JSON.parse(String(data))));
   const say = (message: FromApp) => socket.send(JSON.stringify(message));
   return { socket, heard, say };
+}
+
+type Phone = Awaited<ReturnType<typeof connect>>;
+
+async function connectAs(uid: string, app?: string, headers = {}): Promise<Phone> {
+  const { identity } = await openApp(uid);
+  const phone = await connect(false, headers);
+  phone.say({ token: (await identity.token()) ?? null, ...(app && { app }) });
+  return phone;
 }
 
 const advertiser = newPerson();
@@ -102,6 +112,8 @@ test('nobody asks or watches without end', async () => {
   const where: Condition[] = Array(11).fill({ key: 'advertiser_uid', is: 'equal', value: advertiser });
   const { documents: app, connection } = await openApp();
   await expect(app.query({ collection: 'campaigns', where })).rejects.toMatchObject({ code: 'too-large' });
+  const writes: Write[] = Array(5001).fill({ kind: 'delete', path: 'regions/none' });
+  await expect(app.write(...writes)).rejects.toMatchObject({ code: 'too-large' });
   connection.close();
 
   const { socket, heard, say } = await connect();
@@ -187,7 +199,7 @@ test('who looks for something waits for a turn; who reads or writes a document d
   const answered: string[] = [];
   const collection = 'regions';
   const looking = [
-    app.query({ collection }).then(() => answered.push('query')),
+    ...[1, 2, 3, 4].map((limit) => app.query({ collection, limit }).then(() => answered.push('query'))),
     new Promise((told) => app.watchQuery({ collection }, told)).then(() => answered.push('live query')),
     search('listings', { hitsPerPage: 1 }).then(() => answered.push('search')),
   ];
@@ -201,7 +213,122 @@ test('who looks for something waits for a turn; who reads or writes a document d
   connection.close();
 });
 
+test('of one caller 200 searches wait, and further ones fail', async () => {
+  await signInAs(newPerson());
+  const goOn = holdGate();
+  const searches = Array.from({ length: 201 }, () =>
+    search('listings', { query: newPerson() }).catch(({ code }) => code),
+  );
+  expect(await Promise.race(searches)).toBe('failed');
+  await goOn();
+  expect((await Promise.all(searches)).filter((answer) => answer === 'failed')).toHaveLength(1);
+});
+
+const clientsOf = (uid: string) => `users/${uid}/clients`;
+
+const asked = {
+  read: (path: Path, n: number): FromApp => ({
+    request: n,
+    topic: 'documents',
+    body: { read: path },
+    once: newPerson(),
+  }),
+  written: (path: Path, n: number): FromApp => ({
+    request: n,
+    topic: 'documents',
+    body: { write: [encodeWrite({ kind: 'merge', path, data: { n } })] },
+    once: newPerson(),
+  }),
+  live: (path: Path, n: number): FromApp => ({ subscribe: n, topic: 'documents', body: { read: path } }),
+};
+
+/** The clients of these people are not read until it goes on. It tells whose are asked for meanwhile. */
+function holdReads(...people: string[]) {
+  let goOn = () => {};
+  const held = new Promise<void>((go) => {
+    goOn = go;
+  });
+  const waiting: string[] = [];
+  const { read } = sql;
+  const reading = vi.spyOn(sql, 'read').mockImplementation(async (text, values = []) => {
+    const theirs = people.flatMap((uid) => values.flat().flatMap((value) => (value === clientsOf(uid) ? [uid] : [])));
+    waiting.push(...theirs);
+    if (theirs.length > 0) await held;
+    return read(text, values);
+  });
+  onTestFinished(() => {
+    reading.mockRestore();
+    goOn();
+  });
+  return { waiting, goOn };
+}
+
+/** Done when the services have heard all that was said before. */
+async function areHeard(...phones: Phone[]): Promise<void> {
+  for (const { say } of phones) say({ request: 1000, topic: 'none', body: null, once: '' });
+  await expect.poll(() => phones.every(({ heard }) => heard.some(({ to }) => to === 1000))).toBe(true);
+}
+
+test.each(Object.entries(asked))('of what is %s at once over many connections four are in work', async (_, ask) => {
+  const [loud, other] = [newPerson(), newPerson()];
+  const phones = await Promise.all(Array.from({ length: 5 }, () => connectAs(loud)));
+  const another = await connectAs(other);
+  const { waiting, goOn } = holdReads(loud, other);
+  for (const { say } of phones) for (let n = 1; n <= 10; n++) say(ask(`${clientsOf(loud)}/client${n}`, n));
+  await areHeard(...phones);
+  another.say(ask(`${clientsOf(other)}/client`, 1));
+  await expect.poll(() => waiting).toEqual([loud, loud, loud, loud, other]);
+  goOn();
+  await expect.poll(() => phones.map(({ heard }) => heard.length)).toEqual([11, 11, 11, 11, 11]);
+  for (const { socket } of [...phones, another]) socket.close();
+});
+
+test('whoever has asked for much hears the latest state of a document only, and others hear each', async () => {
+  const loud = newPerson();
+  const [phone, another] = await Promise.all([connectAs(loud), connectAs(newPerson())]);
+  const id = `${advertiser}viewed`;
+  const told = ({ heard }: Phone) =>
+    heard.flatMap((message) => ('body' in message ? (Object(message.body).changed?.[id]?.n ?? []) : []));
+  await store('viewed', 0, 1);
+  for (let n = 1; n <= 5; n++) phone.say(asked.live(`campaigns/${id}`, n));
+  another.say(asked.live(`campaigns/${id}`, 1));
+  await expect.poll(() => [...told(phone), ...told(another)]).toEqual([0, 0, 0, 0, 0, 0]);
+
+  const { goOn } = holdReads(loud);
+  for (let n = 11; n <= 14; n++) phone.say(asked.read(`${clientsOf(loud)}/client`, n));
+  await areHeard(phone);
+  for (let n = 1; n <= 3; n++) {
+    await store('viewed', n, 1);
+    await expect.poll(() => told(another).at(-1)).toBe(n);
+  }
+  phone.heard.length = 0;
+  goOn();
+  await expect.poll(() => phone.heard.length).toBe(9);
+  expect(told(phone)).toEqual([3, 3, 3, 3, 3]);
+  for (const { socket } of [phone, another]) socket.close();
+});
+
+test('what waits over a connection that its app has replaced is not written any more', async () => {
+  const uid = newPerson();
+  const [busy, earlier] = await Promise.all([connectAs(uid), connectAs(uid, `phone of ${uid}`)]);
+  const { goOn } = holdReads(uid);
+  for (let n = 1; n <= 4; n++) busy.say(asked.read(`${clientsOf(uid)}/client`, n));
+  await areHeard(busy);
+  earlier.say(asked.written(`${clientsOf(uid)}/givenUp`, 1));
+  await areHeard(earlier);
+  const later = await connectAs(uid, `phone of ${uid}`);
+  later.say(asked.written(`${clientsOf(uid)}/wanted`, 1));
+  await areHeard(later);
+  goOn();
+  await expect.poll(() => later.heard.length).toBe(2);
+  expect((await documents.query({ collection: clientsOf(uid) })).map(({ id }) => id)).toEqual(['wanted']);
+  for (const { socket } of [busy, later]) socket.close();
+});
+
 test('whoever says too much is not heard for a while, and hung up on if they go on; others are heard', async () => {
+  // However long this takes on a busy machine, no time passes but what the test lets pass.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   const [loud, other] = [await connect(true), await openApp()];
   const long = { topic: 'documents', body: { read: 'regions/none' }, once: 'x'.repeat(3_900_000) };
   // Packed, these are a few kilobytes.
@@ -212,12 +339,26 @@ test('whoever says too much is not heard for a while, and hung up on if they go 
   for (let n = 0; n < 20; n++) await other.documents.read('regions/none');
   expect(loud.heard).toHaveLength(1);
   other.connection.close();
+  vi.advanceTimersByTime(10_000);
+  await expect.poll(() => loud.heard.length).toBe(2);
   loud.socket.terminate();
 
-  const louder = await connect(true);
+  Object.assign(settings, { publicAddress: 'https://vorlen.test' });
+  onTestFinished(() => void Object.assign(settings, { publicAddress: undefined }));
+  const sameNetwork = { 'x-forwarded-for': '203.0.113.8' };
+  const louder = await connect(true, sameNetwork);
   const closed = new Promise((close) => louder.socket.on('close', close));
+  // They arrive all at once, before the services can turn away.
+  const { _socket: line } = louder.socket as unknown as { _socket: Socket };
+  line.cork();
   for (let end = 1; end <= 8; end++) louder.say({ end, ...long } as FromApp);
+  await expect.poll(() => louder.socket.bufferedAmount).toBeLessThan(100_000);
+  line.uncork();
   await closed;
+  const neighbour = await connectAs(newPerson(), undefined, sameNetwork);
+  neighbour.say(asked.read('regions/none', 1));
+  await expect.poll(() => neighbour.heard.length).toBe(1);
+  neighbour.socket.close();
 });
 
 test('when all together leave too much unread, whoever has most of it is hung up on', () => {

@@ -1,0 +1,19 @@
+import { Turns } from './Turns.ts';
+
+/** Everybody has so many places for work of their own. What more they ask for waits, and nobody else's does. */
+export class Places {
+  private readonly taken = new Map<string, { turns: Turns; count: number }>();
+
+  constructor(private readonly ofEach: number) {}
+
+  async take<T>(lane: string, work: () => Promise<T>): Promise<T> {
+    const own = this.taken.get(lane) ?? { turns: new Turns(this.ofEach), count: 0 };
+    this.taken.set(lane, own);
+    own.count++;
+    try {
+      return await own.turns.take(work);
+    } finally {
+      if (--own.count === 0) this.taken.delete(lane);
+    }
+  }
+}
