@@ -2,6 +2,7 @@
 // fee changes.
 
 import { answerCalls } from '../functions/functions.ts';
+import { logFailure } from '../logFailure.ts';
 import type { StartService } from '../Services.ts';
 import { deciding, endOldQuestions } from './bank.ts';
 import { answerGateway, forgetOldTokens, registering, updateCard } from './cards.ts';
@@ -22,7 +23,7 @@ export const startPayments: StartService = async (services) => {
   let isEnding = false;
   const tidying = services
     .tidy(() => Promise.all([endOldQuestions(services, () => isEnding), forgetOldTokens(services)]))
-    .catch((error) => console.error('Payments:', error instanceof Error ? error.name : ''));
+    .catch((error) => logFailure('Payments:', error));
   services.atEnd(() => {
     isEnding = true;
     return tidying;
