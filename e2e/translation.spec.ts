@@ -16,7 +16,7 @@ for (const as of ['Chrome', 'Safari'] as const)
     await tap(page, 'أرض للبيع');
     await page.goBack();
     await expect(top(page).getByRole('button', { name: 'أرض للبيع' })).toBeVisible();
-    await expect(top(page).getByRole('status').last()).toHaveText(/^(\d+) من \1 إعلان$/);
+    await expect(top(page).getByRole('status').last()).toHaveText(/^إعلانات: (\d+) من \1$/);
 
     await page.goto('/AccountScreen');
     await tap(page, 'الإعلانات المدفوعة');
