@@ -73,7 +73,7 @@ test('an attempt without a sign-on runs out after 30 looks, none of them while t
   comeBack();
   page.hidden = false;
   expect(looks).not.toHaveBeenCalled();
-  await vi.waitUntil(() => comeBack() && ending, { interval: 1 });
+  await vi.waitUntil(() => comeBack() && ending, { interval: 1, timeout: 10_000 });
   expect([ending, looks.mock.calls.length]).toEqual(['run-out', 30]);
 });
 

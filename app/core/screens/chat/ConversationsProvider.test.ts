@@ -38,25 +38,20 @@ afterEach(() => {
 test('the latest chats are live and earlier ones come in pages; whatever comes meanwhile, none is lost or twice there', async () => {
   await say(...upTo(210));
   chats.start();
-  await vi.waitFor(() =>
-    expect(numbers()).toEqual(
-      upTo(100, 110)
-        .map(([n]) => n)
-        .reverse(),
-    ),
-  );
+  const latest = upTo(100, 110).map(([n]) => n);
+  await expect.poll(numbers).toEqual(latest.reverse());
   await readMore();
   expect(numbers()).toHaveLength(200);
 
   // Into one that was not read yet, one that was, and a new one.
   await say([3, 300], [50, 301], [210, 302]);
-  await vi.waitFor(() => expect(numbers().slice(0, 4)).toEqual([210, 50, 3, 209]));
+  await expect.poll(() => numbers().slice(0, 4)).toEqual([210, 50, 3, 209]);
   await readMore();
   expect(numbers().toSorted((a, b) => a - b)).toEqual(upTo(211).map(([n]) => n));
   expect(chats.reading.value?.hasMore).toBe(false);
 
   await say(...upTo(150, 400));
-  await vi.waitFor(() => expect(numbers()[0]).toBe(549));
+  await expect.poll(() => numbers()[0]).toBe(549);
   for (let page = 0; page < 3; page++) await readMore();
   expect(numbers()).toHaveLength(211 + 150);
 });
@@ -64,7 +59,7 @@ test('the latest chats are live and earlier ones come in pages; whatever comes m
 test('a chat is deleted after a yes alone, also one that is not among the latest', async () => {
   await say(...upTo(110));
   chats.start();
-  await vi.waitFor(() => expect(numbers()).toHaveLength(100));
+  await expect.poll(numbers).toHaveLength(100);
   await readMore();
   const ask = vi.spyOn(FeedbackService.instance, 'ask').mockResolvedValue(false);
   const remove = vi.spyOn(ConversationsRepo.instance, 'deleteConversation');
@@ -73,6 +68,6 @@ test('a chat is deleted after a yes alone, also one that is not among the latest
 
   ask.mockResolvedValue(true);
   for (const number of [5, 105]) await chats.deleteChat(chat(number));
-  await vi.waitFor(() => expect(numbers()).toHaveLength(108));
+  await expect.poll(numbers).toHaveLength(108);
   expect([chat(5), chat(105)]).toEqual([undefined, undefined]);
 });
