@@ -63,7 +63,7 @@ class BrowserHistory implements TabHistory {
     void Promise.allSettled([committed, finished]);
   }
 
-  /** To another page, in place of the app. A move would call the person back, and a dialog that closes is about to ask for one. */
+  /** To another page, in place of the app. A dialog that closes asks for a move, which would hold it back. */
   leave(address: string): void {
     setTimeout(() => (this.isMoving ? this.leave(address) : location.assign(address)));
   }

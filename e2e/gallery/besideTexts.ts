@@ -1,4 +1,4 @@
-/** Fields whose text stands at the far side of an Arabic one, what is typed after taps beside it, and what they hold then. */
+/** Fields whose text runs from the left in Arabic too, what is typed after taps beside it, and what they hold then. */
 export const besideTexts = [
   ['RoundedTextField', 'input[inputmode="numeric"]', '0', '12,500,000'],
   ['RoundedTextField', 'input[inputmode="tel"]', '9', '05123456789'],

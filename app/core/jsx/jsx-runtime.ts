@@ -15,6 +15,7 @@ const isText = (child: ReactNode) => typeof child === 'number' || (typeof child 
 /** Texts that touch become one. It fills its element, or gets one of its own beside others. */
 export function withLoneTexts(type: ElementType, props: unknown): { children: ReactNode } {
   const { children, ...others } = props as { children: ReactNode[] };
+  // A component can put what it is given beside others.
   if (typeof type === 'string' && children.every((child) => !child || typeof child !== 'object'))
     return { ...others, children: children.filter(isText).join('') };
 
