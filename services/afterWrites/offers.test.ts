@@ -38,6 +38,7 @@ async function newOrder() {
     offer: (uid: string, price: Stored = 700) => write(uid, offerOf(uid), { offer_status: 'accept', price }),
     ask: (uid: string, price: Stored) => write(uid, offerOf(uid), { price }),
     stepBack: (uid: string) => write(uid, offerOf(uid), { offer_status: 'cancelledByProvider', reason_cancel: 'Ill' }),
+    decline: (uid: string) => write(uid, offerOf(uid), { offer_status: 'reject' }),
     answer: (uid: string, offer_status: string) => write(customer, offerOf(uid), { offer_status }),
     /** Whole, as it was read before anybody had offered, by an app that does not read the name. */
     store: (who: string, data: StoredMap) =>
@@ -149,6 +150,19 @@ test('an offer that has just gone is not taken, and the others stand again', asy
   await expect(order.answer(first, 'approved')).rejects.toMatchObject(refused);
   await order.answer(second, 'notAssigned');
   expect(await order.state()).toEqual(['Sara', 'draft', null, 'cancelledByProvider', 'accept', 'draft']);
+});
+
+test('whoever has declined is not asked again, though apps turn down everybody who was not chosen', async () => {
+  const order = await newOrder();
+  await order.offer(first);
+  await order.offer(second);
+  await order.decline(first);
+  await order.answer(first, 'notAssigned');
+  await order.answer(second, 'approved');
+  await order.stepBack(second);
+  expect(await order.state()).toEqual(['Sara', 'draft', null, 'notAssigned', 'cancelledByProvider', 'draft']);
+  await order.offer(first);
+  expect(await order.state()).toEqual(['Sara', 'draft', null, 'accept', 'cancelledByProvider', 'draft']);
 });
 
 test('from the approval on the order is theirs, before it says so', async () => {

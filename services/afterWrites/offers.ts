@@ -60,7 +60,7 @@ const turn = ({ write }: Transaction, offers: FoundDocument[], offer_status: str
 
 /** Whoever was turned down is asked as before. Answers who had accepted: their offers stand again. */
 async function askAgain(open: Transaction, all: FoundDocument[]): Promise<FoundDocument[]> {
-  // Whoever gave a reason has stepped back.
+  // Whoever gave a reason has declined.
   const turnedDown = at(all, 'notAssigned', 'cancelled_by_user').filter(({ data }) => !data.reason_cancel);
   const willing = turnedDown.filter(({ data }) => priceIn(data.price));
   await turn(open, turnedDown, 'draft');

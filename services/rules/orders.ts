@@ -136,13 +136,16 @@ export const isNextOfOffer: KeyTest = async (status, { uid, at, before, read, fi
 export const isNotChosenYet: KeyTest = (price, { before }) =>
   !isChosen(before) || saysTheSame('price', before?.price, price);
 
+/** What providers say when they do not want an order, or no longer. */
+const declined = ['reject', 'cancelledByProvider'];
+
 /**
- * Customers say what becomes of an offer, and nothing else. The reason for which a provider had stepped back counts until
- * they offer again.
+ * Customers say what becomes of an offer, and nothing else. Their apps turn down whoever was not chosen, also those who have
+ * declined: these are known by their reason, until they offer again.
  */
 export const keepsOffer: Becoming = ({ uid, at, before, after }) => {
   if (uid !== at.uid) return after && { ...before, offer_status: after.offer_status ?? null };
-  return after?.offer_status === 'accept' && before?.offer_status !== 'accept'
-    ? { ...after, reason_cancel: null }
-    : after;
+  const status = after?.offer_status as string;
+  if (declined.includes(status)) return { ...after, reason_cancel: after?.reason_cancel || '-' };
+  return status === 'accept' && before?.offer_status !== 'accept' ? { ...after, reason_cancel: null } : after;
 };
