@@ -18,7 +18,7 @@ import type { Access, OtherDocuments } from '../rules/access.ts';
 import type { Caller, LiveCaller, LiveTopic } from '../Services.ts';
 import type { Turns } from '../Turns.ts';
 import { applyWrite } from './applyWrite.ts';
-import type { Row, Store } from './store.ts';
+import type { Finding, Row, Store } from './store.ts';
 import type { Watched, Watches } from './watches.ts';
 
 /** Of each caller, over all their apps: documents that are read, written or live. Queries wait at the gate instead. */
@@ -59,7 +59,7 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
       // A write may lean on those before it.
       const read = async (path: Path) => (attempt.written.has(path) ? attempt.written.get(path) : others.read(path));
       // What was found still has to be so when this is stored.
-      const find = async (query: Query) => (await attempt.query(query)).map(({ data }) => data);
+      const find = (query: Finding) => attempt.find(query);
       const judge = (write: Write, before: JsonMap | undefined) => {
         const after = applyWrite(before && decodeMap(before), write);
         return access.writable(caller, write.path, before, after && encodeMap(after), { read, find });

@@ -3,8 +3,9 @@
 
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
+import { encode } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
-import type { StoredMap } from '#wire/values.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
 import type { Querying, Sql } from '../sql/sql.ts';
 import { gathered } from './gathered.ts';
 import { splitDocumentPath } from './paths.ts';
@@ -47,6 +48,11 @@ type Companions = {
   storedBefore(paths: Path[]): Promise<void>;
 };
 
+/** What a rule looks for: the documents that hold given values. */
+export type Finding = Pick<Query, 'collection' | 'limit'> & {
+  where: ({ key: string; is: 'equal'; value: Stored } | { key: string; is: 'in'; value: Stored[] })[];
+};
+
 /** What was read is no longer so. */
 class Overtaken extends Error {}
 
@@ -68,6 +74,19 @@ export class Attempt {
     const rows = await this.store.query(query);
     this.found.push({ query, rows });
     return rows;
+  }
+
+  /** As it will be with what is written here, or one message could do what takes several and is refused there. */
+  async find({ collection, where, limit }: Finding): Promise<JsonMap[]> {
+    const written = [...this.written].filter(([path]) => splitDocumentPath(path).collection === collection);
+    const rows = await this.query({ collection, where, ...(limit && { limit: limit + written.length }) });
+    const others = rows.filter(({ id }) => !this.written.has(`${collection}/${id}`)).map(({ data }) => data);
+    const holds = (document: JsonMap) =>
+      where.every(({ key, is, value }) =>
+        (is === 'in' ? value : [value]).some((one) => sameJson(document[key], encode(one))),
+      );
+    const own = written.map(([, document]) => document).filter((document) => document !== undefined);
+    return [...others, ...own.filter(holds)];
   }
 
   /** The document must have been read. */

@@ -6,7 +6,7 @@ import { decode, encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { Timestamp } from '#wire/values.ts';
 import { matcher } from '../documents/patterns.ts';
-import type { Row } from '../documents/store.ts';
+import type { Finding, Row } from '../documents/store.ts';
 import type { Caller } from '../Services.ts';
 
 /** Somebody wants to read, find or write a document. */
@@ -29,7 +29,7 @@ export type Asked = {
 /** Documents that the answer hangs on. */
 export type OtherDocuments = {
   read(path: Path): Promise<JsonMap | undefined>;
-  find(query: Query): Promise<JsonMap[]>;
+  find(query: Finding): Promise<JsonMap[]>;
 };
 
 export type Test = (asked: Asked) => boolean | Promise<boolean>;

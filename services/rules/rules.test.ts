@@ -576,6 +576,21 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   expect(await documents.read(write.path)).toEqual(before);
 });
 
+test.each<readonly [string, Write[]]>([
+  [
+    'more than 100 ratings of one person',
+    Array.from({ length: 101 }, () => create(users(omar, '/ratings_as_user'), { reviewer_id: sara, rating: 1 })),
+  ],
+  ['a district twice', [district(`D${id}`), district(`D${id}`)]],
+  ['two chosen providers', [omar, lina].map((uid) => offer(uid, { offer_status: 'approved' }, 'both'))],
+])('in one message: %s', async (_, writes) => {
+  const { documents } = await servicesForTests();
+  const offers = [omar, lina].map((uid) => offer(uid, { uid, offer_status: 'accept', price: 1 }, 'both'));
+  await documents.write(merge(`orders/both${id}`, { user_uid: sara, order_status: 'draft' }), ...offers);
+  await expect(apps.sara.write(...writes)).rejects.toMatchObject({ code: 'refused' });
+  await apps.sara.write(...writes.slice(0, 1));
+});
+
 test('an app that stores the whole order, as it has read it, changes its status alone', async () => {
   const { documents } = await servicesForTests();
   const path = `orders/${newId()}`;
