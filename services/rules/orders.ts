@@ -95,13 +95,11 @@ export const keepsWhatWasSaid: Becoming = async (asked) => {
   const { before, after } = asked;
   if (!after) return undefined;
   const isCorrection = await mayTakeBack(asked);
-  const kept: JsonMap = Object.fromEntries(
-    Object.entries(after).map(([key, value]) => {
-      const stored = before?.[key];
-      const isOld = saysTheSame(key, stored, value) || (!isCorrection && saysNothing(key, value));
-      return [key, stored !== undefined && isOld ? stored : value];
-    }),
-  );
+  const kept: JsonMap = { ...after };
+  for (const [key, stored] of Object.entries(before ?? {})) {
+    const value = after[key];
+    if (saysTheSame(key, stored, value) || (!isCorrection && saysNothing(key, value))) kept[key] = stored;
+  }
   if (!isUntaken(before)) return kept;
   const isCancelled = [before, kept].some((order) => order?.order_status === 'cancelled_by_user');
   return { ...kept, ...atStep(isCancelled ? 'cancelled_by_user' : 'draft') };

@@ -600,6 +600,9 @@ test('an app that stores the whole order, as it has read it, changes its status 
   const started = { order_status: 'started', order_status_number: 3 };
   await apps.omar.write(merge(path, { ...stored, ...read, ...started }));
   expect(await documents.read(path)).toMatchObject({ ...stored, ...started });
+  // Or nobody would owe its price any more, nor find it.
+  await apps.omar.write({ kind: 'replace', path, data: { provider_uid: omar, ...started } });
+  expect(await documents.read(path)).toMatchObject({ ...stored, ...started });
 });
 
 test('of a block only who blocks counts: the other can read and answer it, whatever else it says', async () => {
