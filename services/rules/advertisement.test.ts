@@ -46,6 +46,7 @@ async function advertise(data: StoredMap) {
 test.each<[what: string, before: StoredMap, since: StoredMap]>([
   ['approved', waiting, approved],
   ['approved, and has expired,', waiting, { status: '', is_active: false, need_update: true }],
+  ['renewed', { status: '', is_active: false, need_update: true }, { is_active: true, need_update: false }],
   ['featured', approved, { campaign_type: 'special', isQeshOffer: true }],
   ['paid for', { ...approved, is_paid: false }, { is_paid: true, is_pending: true }],
   ['proven', { ...approved, ...deed }, { verified_building_is_confirmed: true }],
