@@ -439,6 +439,12 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   ['another provider for work that began', 'majed', offer(lina, { offer_status: 'approved' }, 'working'), 'refused'],
   ['an offer of work as just approved', 'omar', offer(omar, { offer_status: 'approved' }, 'working'), 'refused'],
   ['an offer of work as finished', 'omar', offer(omar, { offer_status: 'finished' }, 'working'), 'done'],
+  [
+    'an offer of finished work as withdrawn',
+    'omar',
+    offer(omar, { offer_status: 'cancelledByProvider' }, 'working'),
+    'refused',
+  ],
   ['a chosen offer as withdrawn', 'omar', offer(omar, { offer_status: 'cancelledByProvider' }), 'done'],
   ['a withdrawn offer at another price', 'omar', offer(omar, { offer_status: 'accept', price: '170' }), 'done'],
   ['a provider as willing, by the customer', 'sara', offer(majed, { offer_status: 'accept' }), 'refused'],
