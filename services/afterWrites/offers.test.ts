@@ -64,25 +64,31 @@ function inAnyOrder<T>(all: T[]): T[][] {
   return all.flatMap((one) => inAnyOrder(all.filter((other) => other !== one)).map((others) => [one, ...others]));
 }
 
-/** Writes to an order with two offers in any order, and each time without another one of them. */
-async function* oneByOne<Name extends string>(writes: Record<Name, (order: Order) => Promise<void>>) {
-  for (const names of inAnyOrder(Object.keys(writes) as Name[]))
-    for (const lost of [undefined, ...names]) {
+/** Writes to orders with two offers in any order, and each time without another one of them. */
+function inEachWay<Name extends string>(
+  writes: Record<Name, (order: Order) => Promise<void>>,
+  check: (order: Order, lost: Name | undefined, way: string) => Promise<void>,
+) {
+  const orders = inAnyOrder(Object.keys(writes) as Name[]);
+  const ways = orders.flatMap((names) => [undefined, ...names].map((lost) => ({ names, lost })));
+  return Promise.all(
+    ways.map(async ({ names, lost }) => {
       const order = await newOrder();
       await order.offer(first);
       await order.offer(second);
       for (const name of names) if (name !== lost) await writes[name](order);
-      yield { order, lost, way: `${names} without ${lost}` };
-    }
+      await check(order, lost, `${names} without ${lost}`);
+    }),
+  );
 }
 
 test('an order that is given to a provider by several writes can be begun, whichever comes first or never', async () => {
-  const ways = oneByOne({
-    order: (order) => order.store(customer, approved),
-    chosen: (order) => order.answer(first, 'approved'),
-    other: (order) => order.answer(second, 'notAssigned'),
-  });
-  for await (const { order, lost, way } of ways) {
+  const writes = {
+    order: (order: Order) => order.store(customer, approved),
+    chosen: (order: Order) => order.answer(first, 'approved'),
+    other: (order: Order) => order.answer(second, 'notAssigned'),
+  };
+  await inEachWay(writes, async (order, lost, way) => {
     if (lost === 'chosen') {
       expect(await order.state(), way).toEqual(['Sara', 'draft', null, 'accept', 'notAssigned', 'draft']);
       await order.answer(first, 'approved');
@@ -91,16 +97,16 @@ test('an order that is given to a provider by several writes can be begun, which
     expect(await order.state(), way).toEqual(['Sara', 'provider_approved', first, ...offers]);
     await order.store(first, started);
     expect(await order.state(), way).toEqual(['Sara', 'started', first, ...offers]);
-  }
+  });
 });
 
 test('an order that is cancelled by several writes is off for all, or still open, whichever comes first or never', async () => {
-  const ways = oneByOne({
-    order: (order) => order.store(customer, cancelled),
-    one: (order) => order.answer(first, off),
-    other: (order) => order.answer(second, off),
-  });
-  for await (const { order, lost, way } of ways) {
+  const writes = {
+    order: (order: Order) => order.store(customer, cancelled),
+    one: (order: Order) => order.answer(first, off),
+    other: (order: Order) => order.answer(second, off),
+  };
+  await inEachWay(writes, async (order, lost, way) => {
     if (lost === 'order') {
       expect(await order.state(), way).toEqual(['Sara', 'draft', null, 'accept', 'accept', 'draft']);
       await order.store(customer, cancelled);
@@ -109,7 +115,7 @@ test('an order that is cancelled by several writes is off for all, or still open
     // Not even by an older copy.
     await order.store(customer, {});
     expect(await order.state(), way).toEqual(['Sara', off, null, off, off, off]);
-  }
+  });
 });
 
 test('without their provider people choose again, or the search goes on; nobody rings again and again', async () => {
