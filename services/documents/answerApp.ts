@@ -146,10 +146,8 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
               told();
             },
           });
-          atEnd(() => {
-            stop();
-            told();
-          });
+          // Whoever ends this at once has begun a look all the same, and it keeps its place.
+          atEnd(() => void stop().then(told));
         });
       await inTurn(begin);
     },

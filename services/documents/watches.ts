@@ -29,18 +29,19 @@ export class Watches {
     private readonly gate: Turns,
   ) {}
 
-  /** Tells the present state, then each new one. Answers how to stop. */
-  watch(watched: Watched, viewer: Viewer): () => void {
+  /** Tells the present state, then each new one. Answers how to stop, which is done when no look is under way. */
+  watch(watched: Watched, viewer: Viewer): () => Promise<void> {
     const place = 'read' in watched ? watched.read : watched.query.collection;
     const key = 'read' in watched ? '' : JSON.stringify(encodeQuery(watched.query));
     const watches = this.places.get(place) ?? new Map<string, Watch>();
     const watch = watches.get(key) ?? new Watch(watched, this.store, this.gate);
     this.places.set(place, watches.set(key, watch));
     watch.join(viewer);
-    return () => {
+    return async () => {
       watch.leave(viewer);
       if (watch.isAlone && watches.get(key) === watch) watches.delete(key);
       if (watches.size === 0 && this.places.get(place) === watches) this.places.delete(place);
+      await watch.looking;
     };
   }
 
@@ -64,10 +65,10 @@ export class Watches {
 }
 
 class Watch {
+  looking: Promise<void> | undefined;
   private readonly viewers = new Map<Viewer, { told: boolean }>();
   private readonly fits: (document: JsonMap) => boolean;
   private rows = new Map<string, Row>();
-  private looking = false;
   private due = false;
 
   constructor(
@@ -92,7 +93,7 @@ class Watch {
   }
 
   concerns(id: string, row: Row | undefined): boolean {
-    return this.looking || this.rows.has(id) || (row !== undefined && this.fits(row.data));
+    return this.looking !== undefined || this.rows.has(id) || (row !== undefined && this.fits(row.data));
   }
 
   /** Spares a look at the one document. */
@@ -124,8 +125,14 @@ class Watch {
 
   private async lookIfDue(): Promise<void> {
     if (!this.due || this.looking || this.isAlone) return;
-    this.looking = true;
     this.due = false;
+    this.looking = this.lookNow();
+    await this.looking;
+    this.looking = undefined;
+    if (this.due) this.askForLook(this.viewers.keys());
+  }
+
+  private async lookNow(): Promise<void> {
     // Whoever joins from here on waits for the next look, or could see less than was written before.
     const present = [...this.viewers];
     try {
@@ -142,8 +149,6 @@ class Watch {
       // The database may be gone for a moment.
       else setTimeout(() => this.look(), pauseAfterFailure);
     }
-    this.looking = false;
-    if (this.due) this.askForLook(this.viewers.keys());
   }
 
   private async rowsNow(): Promise<Row[]> {

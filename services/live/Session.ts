@@ -31,6 +31,8 @@ const most = { atOnce: 4, subscriptions: 1000, lookingUp: 100, unreadBytes: 32_0
 
 export class Session {
   app: string | undefined;
+  readonly opened = performance.now();
+  private isReplaced = false;
   private token: string | undefined;
   private caller: Promise<LiveCaller>;
   private lane: string;
@@ -71,6 +73,11 @@ export class Session {
 
   hangUp(): void {
     this.socket.terminate();
+  }
+
+  replace(): void {
+    this.isReplaced = true;
+    this.hangUp();
   }
 
   /** An app that does not read its answers is no longer listened to once it has asked for much. */
@@ -143,14 +150,14 @@ export class Session {
 
   /** With a refused token nothing is answered: the app comes back with another one and asks again. Until then it is a guest's. */
   private async callerOf(token: string | undefined): Promise<LiveCaller> {
-    const { guest, services, sessions } = this.around;
+    const { guest, services } = this.around;
     try {
       const { uid } = await services.identity.callerOf(token);
       return {
         uid,
         lane: uid ?? guest,
         hasLeft: () => this.socket.readyState !== this.socket.OPEN,
-        isReplaced: () => sessions.isReplaced(this),
+        isReplaced: () => this.isReplaced,
       };
     } catch (error) {
       this.lane = guest;

@@ -5,7 +5,10 @@ type OpenApp = {
   readonly unread: number;
   /** Its name, once it has told it. */
   readonly app?: string | undefined;
+  readonly opened?: number;
   hangUp(): void;
+  /** Hangs up too. What the app still wants it sends again over its other connection. */
+  replace?(): void;
   listenOrNot(): void;
 };
 
@@ -29,20 +32,16 @@ export class Sessions {
 
   remove(session: OpenApp): void {
     this.open.delete(session);
-    if (session.app && !this.isReplaced(session)) this.latest.delete(session.app);
+    if (session.app && this.latest.get(session.app) === session) this.latest.delete(session.app);
   }
 
-  /** To be called when a session has told its app's name. */
+  /** To be called when a session has told its app's name. On a bad line the earlier one can be the last to tell it. */
   hangUpEarlier(session: OpenApp): void {
     if (!session.app) return;
-    const earlier = this.latest.get(session.app);
-    this.latest.set(session.app, session);
-    if (earlier !== session) earlier?.hangUp();
-  }
-
-  /** What such an app still wants it sends again. */
-  isReplaced(session: OpenApp): boolean {
-    return (this.latest.get(session.app ?? '') ?? session) !== session;
+    const other = this.latest.get(session.app) ?? session;
+    const [earlier, later] = (other.opened ?? 0) > (session.opened ?? 0) ? [session, other] : [other, session];
+    this.latest.set(session.app, later);
+    if (earlier !== later) earlier.replace?.();
   }
 
   /**

@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import type { Socket } from 'node:net';
+import { setImmediate } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { search } from '#platform/search.ts';
@@ -283,6 +285,23 @@ test.each(Object.entries(asked))('of what is %s at once over many connections fo
   for (const { socket } of [...phones, another]) socket.close();
 });
 
+test('a live document that ends while it is read keeps its place until then', async () => {
+  const loud = newPerson();
+  const phone = await connectAs(loud);
+  const { waiting, goOn } = holdReads(loud);
+  for (let n = 1; n <= 10; n++) {
+    phone.say(asked.live(`${clientsOf(loud)}/client${n}`, n));
+    phone.say({ end: n });
+  }
+  await areHeard(phone);
+  // A place that is free is taken within a round.
+  for (let round = 0; round < 20; round++) await setImmediate();
+  expect(waiting).toHaveLength(4);
+  goOn();
+  await expect.poll(() => waiting).toHaveLength(10);
+  phone.socket.close();
+});
+
 test('whoever has asked for much hears the latest state of a document only, and others hear each', async () => {
   const loud = newPerson();
   const [phone, another] = await Promise.all([connectAs(loud), connectAs(newPerson())]);
@@ -310,19 +329,37 @@ test('whoever has asked for much hears the latest state of a document only, and 
 
 test('what waits over a connection that its app has replaced is not written any more', async () => {
   const uid = newPerson();
-  const [busy, earlier] = await Promise.all([connectAs(uid), connectAs(uid, `phone of ${uid}`)]);
+  const app = `phone of ${uid}`;
+  const [busy, earlier] = await Promise.all([connectAs(uid), connectAs(uid, app)]);
   const { goOn } = holdReads(uid);
   for (let n = 1; n <= 4; n++) busy.say(asked.read(`${clientsOf(uid)}/client`, n));
   await areHeard(busy);
   earlier.say(asked.written(`${clientsOf(uid)}/givenUp`, 1));
   await areHeard(earlier);
-  const later = await connectAs(uid, `phone of ${uid}`);
+  const later = await connectAs(uid, app);
   later.say(asked.written(`${clientsOf(uid)}/wanted`, 1));
   await areHeard(later);
+  // Whether the app is still there makes no difference.
+  later.socket.close();
+  await once(later.socket, 'close');
   goOn();
-  await expect.poll(() => later.heard.length).toBe(2);
-  expect((await documents.query({ collection: clientsOf(uid) })).map(({ id }) => id)).toEqual(['wanted']);
-  for (const { socket } of [busy, later]) socket.close();
+  const stored = async () => (await documents.query({ collection: clientsOf(uid) })).map(({ id }) => id);
+  await expect.poll(stored).toEqual(['wanted']);
+  busy.socket.close();
+});
+
+test('what an app has said over an earlier connection may arrive last, and is not written', async () => {
+  const uid = newPerson();
+  const app = `phone of ${uid}`;
+  const [earlier, { identity }] = [await connect(), await openApp(uid)];
+  const later = await connectAs(uid, app);
+  await areHeard(later);
+  earlier.say({ token: (await identity.token()) ?? null, app });
+  earlier.say(asked.written(`${clientsOf(uid)}/client`, 1));
+  await once(earlier.socket, 'close');
+  later.say(asked.read(`${clientsOf(uid)}/client`, 2));
+  await expect.poll(() => later.heard.at(-1)).toEqual({ to: 2, body: null });
+  later.socket.close();
 });
 
 test('whoever says too much is not heard for a while, and hung up on if they go on; others are heard', async () => {
