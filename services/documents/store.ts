@@ -29,6 +29,12 @@ const unstorable = '22';
 /** The statement did nothing. After a lost connection nobody knows, and a second try might do it twice. */
 const wasRefused = (error: unknown) => /^(?!08|57)\d/.test(`${(error as { code?: string }).code}`);
 
+/** Half of an emoji, for example. Asked again, it fails again. */
+function refuseUnstorable(error: unknown): void {
+  if ((error as { code?: string }).code?.startsWith(unstorable))
+    throw new ServiceError('invalid', 'This holds something that cannot be stored.');
+}
+
 export type Row = { collection: Path; id: string; data: JsonMap; version: number };
 export type StoredChange = { path: Path; before: JsonMap | undefined; after: JsonMap | undefined };
 type Versioned = StoredChange & { version: number | undefined; triggers: string[]; request: string | undefined };
@@ -145,7 +151,10 @@ export class Store {
   /** The same for an app, which asks for far less than the largest answer. */
   async answer(query: Query): Promise<Row[]> {
     const { text, values } = selectWithin(largestAnswer, query);
-    const rows = await this.sql.query<Row & { larger: boolean }>(text, values);
+    const rows = await this.sql.query<Row & { larger: boolean }>(text, values).catch((error) => {
+      refuseUnstorable(error);
+      throw error;
+    });
     if (rows[0]?.larger) throw new ServiceError('too-large', 'This finds too much to be sent at once.');
     return rows.filter(({ id }) => id !== null);
   }
@@ -189,10 +198,8 @@ export class Store {
             await this.companions.storedBefore(paths);
             return undefined;
           }
-          const { code } = error as { code?: string };
-          if (code?.startsWith(unstorable))
-            throw new ServiceError('invalid', 'This holds something that cannot be stored.');
-          if (!(error instanceof Overtaken) && code !== deadlock) throw error;
+          refuseUnstorable(error);
+          if (!(error instanceof Overtaken) && (error as { code?: string }).code !== deadlock) throw error;
           // Only now it is known which documents the work needs.
           if (!paths.length && attempt.read.size) return this.attempt([...attempt.read.keys()], request, work);
         }

@@ -7,7 +7,7 @@ import { search } from '#platform/search.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { encodeQuery, encodeWrite } from '#wire/documentMessages.ts';
-import type { Condition, Path, Write } from '#wire/documents.ts';
+import type { Condition, Path, Query, Write } from '#wire/documents.ts';
 import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
 import { Sessions } from './Sessions.ts';
 
@@ -107,6 +107,18 @@ test('what would find too much is refused, once and live; a page of it is not', 
   const where: Condition[] = [{ key: 'a', is: 'greater', value: '' }];
   await expect(app.query({ collection, where, limit: 6 })).rejects.toMatchObject({ code: 'too-large' });
   expect(await app.query({ collection, where, limit: 5 })).toHaveLength(5);
+  connection.close();
+});
+
+test('a query for what no document can hold is refused, once and live', async () => {
+  const { documents: app, connection } = await openApp();
+  const halfAnEmoji = '🏠'.slice(0, 1);
+  for (const value of [halfAnEmoji, '\u0000']) {
+    const query: Query = { collection: 'regions', where: [{ key: 'name', is: 'equal', value }] };
+    await expect(app.query(query)).rejects.toMatchObject({ code: 'invalid' });
+    const told = new Promise((_, failed) => app.watchQuery(query, () => {}, failed));
+    await expect(told).rejects.toMatchObject({ code: 'invalid' });
+  }
   connection.close();
 });
 
