@@ -16,4 +16,9 @@ export class Places {
       if (--own.count === 0) this.taken.delete(lane);
     }
   }
+
+  /** In work and waiting. */
+  askedIn(lane: string): number {
+    return this.taken.get(lane)?.count ?? 0;
+  }
 }

@@ -23,6 +23,8 @@ import type { Watched, Watches } from './watches.ts';
 
 /** Of each caller, over all their apps: documents that are read, written or live. Queries wait at the gate instead. */
 const placesOfEach = 4;
+/** Of each caller, far above what apps ask at once. What waits goes on when they hang up, and would fill the memory. */
+const mostWaiting = 1000;
 
 export function answerApp(store: Store, watches: Watches, access: Access, gate: Turns): Required<LiveTopic> {
   const places = new Places(placesOfEach);
@@ -76,6 +78,8 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
 
   return {
     async request(caller, body, once) {
+      if (Math.max(places.askedIn(caller.lane), gate.waitingIn(caller.lane)) >= mostWaiting)
+        throw new ServiceError('failed', 'You ask for too much at once.');
       const asked = Object(body) as DocumentsRequest;
       if ('write' in asked) {
         const writes = understood(() => asked.write.map(decodeWrite));

@@ -297,6 +297,22 @@ test.each(Object.entries(asked))('of what is %s at once over many connections fo
   for (const { socket } of [...phones, another]) socket.close();
 });
 
+test('of one caller 1000 reads and writes wait, and further ones fail', async () => {
+  const loud = newPerson();
+  const phones = await Promise.all([connectAs(loud), connectAs(loud)]);
+  const { goOn } = holdReads(loud);
+  for (const { say } of phones) {
+    for (let n = 1; n <= 501; n++) say(asked.written(`${clientsOf(loud)}/client${n}`, n));
+  }
+  await areHeard(...phones);
+  const failed = () => phones.flatMap(({ heard }) => heard.filter((message) => 'code' in message && message.to < 1000));
+  await expect.poll(failed).toMatchObject([{ code: 'failed' }, { code: 'failed' }]);
+  goOn();
+  await expect.poll(() => phones.flatMap(({ heard }) => heard).length, { timeout: 10_000 }).toBe(1004);
+  expect(failed()).toHaveLength(2);
+  for (const { socket } of phones) socket.close();
+});
+
 test('a live document that ends while it is read keeps its place until then', async () => {
   const loud = newPerson();
   const phone = await connectAs(loud);
