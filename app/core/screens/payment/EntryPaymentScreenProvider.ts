@@ -38,6 +38,11 @@ export class EntryPaymentScreenProvider {
     return this.checkout.start();
   }
 
+  /** A transfer can be stored although its answer was lost. */
+  comeBack(): Promise<void> {
+    return this.checkout.start();
+  }
+
   get tax(): number {
     return this.fee.tax ?? 0;
   }
