@@ -45,18 +45,22 @@ export function fittingPhone(
 
 /** With what people write before it. */
 const digit = '[ \\u00a0.-]?(?:\\d|\\(\\d+\\))';
-const phone = new RegExp(
-  [
-    `(?:\\+ ?|\\b0)(?:${digit}){8,}`,
-    `\\(0\\d+\\)(?:${digit}){6,}`,
-    // Without a plus or a zero, only this country's: prices have as many digits.
-    `\\b(?:966(?:${digit}){9}|9200(?:${digit}){5}|800(?:${digit}){7})\\b`,
-  ].join('|'),
-);
+const numbers = [
+  `(?:\\+ ?|\\b00|\\b)966(?:[ \\u00a0.-]?(?:0|\\(0\\)))?(?:${digit}){9}`,
+  `(?:\\+ ?|\\b00)(?:${digit}){8,14}`,
+  `\\b0(?:${digit}){8,9}`,
+  `\\(0\\d+\\)(?:${digit}){6,8}`,
+  // Without a plus or a zero, only this country's: prices have as many digits.
+  `\\b9200(?:${digit}){5}`,
+  `\\b800(?:${digit}){7}`,
+];
+/** Part of a link or a fraction, when something stands in the first group; no date with its time. */
+const phone = new RegExp(`(\\w[/=]\\+?|\\d[.,])?(?:${numbers.join('|')})\\b(?!:\\d)`, 'g');
 
 /** What looks like a phone number in a text, between what stands before and behind it. */
 export function splitAtPhone(text: string): [before: string, phone: string, behind: string] | undefined {
-  const found = phone.exec(getEnglishNumbersFromArabic(text));
+  const all = getEnglishNumbersFromArabic(text).matchAll(phone);
+  const found = [...all].find(([, before]) => !before);
   if (!found) return undefined;
   const end = found.index + found[0].length;
   return [text.slice(0, found.index), text.slice(found.index, end), text.slice(end)];
