@@ -1,8 +1,12 @@
-import { expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { language } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { specificationsOf } from './specifications.ts';
+
+beforeAll(() => language.change('en_US'));
+afterAll(() => language.change('ar_SA'));
 
 const rooms = { bedrooms: 5, living_rooms: 2, kitchens: 1, bathrooms: 0, street_wide: 20 };
 const everything = {
@@ -27,7 +31,7 @@ test.each<[string, string, StoredMap, string]>([
     { ...rooms, floor_no: '0', new_building: false, building_age: 0 },
     'bedrooms=5 living_rooms=2 kitchens=1 bathrooms=0 street_wide=20 meter_short floor_no=0 building_age=new',
   ],
-  ['an old building tells its age', 'cat_1', { new_building: false, building_age: 12 }, 'building_age=12 year'],
+  ['an old building tells its age', 'cat_1', { new_building: false, building_age: 12 }, 'building_age=12 years'],
   ['a new one tells that it is new', 'cat_1', { new_building: true, building_age: 12 }, 'new_building'],
   ['what was not answered has no row', 'cat_4', { bedrooms: null, floor_no: '', elevator: false, garden: null }, ''],
   [
@@ -43,7 +47,6 @@ test.each<[string, string, StoredMap, string]>([
 ])('%s', (_, categoryCode, moreDetails, rows) => {
   const found = specificationsOf(new Campaign({ categoryCode, moreDetails }));
   expect(found.map(({ label, value }) => (value === true ? label : `${label}=${value}`)).join(' ')).toBe(
-    // The present language is that of the test before.
-    rows.replace(/(?<=[= ])(meter_short|year|new)\b/g, (key) => tr(key)),
+    rows.replace(/(?<=[= ])(meter_short|new)\b/g, (key) => tr(key)),
   );
 });
