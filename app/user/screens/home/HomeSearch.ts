@@ -144,7 +144,6 @@ export class HomeSearch {
   async findPlaceAfterAll(): Promise<void> {
     const { query } = this;
     if (query !== this.#unsureQuery) return;
-    this.#unsureQuery = undefined;
     const place = await placeOf(query.text ?? '').catch(() => undefined);
     runInAction(() => {
       if (!place || query !== this.query) return;
