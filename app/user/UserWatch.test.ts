@@ -50,6 +50,8 @@ beforeEach(() => {
   page.hidden = false;
   vi.stubGlobal('document', page);
   navigateNamedRemoveUntil('/HomeScreen');
+  // Whoever another file has left signed in may have no account, and would take the next one along when that shows.
+  identity.signOut();
   stop = watchUsers();
 });
 afterEach(() => {
