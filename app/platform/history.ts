@@ -63,9 +63,15 @@ class BrowserHistory implements TabHistory {
     void Promise.allSettled([committed, finished]);
   }
 
-  /** To another page, in place of the app. A dialog that closes asks for a move, which would hold it back. */
-  leave(address: string): void {
-    setTimeout(() => (this.isMoving ? this.leave(address) : location.assign(address)));
+  /**
+   * To another page, in place of the app. A dialog that closes asks for a move, which would hold it back. One that the browser
+   * has dropped is not waited for: people also call somebody this way.
+   */
+  leave(address: string, latest = performance.now() + 3000): void {
+    setTimeout(() => {
+      if (this.isMoving && performance.now() < latest) this.leave(address, latest);
+      else location.assign(address);
+    });
   }
 
   listen(moved: () => void, touched: () => void): void {
