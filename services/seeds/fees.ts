@@ -62,11 +62,13 @@ const companies = {
   },
 };
 
+const adPrices = 'configurations/sponsored_ads_price';
+
 export const fees: Seed = {
   name: 'fees',
   async documents() {
     const documents: Record<string, StoredMap> = {
-      'configurations/sponsored_ads_price': {
+      [adPrices]: {
         vip_day_price: sponsoredAdPrices.Vip,
         top_map_day_price: sponsoredAdPrices.TopMap,
         on_map_day_price: sponsoredAdPrices.OnMap,
@@ -77,5 +79,14 @@ export const fees: Seed = {
       for (const [id, entry] of Object.entries(entries))
         documents[`configurations/ads_prices/${list}/${id}`] = { ...entry, id, phone_number: phone };
     return documents;
+  },
+};
+
+/** Other apps read this one first, and none of the others where it is missing. What they charge goes by the kind of ad. */
+export const dayPrice: Seed = {
+  name: 'dayPrice',
+  async documents({ read }) {
+    const prices = await read(adPrices);
+    return { [adPrices]: { ...prices, day_price: prices?.vip_day_price ?? null } };
   },
 };

@@ -27,7 +27,7 @@ import { campaigns } from './campaigns/campaigns.ts';
 import { districtNamed } from './campaigns/spots.ts';
 import { categories } from './categories/categories.ts';
 import { districts } from './districts.ts';
-import { fees } from './fees.ts';
+import { dayPrice, fees } from './fees.ts';
 import { money } from './money.ts';
 import { orders } from './orders.ts';
 import { papers } from './papers.ts';
@@ -42,7 +42,7 @@ const start = new GeoPoint(24.8767729, 46.6691357);
 
 beforeAll(async () => {
   const ofPeople = [people, accountVerifications, orders, money, supportTickets];
-  const ofProperty = [categories, buildingSides, fees, regions, districts, campaigns, sponsoredAds];
+  const ofProperty = [categories, buildingSides, fees, dayPrice, regions, districts, campaigns, sponsoredAds];
   await seed(services, [...ofProperty, ...ofPeople, papers, blog]);
 });
 
@@ -62,6 +62,8 @@ test('categories, fees and sides of buildings are there', async () => {
   expect(await prices.getOwnersDoc('selling_fees')).toMatchObject({ price: '500' });
   expect(await prices.getOfficesAndCompaniesDoc('special')).toMatchObject({ price: '5,900' });
   expect([await prices.getOwnersDoc('none'), await prices.getOwnersDoc('')]).toEqual([undefined, undefined]);
+  const perDay = { day_price: 120, vip_day_price: 120, top_map_day_price: 80, on_map_day_price: 50 };
+  expect(await services.documents.read('configurations/sponsored_ads_price')).toEqual(perDay);
   expect((await BuildingSidesRepo.instance.getBuildingSides()).map(({ code }) => code)).toHaveLength(8);
 });
 

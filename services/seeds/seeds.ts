@@ -12,7 +12,7 @@ import { chats } from './chats.ts';
 import { clientBook } from './clients.ts';
 import { coupons } from './coupons.ts';
 import { districts } from './districts.ts';
-import { fees } from './fees.ts';
+import { dayPrice, fees } from './fees.ts';
 import { longChat } from './longChat.ts';
 import { money } from './money.ts';
 import { notifications } from './notifications.ts';
@@ -35,6 +35,7 @@ const all: Seed[] = [
   categories,
   buildingSides,
   fees,
+  dayPrice,
   publishing,
   papers,
   regions,
