@@ -5,6 +5,7 @@ import type { Json } from '#wire/encoding.ts';
 import { isSameFee } from '#wire/payments.ts';
 import { priceIn } from '../priceIn.ts';
 import type { Asked, Becoming, Test } from './access.ts';
+import { repeats } from './orders.ts';
 import { any, keeps } from './who.ts';
 
 const isAtLeast = (named: unknown, price: number | undefined) => price === undefined || (priceIn(named) ?? 0) >= price;
@@ -38,9 +39,9 @@ const isCash = ({ is_cash }: JsonMap) => is_cash ?? true;
 /** One of these or nothing. Whatever else stands there, in whatever spelling, must not make anything cheaper. */
 const says = (value: Json | undefined, ...kinds: string[]) => ['', ...kinds].includes((value ?? '') as string);
 
-/** Prices of orders are compared in whole riyals, since the app orders without the fraction. */
+/** Prices of orders are compared in whole riyals, since apps order without the fraction. */
 export const paysForOrder: Test = any(
-  keeps('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),
+  repeats('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),
   async (asked) => {
     const order = asked.after ?? {};
     const services = await servicesOf(asked, order);

@@ -76,6 +76,7 @@ const world: Record<Path, StoredMap> = {
   [`orders/working${id}/suggested_providers/${lina}`]: { uid: lina, offer_status: 'accept', price: 700 },
   [`orders/left${id}`]: { user_uid: majed, order_status: 'provider_approved', provider_uid: omar },
   [`orders/left${id}/suggested_providers/${omar}`]: { uid: omar, offer_status: 'accept', price: 99_999 },
+  [`orders/cheaper${id}`]: { ...ordered('search', 1000.5), user_uid: majed },
   [`orders/cancelled${id}`]: { id: `cancelled${id}`, user_uid: sara, order_status: 'cancelled_by_user' },
   [chat]: { members_ids: [sara, omar], is_active: false, last_message: null },
   [`${chat}/messages/one`]: { senderId: omar, messageContent: 'Hello', seen: false },
@@ -413,6 +414,12 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   ['a taken order as cancelled', 'majed', taken({ order_status: 'cancelled_by_user' }), 'refused'],
   ['a taken order as looking for a provider', 'majed', taken({ order_status: 'draft' }), 'refused'],
   ['a taken order with the number of a cancelled one', 'majed', taken({ order_status_number: 1 }), 'refused'],
+  [
+    'an order from before its service became dearer as cancelled, the rest repeated as it was read',
+    'majed',
+    taken({ offer_price: 1000, contract_type: null, order_status: 'cancelled_by_user' }, 'cheaper'),
+    'done',
+  ],
   ['a taken order, rated', 'majed', taken({ provider_rating: '5.0' }), 'done'],
   [
     'a taken order with the number of an open one as cancelled',
