@@ -35,6 +35,7 @@ import {
   isProvidersStatus,
   keepsOffer,
   keepsWhatWasSaid,
+  ordersProvider,
   ordersUser,
   providersSteps,
 } from './orders.ts';
@@ -246,6 +247,7 @@ export const rules: Rules = {
   'orders/{order}/suggested_providers/{uid}': {
     find: ordersUser,
     read: any(oneself, ordersUser),
+    create: all(oneself, ordersProvider),
     update: any(oneself, all(ordersUser, changesOnly('offer_status'))),
     services: ['uid', 'offer_status', 'price'],
     but: { offer_status: isNextOfOffer, price: isNotChosenYet },
