@@ -5,6 +5,7 @@ import type { Querying } from '../sql/sql.ts';
 import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
 import { commonNumbers } from './openIndex.ts';
 import type { Search } from './readSearch.ts';
+import { questionFor } from './wordsOf.ts';
 
 /** So many are sorted as a whole. Of more, the newest are found sooner by going back in time. */
 const few = 5000;
@@ -45,7 +46,7 @@ function entriesThatFit(name: SearchIndexName, search: Search, add: AddValue): s
       const numbers = `numbers -> ${add(key, 'text')}`;
       return `jsonb_path_exists(${numbers}, '$ ? (@ ${is} $bound)', ${add({ bound }, 'jsonb')})`;
     }),
-    ...(words.length ? [`words @@ ${add(words.map((word) => `${word}:*`).join(' & '), 'tsquery')}`] : []),
+    ...(words.length ? [`words @@ ${add(questionFor(words), 'tsquery')}`] : []),
   ];
   const conditions = [
     ...filters,

@@ -105,7 +105,8 @@ test('filters, texts and places find what fits them, the newest first', async ()
     [{ numericFilters: ['date_time._seconds >= 3000', 'seconds <= 3000'] }, ['villa']],
     [{ numericFilters: ["price') OR true -- >= 1"] }, []],
 
-    [{ query: 'فيلا ايجار' }, []],
+    [{ query: 'فيلا بيع' }, []],
+    [{ query: 'الفلل في ايجار' }, ['villa']],
     [{ query: 'فيلا للايجار الحديقه' }, ['villa']],
     [{ query: 'نرجس' }, ['shop']],
     [{ query: 'sar hom' }, ['villa']],
