@@ -11,6 +11,8 @@ export type FoundAddress = {
   /** The full address line. */
   formatted_address: string;
   address_components: AddressComponent[];
+  /** Who looked for the text may have meant something else. */
+  partial_match?: boolean;
   geometry: {
     location: Place;
     /** What a map shows to show all of a city or district. */

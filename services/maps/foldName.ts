@@ -1,11 +1,11 @@
 // People write a name in many ways: with or without vowel signs and "the", with either kind of digits, and in English
 // by ear. Folded, these are the same words.
 
+import { kindWords } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
 
 const soundsAlike: [RegExp, string][] = [
   [/[^\p{L}\p{N}]+/gu, ' '],
-  [/(?<!\p{L})ال(?=\p{L})/gu, ''],
   [/\b(?:al|el|an|ar|as|ash|at|ath|ad|adh|az) /g, ''],
   [/\b(?:al|el)(?=[a-z]{2})/g, ''],
   [/[ei]+/g, 'i'],
@@ -14,9 +14,6 @@ const soundsAlike: [RegExp, string][] = [
   [/h\b/g, ''],
 ];
 
-/** What people put before the name of a district, and the names here leave out. */
-const kindWords = ['حي', 'district'];
-
 /** The words of a name, or of what somebody typed. */
 export function foldName(text: string): string[] {
   const words = soundsAlike
@@ -24,5 +21,5 @@ export function foldName(text: string): string[] {
     .split(' ')
     .filter(Boolean);
   const names = words.filter((word) => !kindWords.includes(word));
-  return names.length > 0 ? names : words;
+  return (names.length > 0 ? names : words).map((word) => word.replace(/^ال(?=\p{L})/u, ''));
 }

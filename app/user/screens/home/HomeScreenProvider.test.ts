@@ -417,6 +417,22 @@ test('a place is flown to although nobody answered the first time; words that na
   expect(notices.shown).toHaveLength(1);
 });
 
+test('what is on offer nowhere leads to the place that is called so, unless the map is moved meanwhile', async () => {
+  const here = somewhere();
+  await openAt(here);
+  const ask = vi.spyOn(GoogleMapsRepo.instance, 'getPlaceFromAddress').mockClear();
+  notices.shown = [];
+  for (const isPanned of [true, false]) {
+    const search = home.searchFor('محطة');
+    if (isPanned) ground.pan(here);
+    await search;
+    await shown();
+    expect(ground.camera.target.latitude).toBeCloseTo(isPanned ? here.latitude : 27.5, 0);
+    expect(notices.shown).toHaveLength(1);
+  }
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 test('whoever pans, or draws, while a place is looked for stays where they are', async () => {
   const here = somewhere();
   const there = somewhere();
