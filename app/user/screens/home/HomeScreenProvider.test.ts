@@ -23,6 +23,7 @@ import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { findCampaigns, type HomeListStart } from './HomeQuery.ts';
 import { HomeScreenProvider } from './HomeScreenProvider.ts';
+import { HomeListScreenProvider } from './list/HomeListScreenProvider.ts';
 
 const services = await servicesForTests();
 
@@ -768,6 +769,36 @@ test('a region that is tapped ends a search and shows what is there', async () =
   tap('marker_7');
   await vi.waitFor(async () => expect(await shown()).toEqual([campaign]));
   expect(home.search.query.campaignSearch).toBeUndefined();
+});
+
+test('over the regions the list opens whatever is still on its way, and begins by itself', async () => {
+  const list = vi.fn(() => null);
+  registerRoutes({ '/HomeListScreen': list });
+  const phone_number = somebodysPhone();
+  const id = await publish(new GeoPoint(24.7, 46.7), { phone_number, campaign_type: 'special' });
+  AppCache.instance.cacheObject('regions', [new Region({ regionId: 7, center: somewhere() })]);
+  await openAt(somewhere());
+  for (const ask of [
+    home.search.showSpecialCampaigns,
+    () => home.search.ask({ campaignSearch: { phoneNumber: phone_number } }),
+  ]) {
+    requests.mockImplementation((address, ...request) =>
+      String(address).includes('/search/listings') ? new Promise(() => {}) : send(address, ...request),
+    );
+    countLoads();
+    ask();
+    await vi.waitFor(() => expect(countLoads()).toBe(1));
+    await home.showRegions();
+    requests.mockImplementation(send);
+    list.mockClear();
+    void home.goToList();
+    await vi.waitFor(() => expect(list).toHaveBeenCalled(), { interval: 5 });
+    const [, start] = list.mock.lastCall as unknown as [unknown, HomeListStart];
+    const { pages } = new HomeListScreenProvider(start, () => {});
+    await pages.readMore();
+    expect(pages.items.map((campaign) => campaign.id)).toContain(id);
+    await home.showRegions();
+  }
 });
 
 test('regions that cannot be read leave the map as it is, and so do those that come after the person has gone on', async () => {

@@ -5,6 +5,7 @@ import type { Entry } from '#core/navigation/Entry.ts';
 import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import type { MapCamera, MapMarker } from '#core/widgets/map/mapTypes.ts';
+import { cornersOf, country } from '#core/widgets/map/regions.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -158,7 +159,7 @@ export class HomeScreenProvider {
   }
 
   get canGoToList(): boolean {
-    return !this.isLoadingCampaigns && !this.hasFailed;
+    return this.regions.isRegionsView || (!this.isLoadingCampaigns && !this.hasFailed);
   }
 
   get markers(): readonly MapMarker[] {
@@ -216,14 +217,19 @@ export class HomeScreenProvider {
 
   /** What the map shows. */
   async goToList(): Promise<void> {
-    const { campaigns: items, totalCampaignsCount: total, search } = this;
-    const { query, categories } = search;
     if (!this.canGoToList) return;
+    const { query, categories } = this.search;
+    const chosen = await openList({ ...(await this.beginningOfList()), query, categories });
+    if (chosen) this.search.ask(chosen);
+  }
+
+  private async beginningOfList(): Promise<Page<Campaign, number> & { areaPolygon: GeoPoint[] }> {
+    // The regions stand in place of campaigns, so the list reads its first page too.
+    if (this.regions.isRegionsView) return { items: [], next: 0, areaPolygon: cornersOf(country) };
     // The map has left the area of a search for what it has found, but not a drawn one.
-    const hasLeftArea = this.kept === query && !this.drawing.closedArea;
+    const hasLeftArea = this.kept === this.search.query && !this.drawing.closedArea;
     const areaPolygon = hasLeftArea ? await this.camera.visibleCorners() : this.#areaPolygon;
-    const chosen = await openList(items && { items, total, next: this.#nextPage, query, areaPolygon, categories });
-    if (chosen) search.ask(chosen);
+    return { items: this.campaigns ?? [], total: this.totalCampaignsCount, next: this.#nextPage, areaPolygon };
   }
 
   districtRatesPricesTapped(page: DistrictPage): void {

@@ -55,7 +55,11 @@ export class HomeListScreenProvider {
     if (first && first.next === undefined) return inPieces(first.items);
     const { query } = this.search;
     const areaPolygon = this.#areaPolygon;
-    return new PagedList((pageNumber) => findCampaigns(query, { areaPolygon, pageNumber }), first);
+    // Where the first page is the next one, nothing has been read yet.
+    return new PagedList(
+      (pageNumber) => findCampaigns(query, { areaPolygon, pageNumber }),
+      first?.next ? first : undefined,
+    );
   }
 }
 
