@@ -89,6 +89,11 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await button(page, 'مسح الفلتر').click();
   await expect(button(page, 'جميع الفئات')).toBeVisible();
 
+  // There is a district called so, too.
+  await field(page).fill('شقة');
+  await field(page).press('Enter');
+  await expect(count(page)).toHaveText('إعلانات: 38 من 38');
+
   await field(page).fill('بإطلالة');
   await field(page).press('Enter');
   await expect(count(page)).toHaveText('إعلانات: 1 من 1');
@@ -127,4 +132,14 @@ test('map and advertisements that nobody answered for come by themselves once th
   areAway = false;
   await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
   await expect(top(page).getByText('تحقق من اتصالك')).toHaveCount(0);
+
+  // The names of places can fail alone.
+  let areNamesAway = true;
+  await page.route('**/geocode/**', (route) => (areNamesAway ? route.fulfill({ status: 503 }) : route.fallback()));
+  const refused = page.waitForResponse((answer) => answer.status() === 503);
+  await pan(page, 60);
+  await refused;
+  await expect(button(page, 'متوسط الأسعار')).toHaveCount(0);
+  areNamesAway = false;
+  await expect(button(page, 'متوسط الأسعار')).toBeVisible();
 });

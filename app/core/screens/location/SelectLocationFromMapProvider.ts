@@ -64,7 +64,10 @@ export class SelectLocationFromMapProvider {
       if (place !== this.selectedLocation) return;
       this.address = found && addressLine(found);
       this.isLoading = false;
-      if (!found) this.#stopWaiting = network.onReturn(this.onCameraIdle);
+      if (found) return;
+      // An error, too, is no answer.
+      network.noteLoss();
+      this.#stopWaiting = network.onReturn(this.onCameraIdle);
     });
   }
 

@@ -26,7 +26,11 @@ export class DistrictInView {
     const isOffline = hasFailed && !(await network.servicesAnswer());
     runInAction(() => {
       if (question !== this.#latest) return;
-      if (hasFailed) this.#stopWaiting = network.onReturn(() => void this.find(place));
+      if (hasFailed) {
+        // It may have answered, but with an error; or others have come through meanwhile.
+        network.noteLoss();
+        this.#stopWaiting = network.onReturn(() => void this.find(place));
+      }
       if (!isOffline) this.district = !hasFailed && answer?.isNamed ? answer : undefined;
       this.isLoading = hasFailed && !this.district;
     });
