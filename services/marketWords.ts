@@ -3,7 +3,7 @@
 import { oneSpelling } from './oneSpelling.ts';
 
 /** What stands before the name of a place. With the article it is a part of the name: "المدينة" is a city. */
-export const kindWords = ['حي', 'مدينه', 'منطقه', 'district', 'city'];
+export const kindWords = ['حي', 'مدينة', 'منطقة', 'district', 'city'].map(oneSpelling);
 
 /** What is on offer. The words of a line mean the same. */
 const offers = [

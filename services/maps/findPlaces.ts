@@ -17,8 +17,8 @@ import {
 } from './places.ts';
 
 /**
- * What an address can name: a city, a district, or a street or landmark in one of them. It is a guess for who has typed
- * nothing of its name but what is on offer: "شقة" is a flat, and a district too.
+ * What an address can name: a city, a district, or a street or landmark in one of them. It is a guess where
+ * nothing of its name was typed but what is on offer: "شقة" is a flat, and a district too.
  */
 export type Address = Place & { spot?: Named; center: Point; isGuess?: boolean };
 

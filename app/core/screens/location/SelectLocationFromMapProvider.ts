@@ -20,6 +20,7 @@ export class SelectLocationFromMapProvider {
   bearing = 0;
   readonly own: OwnPosition;
   #stopWaiting = () => {};
+  #isLeft = false;
 
   constructor(
     readonly initialLocation: GeoPoint,
@@ -43,6 +44,7 @@ export class SelectLocationFromMapProvider {
   dispose(): void {
     this.own.dispose();
     this.#stopWaiting();
+    this.#isLeft = true;
   }
 
   onCameraMove({ target, bearing = 0 }: MapCamera): void {
@@ -61,7 +63,7 @@ export class SelectLocationFromMapProvider {
     this.isLoading = true;
     const found = await addressesAt(place, language.code).catch(() => undefined);
     runInAction(() => {
-      if (place !== this.selectedLocation) return;
+      if (place !== this.selectedLocation || this.#isLeft) return;
       this.address = found && addressLine(found);
       this.isLoading = false;
       if (found) return;

@@ -32,7 +32,7 @@ export class HomeSearch {
   private before: HomeQuery | undefined;
   /** Stands for the question whether the words name a place. */
   #question: object | undefined;
-  /** Words that may name a place all the same: this one, or one that nobody has told yet. */
+  /** Words that may name a place all the same: this one, or nobody has said which. The map may still fly there. */
   #unsure: { query: HomeQuery; place: FoundPlace | undefined } | undefined;
 
   constructor(
