@@ -297,7 +297,7 @@ test.each(Object.entries(asked))('of what is %s at once over many connections fo
   for (const { socket } of [...phones, another]) socket.close();
 });
 
-test('of one caller 1000 reads and writes wait, and further ones fail', async () => {
+test('of one caller 1000 writes wait, and further ones fail', async () => {
   const loud = newPerson();
   const phones = await Promise.all([connectAs(loud), connectAs(loud)]);
   const { goOn } = holdReads(loud);
@@ -311,6 +311,19 @@ test('of one caller 1000 reads and writes wait, and further ones fail', async ()
   await expect.poll(() => phones.flatMap(({ heard }) => heard).length, { timeout: 10_000 }).toBe(1004);
   expect(failed()).toHaveLength(2);
   for (const { socket } of phones) socket.close();
+});
+
+test('of one caller 20,000 reads wait, and nothing that they save waits for those', async () => {
+  const busy = newPerson();
+  const phone = await connectAs(busy);
+  holdReads(busy);
+  for (let n = 1; n <= 20_000; n++) phone.say(asked.read(`${clientsOf(busy)}/client`, n));
+  await areHeard(phone);
+  phone.heard.length = 0;
+  phone.say(asked.read(`${clientsOf(busy)}/client`, 20_001));
+  phone.say(asked.written(`users/${busy}/meetings/meeting`, 20_002));
+  await expect.poll(() => phone.heard).toMatchObject([{ code: 'failed' }, { to: 20_002, body: null }]);
+  phone.socket.terminate();
 });
 
 test('a live document that ends while it is read keeps its place until then', async () => {
@@ -360,7 +373,7 @@ test('what waits over a connection that its app has replaced is not written any 
   const app = `phone of ${uid}`;
   const [busy, earlier] = await Promise.all([connectAs(uid), connectAs(uid, app)]);
   const { goOn } = holdReads(uid);
-  for (let n = 1; n <= 4; n++) busy.say(asked.read(`${clientsOf(uid)}/client`, n));
+  for (let n = 1; n <= 4; n++) busy.say(asked.written(`${clientsOf(uid)}/busy`, n));
   await areHeard(busy);
   earlier.say(asked.written(`${clientsOf(uid)}/givenUp`, 1));
   await areHeard(earlier);
@@ -372,7 +385,7 @@ test('what waits over a connection that its app has replaced is not written any 
   await once(later.socket, 'close');
   goOn();
   const stored = async () => (await documents.query({ collection: clientsOf(uid) })).map(({ id }) => id);
-  await expect.poll(stored).toEqual(['wanted']);
+  await expect.poll(stored).toEqual(['busy', 'wanted']);
   busy.socket.close();
 });
 
