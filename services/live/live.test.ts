@@ -130,6 +130,16 @@ test('nobody asks or watches without end', async () => {
   await expect(app.write(...writes)).rejects.toMatchObject({ code: 'too-large' });
   connection.close();
 
+  const customer = newPerson();
+  const ordering = await openApp(customer);
+  // For each of them the price of its service is looked up.
+  const orders = Array.from({ length: 501 }, (_, n): Write => {
+    const data = { user_uid: customer, order_type: 'service', service_code: 'none', offer_price: 1 };
+    return { kind: 'create', path: `orders/${customer}${n}`, data };
+  });
+  await expect(ordering.documents.write(...orders)).rejects.toMatchObject({ code: 'too-large' });
+  ordering.connection.close();
+
   const { socket, heard, say } = await connect();
   for (let id = 1; id <= 1001; id++) say({ subscribe: id, topic: 'documents', body: { read: 'regions/none' } });
   await expect.poll(() => heard.length, { timeout: 20_000 }).toBe(1001);
