@@ -144,13 +144,18 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
       let telling = Promise.resolve();
       let latest: Row[] = [];
       let isDue = false;
+      let isBeginning = true;
       /** However often it has changed meanwhile. */
       const tellLatest = () => {
         isDue = false;
         return tell(latest);
       };
       const begin = () =>
-        new Promise<void>((told) => {
+        new Promise<void>((over) => {
+          const leaveTurn = () => {
+            isBeginning = false;
+            over();
+          };
           const stop = watches.watch(watched, {
             lane: caller.lane,
             see: (rows) => {
@@ -159,18 +164,19 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
               isDue = true;
               telling = telling
                 // The first belongs to the turn in which this began.
-                .then(() => (sent ? inTurn(tellLatest) : tellLatest()))
+                .then(() => (isBeginning ? tellLatest() : inTurn(tellLatest)))
                 .catch(fail)
-                .then(told);
+                .then(leaveTurn);
               return telling;
             },
             fail: (error) => {
               fail(error);
-              told();
+              leaveTurn();
             },
+            wait: leaveTurn,
           });
           // Whoever ends this at once has begun a look all the same, and it keeps its place.
-          atEnd(() => void stop().then(told));
+          atEnd(() => void stop().then(leaveTurn));
         });
       await inTurn(begin);
     },

@@ -9,6 +9,7 @@ import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { encodeQuery, encodeWrite } from '#wire/documentMessages.ts';
 import type { Condition, Path, Query, Write } from '#wire/documents.ts';
 import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
+import { DatabaseAway } from '../sql/sql.ts';
 import { Sessions } from './Sessions.ts';
 
 const { address, documents, settings, sql, gate } = await servicesForTests();
@@ -334,6 +335,23 @@ test('of one caller 20,000 reads wait, and nothing that they save waits for thos
   phone.say(asked.written(`users/${busy}/meetings/meeting`, 20_002));
   await expect.poll(() => phone.heard).toMatchObject([{ code: 'failed' }, { to: 20_002, body: null }]);
   phone.socket.terminate();
+});
+
+test('live documents take no places while the database is away', async () => {
+  const uid = newPerson();
+  const phone = await connectAs(uid);
+  const { read } = sql;
+  const reading = vi.spyOn(sql, 'read').mockImplementation(async (text, values = []) => {
+    if (values.flat().includes(clientsOf(uid))) throw new DatabaseAway();
+    return read(text, values);
+  });
+  onTestFinished(() => void reading.mockRestore());
+  for (let n = 1; n <= 4; n++) phone.say(asked.live(`${clientsOf(uid)}/client${n}`, n));
+  phone.say(asked.read(`${clientsOf(uid)}/client`, 5));
+  await expect.poll(() => phone.heard).toMatchObject([{ to: 5, code: 'offline' }]);
+  reading.mockRestore();
+  await expect.poll(() => phone.heard.length).toBe(5);
+  phone.socket.close();
 });
 
 test('a live document that ends while it is read keeps its place until then', async () => {
