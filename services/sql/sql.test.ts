@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readlink, rename, rm, symlink, writeFile } from 'node:fs/promises';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -18,10 +18,8 @@ test('on a full disk writes say that they failed, reads are answered, and with s
 }, async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vorlen-full-'));
   // What a start has left that was broken off.
-  for (const begun of ['database.new', 'database']) {
-    await mkdir(join(folder, begun));
-    await writeFile(join(folder, begun, 'pg_wal'), '');
-  }
+  for (const begun of ['database.new', 'database']) await mkdir(join(folder, begun));
+  await writeFile(join(folder, 'database.new', 'pg_wal'), '');
   let megabytesFree = 1000;
   const open = () => openEmbedded(folder, () => megabytesFree);
   const sql = await open();
@@ -44,6 +42,26 @@ test('on a full disk writes say that they failed, reads are answered, and with s
   await again.close();
   await rm(folder, { recursive: true });
 });
+
+test('a database may lie on another disk, and no new one takes its place while that is away', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'vorlen-disk-'));
+  const database = join(folder, 'database');
+  const disk = join(folder, 'disk');
+  const open = async () => (await openEmbedded(folder)).close();
+  await open();
+  await rename(database, disk);
+  await symlink(disk, database);
+  await open();
+  await rename(disk, join(folder, 'away'));
+  await expect(open()).rejects.toThrow(StartError);
+  expect(await readlink(database)).toBe(disk);
+
+  await rm(database);
+  await mkdir(join(database, 'copy'), { recursive: true });
+  await expect(open()).rejects.toThrow(StartError);
+  expect(await readdir(database)).toEqual(['copy']);
+  await rm(folder, { recursive: true });
+}, 60_000);
 
 const { DATABASE_URL = '' } = process.env;
 
