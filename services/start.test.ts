@@ -31,6 +31,8 @@ test('a second start in the same data folder is refused while the first runs, th
   const { port } = new URL(first.address);
   await expect(start({ PORT: port })).rejects.toThrow(`Port ${port} is taken`);
   await expect(start({ DATA_DIR: '/sys/vorlen' })).rejects.toThrow('/sys/vorlen is read-only');
+  const file = join(folder, 'database.lock');
+  await expect(start({ DATA_DIR: file })).rejects.toThrow(`${file} is no folder`);
   // Elsewhere the folder for temporary files is all that the two have in common.
   if (process.platform === 'linux') vi.stubEnv('TMPDIR', join(folder, 'temporary'));
   const refused = start({});
