@@ -1,7 +1,8 @@
 // PostgreSQL inside this process: in the data folder, or in memory.
 
-import { statfsSync } from 'node:fs';
+import { existsSync, statfsSync } from 'node:fs';
 import { mkdir } from 'node:fs/promises';
+import { join } from 'node:path';
 import { ServiceError } from '#wire/documents.ts';
 import { holdFolder } from '../holdFolder.ts';
 import { StartError } from '../StartError.ts';
@@ -76,7 +77,9 @@ export async function openEmbedded(dataDir: string | undefined, freeIn = megabyt
   };
 }
 
-function megabytesFreeIn(folder: string): number {
-  const { bavail, bsize } = statfsSync(folder);
+function megabytesFreeIn(dataDir: string): number {
+  // It can lie on a disk of its own.
+  const database = join(dataDir, 'database');
+  const { bavail, bsize } = statfsSync(existsSync(database) ? database : dataDir);
   return (bavail * bsize) / 1024 / 1024;
 }
