@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { mkdir, mkdtemp, readdir, readlink, rename, rm, symlink, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readlink, rm, symlink, writeFile } from 'node:fs/promises';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -43,25 +43,23 @@ test('on a full disk writes say that they failed, reads are answered, and with s
   await rm(folder, { recursive: true });
 });
 
-test('a database may lie on another disk, and no new one takes its place while that is away', async () => {
+test('a start takes nothing away behind which there may be a database', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vorlen-disk-'));
-  const database = join(folder, 'database');
-  const disk = join(folder, 'disk');
-  const open = async () => (await openEmbedded(folder)).close();
-  await open();
-  await rename(database, disk);
+  const [database, disk] = [join(folder, 'database'), join(folder, 'disk')];
+  const isRefused = () => expect(openEmbedded(folder)).rejects.toThrow(StartError);
   await symlink(disk, database);
-  await open();
-  await rename(disk, join(folder, 'away'));
-  await expect(open()).rejects.toThrow(StartError);
+  await isRefused();
+  await mkdir(disk);
+  await writeFile(join(disk, 'PG_VERSION'), '');
+  await isRefused();
   expect(await readlink(database)).toBe(disk);
 
   await rm(database);
   await mkdir(join(database, 'copy'), { recursive: true });
-  await expect(open()).rejects.toThrow(StartError);
+  await isRefused();
   expect(await readdir(database)).toEqual(['copy']);
   await rm(folder, { recursive: true });
-}, 60_000);
+});
 
 const { DATABASE_URL = '' } = process.env;
 
