@@ -251,7 +251,7 @@ test('a sign-on during which the phone threw the page away goes on, and so does 
   await signOn.pick('new-resident');
   const auth = new AuthProvider(0);
   auth.start();
-  expect(auth.currentPage).toBe(1);
+  expect([auth.openedPage, auth.currentPage]).toEqual([1, 1]);
   await vi.waitUntil(() => signUp.form.nafazUserModel);
 
   // The form takes longer than the sign-on holds.
