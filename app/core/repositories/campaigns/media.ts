@@ -1,5 +1,6 @@
 // The pictures, videos and thumbnails of an advertisement in the file store. A failed upload reaches the caller.
 
+import { download } from '#platform/fileCopies.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
 import { fileKind } from '../../data/fileKind.ts';
 import type { Progress } from '../../data/progress.ts';
@@ -36,6 +37,15 @@ export async function uploadCampaignThumbnail(
   const thumbnail = made.get(file) ?? (await makeThumbnail(file));
   if (thumbnail) made.set(file, thumbnail);
   return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
+}
+
+/** Of the first picture that is stored already; the picture itself where this browser cannot fetch or draw it. */
+export async function thumbnailOfStored(campaign: Campaign): Promise<string | undefined> {
+  const [first] = campaign.imagesURLs ?? [];
+  if (!first) return undefined;
+  const picture = await download(first).catch(() => undefined);
+  const thumbnail = picture && (await thumbnails.ofPicture(picture).catch(() => undefined));
+  return thumbnail ? uploadTo(`${folderOf(campaign)}/listings`, thumbnail) : first;
 }
 
 /** The title deed's picture, which only the advertiser and the platform see. Of several, the last one counts. */
