@@ -43,19 +43,22 @@ export function fittingPhone(
   return { text: shown, caret: shown.length };
 }
 
-/** With what people write before it. */
-const digit = '[ \\u00a0.-]?(?:\\d|\\(\\d+\\))';
+/** What people write between the digits. */
+const gap = '[ \\u00a0.-]?';
+const digit = `${gap}(?:\\d|\\(\\d+\\))`;
 const numbers = [
-  `(?:\\+ ?|\\b00|\\b)966(?:[ \\u00a0.-]?(?:0|\\(0\\)))?(?:${digit}){9}`,
+  `(?:\\+ ?|\\b00|\\b)966(?:${gap}(?:0|\\(0\\)))?(?:${digit}){9}`,
   `(?:\\+ ?|\\b00)(?:${digit}){8,14}`,
   `\\b0(?:${digit}){8,9}`,
   `\\(0\\d+\\)(?:${digit}){6,8}`,
-  // Without a plus or a zero, only this country's: prices have as many digits.
-  `\\b9200(?:${digit}){5}`,
+  // Without a plus or a zero, only those of this country's companies: prices have as many digits.
+  `\\b92${gap}0${gap}0(?:${digit}){5}`,
   `\\b800(?:${digit}){7}`,
 ];
-/** Part of a link or a fraction, when something stands in the first group; no date with its time. */
-const phone = new RegExp(`(\\w[/=]\\+?|\\d[.,])?(?:${numbers.join('|')})\\b(?!:\\d)`, 'g');
+/** Behind digits these tell a date, a price or an area. */
+const noPhone = `:\\d|${gap}(?:000|ريال|متر|م[2²])`;
+/** Part of a link or a fraction, when something stands in the first group. Only thousands begin with 000. */
+const phone = new RegExp(`(\\w[/=]\\+?|\\d[.,])?(?!000)(?:${numbers.join('|')})\\b(?!${noPhone})`, 'g');
 
 /** What looks like a phone number in a text, between what stands before and behind it. */
 export function splitAtPhone(text: string): [before: string, phone: string, behind: string] | undefined {
