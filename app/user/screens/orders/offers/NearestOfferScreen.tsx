@@ -7,7 +7,6 @@ import { openSheet } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
-import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -52,14 +51,14 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
       <WhenRead reading={offers.order}>
         {() =>
           serviceOrder && (
-            <WhenRead reading={offers.offers}>
+            <WhenRead reading={offers.reading}>
               {() => (
                 <div className={styles.page}>
                   {nearestOffer ? (
                     <OfferCard provider={nearestOffer} offers={offers} />
                   ) : (
                     <div className={styles.none}>
-                      {offers.isLoading ? <LoadingIndicator /> : <EmptyListText>{tr('no_offers_left')}</EmptyListText>}
+                      <EmptyListText>{tr('no_offers_left')}</EmptyListText>
                     </div>
                   )}
                   <UnfilledButton

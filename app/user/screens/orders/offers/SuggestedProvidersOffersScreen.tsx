@@ -32,7 +32,7 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
     >
       <Cards>
         <ReadList
-          reading={offers.offers}
+          reading={offers.reading}
           items={offers.filteredProviders}
           empty={tr(offers.isFilterApplied ? 'no_results' : 'no_offers_left')}
           picture={null}
