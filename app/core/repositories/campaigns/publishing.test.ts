@@ -277,6 +277,10 @@ test('a classic advertisement shows its first picture, and gets the default one 
   await repo.updateOldCampaign(bare);
   expect(await Promise.all((bare.imagesURLs ?? []).map(contentAt))).toEqual(['front']);
   expect(bare).toMatchObject({ videoURLs: [expect.any(String)], isDefaultImage: false, pickedFiles: [] });
+  // Older apps have left the default one beside it.
+  bare.imagesURLs = [defaultImage];
+  await repo.updateOldCampaign(bare);
+  expect(bare).toMatchObject({ imagesURLs: [defaultImage], thumbnailURL: defaultImage, isDefaultImage: true });
 
   shown.pickedFiles = [picture('garden'), picture('pool')];
   await repo.updateOldCampaign(shown);
