@@ -69,6 +69,24 @@ test('another card than the one whose answer was lost is a further one; the same
   expect(saved.map(({ data }) => data.owner_name).toSorted()).toEqual(['Huda', 'Sara']);
 });
 
+test('the expiry of a saved wallet can be changed, and a gateway that fails makes no card invalid', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson('owner');
+  await signInAs(uid);
+  const path = `users/${uid}/payment_methods/one`;
+  const wallet = { gateway: 'stc_pay', mobile: '0500000001', owner_name: 'Sara', expiry_year: 2040, expiry_month: 7 };
+  await documents.write({ kind: 'replace', path, data: wallet });
+  const form = new NewCreditCardProvider(PaymentMethod.fromMap(wallet, 'one'), () => {});
+  form.month = '9';
+  expect(await form.send()).toBe(true);
+  expect(await documents.read(path)).toEqual({ ...wallet, expiry_month: 9 });
+
+  const failing = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('{}', { status: 500 }));
+  const card = new NewCreditCardProvider(undefined, () => {});
+  expect(await Object.assign(card, right).send()).toBe(false);
+  failing.mockRestore();
+});
+
 test('of a saved card only the owner and the expiry are asked for', () => {
   const card = PaymentMethod.fromMap(
     { gateway: 'checkout', id: 'a', last4: '4242', bin: '424242', expiry_year: 2040, expiry_month: 7 },
