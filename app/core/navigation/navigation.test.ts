@@ -52,6 +52,15 @@ test('each way of opening a screen closes what it should, and the openers hear o
   expect(open()).toEqual(['sign in']);
 });
 
+test('what a guest answers to the question about signing in is no result of what they wanted to open', async () => {
+  SettingsProvider.instance.setAppUser(undefined);
+  for (const button of ['posBtnPressed', 'negBtnPressed']) {
+    const payment = navigateTo<boolean>('payment', { mustLogged: true });
+    Object(stack.top?.page).props[button]();
+    expect(await payment.result).toBeUndefined();
+  }
+});
+
 test('a result goes to whoever opened it, once; the last screen does not close', async () => {
   const picker = navigateTo<number>('picker');
   picker.close(7);
