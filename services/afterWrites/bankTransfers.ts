@@ -1,5 +1,4 @@
-import { isUndecided } from '#wire/payments.ts';
-import { setPaymentPending } from '../payments/settlement.ts';
+import { markUnderReview } from '../payments/settlement.ts';
 import { transferIn } from '../payments/underReview.ts';
 import type { Trigger } from '../Services.ts';
 
@@ -11,8 +10,7 @@ export const bankTransfers: Trigger = {
     if (before) return;
     await documents.transaction(async (documents) => {
       const transfer = await documents.read(path);
-      // Somebody may have been faster on the console.
-      if (transfer && isUndecided(transfer)) await setPaymentPending(documents, transferIn(path, transfer), true);
+      if (transfer) await markUnderReview(documents, transferIn(path, transfer));
     });
   },
 };

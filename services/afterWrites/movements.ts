@@ -7,17 +7,7 @@ import type { Trigger } from '../Services.ts';
  * fee follows what they correct.
  */
 export const movements = Object.entries(fees).flatMap(
-  ([
-    paymentCase,
-    {
-      collection,
-      owedBy: [payer = ''],
-      itemPrice = '',
-      number = '',
-      isDue,
-      isDeleted,
-    },
-  ]): Trigger[] => {
+  ([paymentCase, { collection, owedBy: payer, itemPrice = '', number = '', isDue, isDeleted }]): Trigger[] => {
     if (!isDue) return [];
     const owedFor = (version: StoredMap) =>
       isDue(version) && !isDeleted?.(version) ? (version[itemPrice] ?? null) : undefined;

@@ -10,19 +10,21 @@ export type Payment = {
   paymentCase: string;
   /** The path of the paid item; a subscription is paid for at the person's own document. */
   item: Path;
+  /** Before any discount. */
+  price: number;
+  /** Absent when it begins now. */
+  begun?: Timestamp | undefined;
 };
 
 export type Paid = Payment & {
   /** Of the payment itself, or of the transfer. */
   id: string;
-  /** Before any discount. */
-  price: number;
 };
 
 type Fee = {
   collection: string;
-  /** The keys of the item that name who can owe it, first of all whoever has ordered it. */
-  owedBy: string[];
+  /** The key of the item that names who owes it. */
+  owedBy: string;
   /** What the item becomes once it is paid. With a subscription nothing changes by itself. */
   becomes?: StoredMap;
   /** The key of the number by which people know the item. */
@@ -31,10 +33,10 @@ type Fee = {
   price: 'commission' | 'item_price';
   /** And on the item, where it stays as it was ordered. */
   itemPrice?: string;
-  /** The key of the item that names who owes only a part of that: as much as their movement says. */
-  partOwedBy?: string;
   /** And where it is the same for all. */
   listed?: { path: Path; key: string };
+  /** It stands on the list that people have as providers. */
+  isOfProvider?(item: StoredMap): boolean;
   /** Nobody owes it before it is paid, so its movement comes with the payment. */
   isPaidAtOnce?: boolean;
   /** It stands among the payer's fees from the start, as long as this holds for the item. */
@@ -46,18 +48,15 @@ type Fee = {
 const isPaid = { is_paid: true };
 const commission: Fee = {
   collection: 'campaigns',
-  owedBy: ['advertiser_uid'],
+  owedBy: 'advertiser_uid',
   becomes: isPaid,
   number: 'campaign_number',
   price: 'commission',
 };
-const order: Fee = {
+const order: Omit<Fee, 'owedBy'> = {
   collection: 'orders',
-  owedBy: ['user_uid', 'provider_uid'],
-  becomes: isPaid,
   number: 'order_number',
   price: 'item_price',
-  itemPrice: 'offer_price',
   isDeleted: ({ order_status }) => order_status === 'cancelled_by_user',
 };
 const request: Omit<Fee, 'collection' | 'owedBy'> = {
@@ -66,7 +65,7 @@ const request: Omit<Fee, 'collection' | 'owedBy'> = {
   itemPrice: 'price',
   isDue: () => true,
 };
-const subscription: Fee = { collection: 'users', owedBy: ['uid'], price: 'item_price' };
+const subscription: Fee = { collection: 'users', owedBy: 'uid', price: 'item_price' };
 
 /** By payment case. */
 export const fees: Record<string, Fee> = {
@@ -82,14 +81,22 @@ export const fees: Record<string, Fee> = {
     isDeleted: ({ is_active, campaign_status }) =>
       is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },
-  OrderCommission: { ...order, partOwedBy: 'provider_uid' },
+  // What the provider pays is no payment for the order.
+  OrderCommission: { ...order, owedBy: 'provider_uid', isOfProvider: () => true },
   OrderPrice: {
     ...order,
+    owedBy: 'user_uid',
+    becomes: isPaid,
+    itemPrice: 'offer_price',
     // Without a word about it an order is paid in cash, to the provider.
     isDue: ({ is_cash, offer_price }) => is_cash === false && (priceIn(offer_price) ?? 0) > 0,
   },
-  SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: ['user_id'], number: 'campaign_number' },
-  AccountVerification: { ...request, collection: 'verification', owedBy: ['uid'] },
+  SponsoredAdsPrice: { ...request, collection: 'sponsored_ads', owedBy: 'user_id', number: 'campaign_number' },
+  AccountVerification: {
+    ...request,
+    collection: 'verification',
+    owedBy: 'uid',
+  },
   BecomeInvestor: subscription,
   MajorAdsPrices: subscription,
   ProfessionalismAdsPrices: subscription,
@@ -108,6 +115,14 @@ export function feeOf(paymentCase: string): Fee {
   return fee;
 }
 
+/** An advertisement's commission stays one fee when the advertisement is deleted. */
+export function isSameFee(paymentCase: unknown, other: unknown): boolean {
+  const [one, two] = [paymentCase, other].map((name) =>
+    name === 'DeletedCampaignCommission' ? 'CampaignCommission' : name,
+  );
+  return one === two;
+}
+
 type Unpaid = {
   id: string;
   paymentCase: string;
@@ -116,11 +131,13 @@ type Unpaid = {
   /** With its prefix, for what has one. */
   number?: Stored | undefined;
   price?: Stored | undefined;
+  isOfProvider?: boolean | undefined;
   since?: Timestamp;
 };
 
 /** A fee as it stands on the list of whoever owes it. */
-export function unpaid({ id, paymentCase, item, number, price, since = Timestamp.now() }: Unpaid): StoredMap {
+export function unpaid(fee: Unpaid): StoredMap {
+  const { id, paymentCase, item, number, price, isOfProvider, since = Timestamp.now() } = fee;
   return {
     id,
     item_number: number ?? null,
@@ -129,7 +146,7 @@ export function unpaid({ id, paymentCase, item, number, price, since = Timestamp
     commission: null,
     net_fees: null,
     payment_case: paymentCase,
-    user_type: 'user',
+    user_type: isOfProvider ? 'provider' : 'user',
     is_paid: false,
     date_time: since,
   };

@@ -199,12 +199,12 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
   const payments = () => documents.count({ collection: `users/${uid}/payments` });
   const before = await payments();
   const wrong: [string, Partial<PaymentRequest> & { sourceId?: string }][] = [
-    ['refused', { amount: 149 }],
-    ['refused', { originalAmount: 10, amount: 10 }],
-    ['refused', { amount: 100, couponCode: 'TENTH' }],
-    ['refused', { amount: 135, couponCode: 'INVENTED' }],
-    ['refused', { ...ofOrder, originalAmount: 248, amount: 248 }],
-    ['refused', { ...ofOrder, paymentCase: 'OrderCommission', originalAmount: 1, amount: 1 }],
+    ['dearer', { amount: 149 }],
+    ['dearer', { originalAmount: 10, amount: 10 }],
+    ['dearer', { amount: 100, couponCode: 'TENTH' }],
+    ['dearer', { amount: 135, couponCode: 'INVENTED' }],
+    ['dearer', { ...ofOrder, originalAmount: 248, amount: 248 }],
+    ['missing', { ...ofOrder, paymentCase: 'OrderCommission', originalAmount: 1, amount: 1 }],
     ['invalid', { amount: 0, couponCode: 'ALL' }],
     ['invalid', { amount: -150 }],
     ['invalid', { paymentCase: 'Gift' as PaymentCase }],

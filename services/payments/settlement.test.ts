@@ -9,10 +9,10 @@ type Paying = { uid: string; item: string; paymentCase: string };
 const receipt = { id: 'receipt', price: 150 };
 const settlePayment = (payment: Paying) =>
   documents.transaction((open) => settlement.settlePayment(open, { ...payment, ...receipt }));
-const setPaymentPending = (payment: Paying, isPending: boolean) =>
-  documents.transaction((open) => settlement.setPaymentPending(open, { ...payment, ...receipt }, isPending));
 
 const movement = { is_paid: false, is_pending: true };
+
+const ownedBy = (uid: string) => ({ uid, advertiser_uid: uid, user_uid: uid, user_id: uid });
 
 /** An item with movements by name, all of one person. */
 async function owe(collection: string, movements: Record<string, StoredMap>) {
@@ -21,13 +21,14 @@ async function owe(collection: string, movements: Record<string, StoredMap>) {
   const pathOf = (name: string) => `users/${uid}/financial_movement/${name}`;
   await documents.write(
     { kind: 'replace', path: `users/${uid}`, data: { uid } },
-    { kind: 'replace', path: item, data: { uid, is_pending: true } },
+    { kind: 'replace', path: item, data: { ...ownedBy(uid), is_pending: true } },
     ...Object.entries(movements).map(([name, data]) => ({
       kind: 'replace' as const,
       path: pathOf(name),
       data: { item_reference: item, ...data },
     })),
   );
+  await documents.settled();
   return { uid, item, movementOf: (name: string) => documents.read(pathOf(name)) };
 }
 
@@ -36,7 +37,6 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   ['DeletedCampaignCommission', 'campaigns', { is_paid: true }],
   ['SpecialCampaign', 'campaigns', { campaign_type: 'special' }],
   ['OrderPrice', 'orders', { is_paid: true }],
-  ['OrderCommission', 'orders', { is_paid: true }],
   ['SponsoredAdsPrice', 'sponsored_ads', { is_paid: true }],
   ['AccountVerification', 'verification', { is_paid: true }],
 ])('what %s pays for is settled once and for all', async (paymentCase, collection, becomes) => {
@@ -45,6 +45,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
     other: { ...movement, payment_case: 'BecomeInvestor' },
   });
   const payment = { uid, paymentCase, item };
+  const person = await documents.read(`users/${uid}`);
   await settlePayment(payment);
   await settlePayment(payment);
 
@@ -56,8 +57,9 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   });
   expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
   expect(await movementOf('other')).toMatchObject(movement);
-  const inProgress = paymentCase === 'AccountVerification' ? { verification_in_progress: true } : {};
-  expect(await documents.read(`users/${uid}`)).toEqual({ uid, ...inProgress });
+  const inProgress = { verification_in_progress: true };
+  const isVerification = paymentCase === 'AccountVerification';
+  expect(await documents.read(`users/${uid}`)).toEqual({ ...person, ...(isVerification && inProgress) });
 });
 
 test('the commission of an advertisement is one fee, whether it was deleted meanwhile or not', async () => {
@@ -85,7 +87,7 @@ test('what was paid for stands on the list, though the fee has left it or never 
 });
 
 test('a subscription changes its movement and nothing on the person', async () => {
-  const { uid, movementOf } = await owe('orders', {});
+  const { uid, movementOf } = await owe('campaigns', {});
   const item = `users/${uid}`;
   const owed = { ...movement, item_reference: item, payment_case: 'BecomeInvestor' };
   await documents.write({ kind: 'replace', path: `${item}/financial_movement/owed`, data: owed });
@@ -99,9 +101,8 @@ test('a payment for what its case does not name, or others owe, changes nothing'
   for (const wrong of [item, `campaigns/${newPerson()}`, 'campaigns/one/reports/two']) {
     const payment = { uid, item: wrong, paymentCase: 'SpecialCampaign' };
     await expect(settlePayment(payment)).rejects.toMatchObject({ code: 'missing' });
-    await expect(setPaymentPending(payment, true)).rejects.toMatchObject({ code: 'missing' });
   }
-  const another = { uid: newPerson('stranger'), item, paymentCase: 'OrderPrice' };
-  await expect(setPaymentPending(another, false)).rejects.toMatchObject({ code: 'missing' });
+  const another = { uid: newPerson('stranger'), item, paymentCase: 'OrderPrice', price: 150 };
+  await documents.transaction((open) => settlement.markUnderReview(open, another));
   expect(await documents.read(item)).toMatchObject({ is_pending: true });
 });

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { firstOf } from '../data/live.ts';
@@ -26,6 +26,18 @@ test('a new card is an empty place until it is registered, then it can be edited
 
   await repo.deletePaymentMethod(uid, `${method.documentId}`);
   expect(await firstOf(repo.paymentMethodsStream())).toEqual([]);
+});
+
+test('services that do not know yet what is under review let people pay', async () => {
+  await signInAs(newPerson('payer'));
+  const send = globalThis.fetch;
+  const ask = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((url, init) => send(`${url}`.replace(/\w+$/, 'unknown'), init));
+  const fee = { orderPath: 'orders/one', paymentCase: 'OrderPrice', originalAmount: 150 } as const;
+  expect(await repo.isUnderReview(fee)).toBe(false);
+  expect(ask).toHaveBeenCalledTimes(1);
+  ask.mockRestore();
 });
 
 test('a guest has no cards, and hears that none can be saved', async () => {

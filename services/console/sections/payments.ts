@@ -2,11 +2,11 @@
 
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import type { Path } from '#wire/documents.ts';
-import { bankCodes, isLeftOpen } from '#wire/payments.ts';
+import { bankCodes } from '#wire/payments.ts';
 import { testCards } from '../../payments/cards.ts';
 import { acceptPayment, declinePayment, type Ended } from '../../payments/records.ts';
 import { tellPayer } from '../../payments/tellPayer.ts';
-import { paymentIn } from '../../payments/underReview.ts';
+import { isLeftOpen, paymentIn } from '../../payments/underReview.ts';
 import type { Transaction } from '../../Services.ts';
 import type { News } from '../decided.ts';
 import { type Choice, decisions } from '../decisions.tsx';

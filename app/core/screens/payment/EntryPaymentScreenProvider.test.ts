@@ -122,6 +122,7 @@ test('what the bank decides ends the payment, with all that was opened for it an
 test('while a transfer is under review, people are asked before each payment, whichever way they choose', async () => {
   const { payment } = open(150);
   const { checkout, fee } = payment;
+  await documents.write({ kind: 'replace', path: fee.itemReference, data: { advertiser_uid: uid } });
   const answer = async (asked: Promise<unknown>, button: boolean | undefined) => {
     await closeNext('dialog', button);
     return asked;
