@@ -3,6 +3,7 @@
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { priceIn } from '../priceIn.ts';
+import { isOfProvider } from '../verifications.ts';
 
 export type Payment = {
   /** Who pays. */
@@ -96,6 +97,7 @@ export const fees: Record<string, Fee> = {
     ...request,
     collection: 'verification',
     owedBy: 'uid',
+    isOfProvider,
   },
   BecomeInvestor: subscription,
   MajorAdsPrices: subscription,

@@ -57,7 +57,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   });
   expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
   expect(await movementOf('other')).toMatchObject(movement);
-  const inProgress = { verification_in_progress: true };
+  const inProgress = { verification_in_progress: true, verification_provider_in_progress: false };
   const isVerification = paymentCase === 'AccountVerification';
   expect(await documents.read(`users/${uid}`)).toEqual({ ...person, ...(isVerification && inProgress) });
 });

@@ -8,7 +8,9 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 /** The fee of one that is not paid for yet. One whose payment is under review comes first. */
 export async function findOwed(): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
-  const owed = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
+  const fees = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
+  // To be verified as a provider is another request.
+  const owed = fees.filter(({ userType }) => userType !== 'provider');
   return owed.find(({ isPending }) => isPending) ?? owed[0];
 }
 

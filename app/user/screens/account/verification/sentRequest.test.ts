@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { findOwed } from './sentRequest.ts';
+
+test('whoever owes the fee to be verified as a provider can ask to be verified for themselves', async () => {
+  const { documents } = await servicesForTests();
+  const uid = newPerson('provider');
+  await signInAs(uid, { uid });
+  const request = { uid, price: 50, user_type: 'provider' };
+  await documents.write({ kind: 'replace', path: `verification/${uid}provider`, data: request });
+  await documents.settled();
+  expect(await findOwed()).toBeUndefined();
+  await documents.write({ kind: 'replace', path: `verification/${uid}`, data: { ...request, user_type: 'user' } });
+  await documents.settled();
+  expect(await findOwed()).toMatchObject({ itemReference: `verification/${uid}` });
+});

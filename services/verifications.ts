@@ -1,0 +1,20 @@
+// Whose account is verified, and who waits for it. People can ask twice: for themselves, and as a provider.
+
+import type { StoredMap } from '#wire/values.ts';
+import { findNow } from './findNow.ts';
+import type { Transaction } from './Services.ts';
+
+export const isOfProvider = ({ user_type }: StoredMap) => user_type === 'provider';
+
+/** A request that is paid for waits until somebody has looked at it. */
+export async function noteWaiting(documents: Transaction, { uid = null }: StoredMap): Promise<void> {
+  const requests = await findNow(documents, {
+    collection: 'verification',
+    where: [{ key: 'uid', is: 'equal', value: uid }],
+  });
+  const waiting = requests.filter(({ data }) => data.is_paid === true && data.is_approved !== true);
+  const verification_provider_in_progress = waiting.some(({ data }) => isOfProvider(data));
+  const verification_in_progress = waiting.some(({ data }) => !isOfProvider(data));
+  const data = { verification_in_progress, verification_provider_in_progress };
+  await documents.write({ kind: 'update', path: `users/${uid}`, data });
+}
