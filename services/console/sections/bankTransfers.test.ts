@@ -115,7 +115,7 @@ test.each([
   ['order', 'OrderPrice'],
   ['package', 'SpecialAdsPrices'],
 ])(
-  'whoever has paid for an %s by card too hears so when their transfer arrives, two days later',
+  'whoever has paid for their %s by card too hears so when the transfer arrives, two days later',
   async (_, payment_case) => {
     const uid = newPerson('payer');
     const item = payment_case === 'OrderPrice' ? `orders/${newPerson('order')}` : `users/${uid}`;

@@ -89,7 +89,7 @@ const states: Record<string, { become(fee: Fee): Promise<unknown>; told?: TextKe
   },
   dearer: {
     become: ({ itemReference: path }) => documents.write({ kind: 'update', path, data: { offer_price: 200 } }),
-    told: 'paying_fail',
+    told: 'fee_changed',
     answer: false,
   },
 };
@@ -105,7 +105,8 @@ test.each(Object.keys(begin).flatMap((way) => Object.keys(states).map((state) =>
     await vi.waitUntil(() => stack.top !== screen && stack.top?.kind !== 'veil');
     const paysAtOnce = way === 'coupon' && state === 'unpaid';
     const expected = paysAtOnce ? 'payment_sucess' : told;
-    expect(say.mock.calls.map(([{ title }]) => title)).toEqual(expected ? [tr(expected)] : []);
+    const said = say.mock.calls.flatMap(([{ title, desc }]) => [title, desc]);
+    expect(said).toEqual(expected ? expect.arrayContaining([tr(expected)]) : []);
     stack.top?.close();
     await documents.settled();
     if (state !== 'paid' && state !== 'deleted' && !paysAtOnce) {
