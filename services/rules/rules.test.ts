@@ -431,6 +431,12 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   ['a date that the customer’s app cannot read', 'omar', taken({ finished_time: 'soon' }), 'refused'],
   ['what was ordered, once it is taken', 'majed', taken({ city: 'Riyadh' }), 'refused'],
   ['a price on an order that one has without an offer', 'omar', offer(omar, { price: 900 }, 'taken'), 'refused'],
+  [
+    'a word without a status there, which would take it from them',
+    'omar',
+    offer(omar, { name: 'Omar' }, 'taken'),
+    'refused',
+  ],
   ['such an order back', 'omar', offer(omar, { offer_status: 'cancelledByProvider' }, 'taken'), 'done'],
   [
     'such an order back once it is done',
@@ -502,6 +508,7 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
   ['a message as what its sender’s app cannot read', 'sara', message('one', { seen: 'yes' }), 'refused'],
   ['a message as seen, by its reader', 'sara', message('one', { seen: true }), 'done'],
   ['a message as unseen, by its sender', 'omar', message('one', { seen: false }), 'refused'],
+  ['more keys of another’s message, if only with nothing', 'sara', message('one', { more: null }), 'refused'],
   ['a message’s text, afterwards', 'omar', message('one', { messageContent: 'Bye' }), 'refused'],
   ['a block, away, by the blocked', 'lina', remove(block), 'refused'],
   ['a block in another’s name', 'lina', merge(block, { blocker_id: omar, block_time: null }), 'refused'],
