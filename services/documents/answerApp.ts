@@ -81,7 +81,7 @@ export function answerApp(store: Store, watches: Watches, access: Access, gate: 
     });
   }
 
-  /** Whoever finds a sign-on knows its secret signature. Not every app tells that again when it stores whose it is. */
+  /** Whoever finds a sign-on knows its secret signature, and may store whose it is. */
   async function proveSignOn(caller: LiveCaller, [found]: FoundJson[], once: string): Promise<void> {
     if (!caller.uid || !found) return;
     const data = { signature: `${found.data.signature}` };

@@ -190,7 +190,7 @@ export const rules: Rules = {
     },
   },
   'elm/{identity}': { find: knowsTheSignature, read: knowsTheSignature },
-  // Written when a sign-on is found, or along with the national number that it proves. Nobody reads it.
+  // Written when a sign-on is found, or along with the account of a guest who has found theirs. Nobody reads it.
   'sign_on_proofs/{uid}': { write: all(oneself, only('signature')) },
   'users/{uid}/followers/{follower}': { find: signedIn, read: signedIn },
   'users/{uid}/user_notifications/{notification}': {

@@ -6,7 +6,6 @@ import { inPassing, succeeds } from '../data/logFailure.ts';
 import { language } from '../localization/language.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { LastSeen } from '../models/lastSeen.ts';
-import { proofOf } from './proofOf.ts';
 
 export class ProviderRepo {
   static readonly instance = new ProviderRepo();
@@ -27,7 +26,7 @@ export class ProviderRepo {
     const path = FirestorePath.userPath(user.uid);
     return succeeds(path, async () => {
       const data = { ...user.changes(), user_app_language: language.code, updated_from_vorlen: false };
-      await FirestoreService.instance.writeTogether([...proofOf(user), { kind: 'update', path, data }]);
+      await FirestoreService.instance.update({ path, data });
       user.remember();
     });
   }

@@ -4,7 +4,7 @@ import { deviceId } from '#platform/device.ts';
 import { uploadFile } from '#platform/files.ts';
 import { callFunction } from '#platform/functions.ts';
 import { pushes } from '#platform/push.ts';
-import { ArrayRemoval, failedAs, Increment } from '#wire/documents.ts';
+import { ArrayRemoval, failedAs, Increment, type Write } from '#wire/documents.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
@@ -18,7 +18,6 @@ import type { ApplicationType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import type { RatingAdvertiser } from '../models/RatingAdvertiser.ts';
 import { Ticket } from '../models/Ticket.ts';
-import { proofOf } from './proofOf.ts';
 import { RatingUserRepo } from './RatingUserRepo.ts';
 
 export class UsersRepo {
@@ -57,11 +56,16 @@ export class UsersRepo {
 
   /** Puts the record in the place of the whole document. Answers whether it is stored. */
   async createNewUser(user: AppProviderUser): Promise<boolean> {
-    if (!user.uid) return false;
-    const path = FirestorePath.userPath(user.uid);
+    const { uid, signOnSignature: signature } = user;
+    if (!uid) return false;
+    const path = FirestorePath.userPath(uid);
+    // Who they are was found while they were a guest. The services take their national number only with its proof.
+    const proof: Write[] = signature
+      ? [{ kind: 'replace', path: FirestorePath.signOnProof(uid), data: { signature } }]
+      : [];
     return succeeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
-        FirestoreService.instance.writeTogether([...proofOf(user), { kind, path, data: user.toMap() }]);
+        FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
       // A request that was given up and arrives late must not undo what came after it.
       await store('create').catch((error) => {
         if (!failedAs(error, 'exists', 'refused')) throw error;

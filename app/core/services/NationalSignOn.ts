@@ -150,9 +150,9 @@ async function findPerson(signature: string): Promise<NafazUserModel | undefined
 }
 
 /** Answers whether it stands in the person's document. */
-async function storeIdentity(uid: string | undefined, { person, signature }: SignedOn): Promise<boolean> {
+async function storeIdentity(uid: string | undefined, { person }: SignedOn): Promise<boolean> {
   const { userid: nafazUserId } = person;
-  const user = new AppProviderUser({ uid, nafazUserId, signOnSignature: signature });
+  const user = new AppProviderUser({ uid, nafazUserId });
   if (!nafazUserId || !(await ProviderRepo.instance.updateProviderData(user))) return false;
   SettingsProvider.instance.showStored(uid, { nafazUserId });
   return true;
