@@ -51,19 +51,17 @@ const numbers = [
   `(?:\\+ ?|\\b00)(?:${digit}){8,14}`,
   `\\b0(?:${digit}){8,9}`,
   `\\(0\\d+\\)(?:${digit}){6,8}`,
-  // Without a plus or a zero, only those of this country's companies: prices have as many digits.
-  `\\b92${gap}0${gap}0(?:${digit}){5}`,
-  `\\b800(?:${digit}){7}`,
+  // Without a plus or a zero, only those of this country's companies: prices and areas have as many digits.
+  `\\b(?:92${gap}0${gap}0(?:${digit}){5}|800(?:${digit}){7})\\b(?!${gap}(?:000|ريال|متر|م(?![ء-ي])))`,
 ];
-/** Behind digits these tell a date, a price or an area. */
-const noPhone = `:\\d|${gap}(?:000|ريال|متر|م[2²])`;
-/** Part of a link or a fraction, when something stands in the first group. Only thousands begin with 000. */
-const phone = new RegExp(`(\\w[/=]\\+?|\\d[.,])?(?!000)(?:${numbers.join('|')})\\b(?!${noPhone})`, 'g');
+const others = ['\\d:\\d\\d\\b', '\\b\\d\\d?[.-]\\d\\d?[.-]\\d{4}\\b', '\\w[/=]\\+?\\d+', '\\d[.,]\\d+'];
+/** The group holds a phone number: times, dates, links and fractions are passed over. Only thousands begin with 000. */
+const phone = new RegExp(`${others.join('|')}|((?!000)(?:${numbers.join('|')})\\b)`, 'g');
 
 /** What looks like a phone number in a text, between what stands before and behind it. */
 export function splitAtPhone(text: string): [before: string, phone: string, behind: string] | undefined {
   const all = getEnglishNumbersFromArabic(text).matchAll(phone);
-  const found = [...all].find(([, before]) => !before);
+  const found = [...all].find(([, number]) => number);
   if (!found) return undefined;
   const end = found.index + found[0].length;
   return [text.slice(0, found.index), text.slice(found.index, end), text.slice(end)];
