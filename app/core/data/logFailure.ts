@@ -22,3 +22,14 @@ export async function succeeds(path: Path, work: () => Promise<unknown>): Promis
     return false;
   }
 }
+
+/** For a list whose documents are read one by one: one that cannot be read is left out; it never takes the list down. */
+export async function unlessUnreadable<T>(path: Path, reading: Promise<T>): Promise<T | undefined> {
+  try {
+    return await reading;
+  } catch (error) {
+    if (!(error instanceof UnreadableValue)) throw error;
+    logFailure(path, error);
+    return undefined;
+  }
+}

@@ -17,7 +17,7 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const put = (path: string, data: Record<string, string>) => documents.write({ kind: 'replace', path, data });
+const put = (path: string, data: Record<string, string | number>) => documents.write({ kind: 'replace', path, data });
 
 test('an update is sent once it is whole, and a second try asks for no second reminder', async () => {
   const form = new NewClientMeetingScreenProvider('huda', undefined, () => {});
@@ -72,8 +72,10 @@ test('a new follower joins those who are known, and only they are read', async (
   const people = ['amal', 'badr', 'dana'].map((name) => newPerson(name));
   const [amal = '', badr = '', dana = ''] = people;
   for (const person of people) await put(`users/${person}`, { uid: person });
+  const unreadable = newPerson('emad');
+  await put(`users/${unreadable}`, { uid: unreadable, full_name: 7 });
   const follow = (person: string) => put(`users/${uid}/followers/${person}`, { uid: person });
-  await Promise.all([follow(amal), follow(dana), follow(newPerson('carla'))]);
+  await Promise.all([follow(amal), follow(dana), follow(newPerson('carla')), follow(unreadable)]);
 
   const read = vi.spyOn(UsersRepo.instance, 'getAppUser');
   let shown: AppUser[] = [];

@@ -1,4 +1,5 @@
 import type { Live } from '#core/data/live.ts';
+import { unlessUnreadable } from '#core/data/logFailure.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 
@@ -10,7 +11,7 @@ export function followersOf(uid: string): Live<AppUser[]> {
       let latest = 0;
 
       function read(id: string): Promise<AppUser | undefined> {
-        const person = known.get(id) ?? UsersRepo.instance.getAppUser(id);
+        const person = known.get(id) ?? unlessUnreadable(`users/${id}`, UsersRepo.instance.getAppUser(id));
         known.set(id, person);
         return person;
       }

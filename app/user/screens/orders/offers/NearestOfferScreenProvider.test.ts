@@ -145,6 +145,15 @@ test('as long as providers cannot be read nobody is told that there are no offer
   await vi.waitFor(() => expect([names(), offers.isIncomplete]).toEqual(['a b', false]));
 });
 
+test('an offer whose provider makes no sense is left out, and nothing is to be tried again', async () => {
+  await store('14');
+  await accept('a', 300, 4);
+  await documents.write({ kind: 'merge', path: `users/${id}a`, data: { full_name: 7 } });
+  open();
+  await vi.waitFor(() => expect(offers.reading.state).toBe('done'));
+  expect(names()).toBe('');
+});
+
 test('photography goes to the first who accepts, without a question, and the chat opens above my orders', async () => {
   await store('1000');
   await accept('a', 650, 4);
