@@ -1,10 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { atBank, payWith } from './pay.ts';
 import { expectScreen, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true });
 

@@ -1,8 +1,9 @@
 import { fileURLToPath } from 'node:url';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 const picture = fileURLToPath(new URL('../services/seeds/pictures/blog/majlis.jpg', import.meta.url));
 const dialog = (page: Page) => page.getByRole('dialog');

@@ -1,11 +1,10 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { readSms } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, top } from './screen.ts';
+import { test } from './test.ts';
 
 const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).last().click();
-
-test.use({ storageState: { cookies: [], origins: [] } });
 
 test('a new visitor is shown what the app is for, once, and signs in by the code of an SMS', async ({ page }) => {
   await knowTheApp(page, { isNewTo: 'intro' });

@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 const expectTab = (page: Page, name: string) =>
   expect(top(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');

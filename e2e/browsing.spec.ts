@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
+import { test } from './test.ts';
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
 

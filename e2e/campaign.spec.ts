@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
 const pictures = (page: Page) => top(page).getByRole('button', { name: 'الصور والفيديوهات' });

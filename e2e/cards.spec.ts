@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { newToken, sendForm } from './console.ts';
 import { top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
+import { test } from './test.ts';
 
 // One server for all of them.
 test.describe.configure({ mode: 'default' });

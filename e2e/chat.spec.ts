@@ -1,8 +1,9 @@
 import { fileURLToPath } from 'node:url';
-import { type Browser, expect, type Page, test } from '@playwright/test';
+import { type Browser, expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 async function openApp(browser: Browser, uid: string, address = '/') {
   const page = await (await browser.newContext()).newPage();

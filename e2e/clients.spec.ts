@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectScreen, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 const meeting = (page: Page) => top(page).getByRole('button', { name: 'موعدك مع هدى السبيعي' });
 const notes = (page: Page) => top(page).getByRole('listitem');

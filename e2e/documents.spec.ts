@@ -1,9 +1,10 @@
 import { fileURLToPath } from 'node:url';
-import { type BrowserContext, expect, test } from '@playwright/test';
+import { type BrowserContext, expect } from '@playwright/test';
 import { build, type Rollup } from 'vite';
 import { readSettings } from '#services/settings.ts';
 import { type RunningServices, startServices } from '#services/start.ts';
 import type * as Platform from './documents/platform.ts';
+import { test } from './test.ts';
 
 declare const platform: typeof Platform;
 

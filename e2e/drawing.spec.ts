@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { top } from './screen.ts';
+import { test } from './test.ts';
 
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true });
 

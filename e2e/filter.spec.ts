@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
+import { test } from './test.ts';
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => top(page).getByRole('group', { name });

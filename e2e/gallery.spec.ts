@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { besideTexts } from './gallery/besideTexts.ts';
 import type { trial as Trial } from './gallery/trial.tsx';
 import { top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
+import { test } from './test.ts';
 import { translatePage } from './translatePage.ts';
 
 declare const trial: typeof Trial;

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { knowTheApp } from './knowTheApp.ts';
 import { top } from './screen.ts';
+import { test } from './test.ts';
 
 /** How often the page has asked where the person is. */
 declare let questions: number;

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { trial as Trial } from './map/trial.tsx';
 import { serveTrial } from './serveTrial.ts';
+import { test } from './test.ts';
 
 declare const trial: typeof Trial;
 

@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { expect, type Locator, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { tap, top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
+import { test } from './test.ts';
 
 // One server for all of them.
 test.describe.configure({ mode: 'default' });

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { expectScreen, tap, top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
+import { test } from './test.ts';
 
 // One server for all of them.
 test.describe.configure({ mode: 'default' });

@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { beginCampaign, photo } from './beginCampaign.ts';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true });
 const next = (page: Page) => tap(page, 'التالي');

@@ -1,6 +1,7 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 test('a guest who does not tell where they are sees the offers of the whole country', async ({ page }) => {
   await knowTheApp(page);

@@ -1,8 +1,9 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { beginCampaign, photo } from './beginCampaign.ts';
 import { readSms } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 /** Runs in the page, before the app: takes away what browsers of spring 2023 did not have. */
 function growOlder(): void {

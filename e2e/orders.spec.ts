@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { atBank } from './pay.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 const prices = (page: Page) => top(page).getByText(/^[\d,]+ ريال$/);
 

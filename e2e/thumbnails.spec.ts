@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { build, type Rollup } from 'vite';
+import { test } from './test.ts';
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 const contentOf = (file: string) => readFileSync(pathOf(`media/${file}`)).toString('base64');

@@ -2,8 +2,9 @@ import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { fileURLToPath } from 'node:url';
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { build, type Rollup } from 'vite';
+import { test } from './test.ts';
 
 declare const app: typeof import('#platform/files.ts');
 

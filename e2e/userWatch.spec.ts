@@ -1,7 +1,8 @@
-import { type BrowserContext, expect, type Page, test } from '@playwright/test';
+import { type BrowserContext, expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, tap, top } from './screen.ts';
+import { test } from './test.ts';
 
 async function openApp(context: BrowserContext, uid: string, device: string): Promise<Page> {
   const page = await context.newPage();
