@@ -4,7 +4,7 @@ import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { atBank, payWith } from './pay.ts';
-import { expectScreen, tap, top } from './screen.ts';
+import { dialog, expectScreen, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true });
@@ -67,16 +67,18 @@ test('whoever asks for a verified account pays one fee, also after going back an
     [other, 'لقد أرسلت هذا الطلب من قبل'],
   ] as const) {
     await tap(tab, 'توثيق الحساب');
-    await expect(tab.getByRole('dialog')).toContainText(told);
+    await expect(dialog(tab)).toContainText(told);
     await tap(tab, 'الانتقال إلى الدفع');
     await expectScreen(tab, 'دفع الرسوم');
-    await tab.goBack();
+    // Not by the phone's key: the browser's history still follows the app.
+    await tap(tab, 'رجوع');
   }
   await tap(page, 'ليس الآن');
   await tap(page, 'حساب غير موثق');
   await expectScreen(page, 'دفع الرسوم');
-  await page.goBack();
-  await page.goBack();
+  await tap(page, 'رجوع');
+  await expectScreen(page, 'معلوماتي');
+  await tap(page, 'رجوع');
   await tap(page, 'الحركات المالية');
   await expect(top(page).getByText('عمولة توثيق الحساب')).toHaveCount(1);
 });
@@ -101,12 +103,8 @@ test('a business orders an ad over the map, pays for it, and finds it there once
   const place = top(page).getByRole('searchbox');
   await place.fill('النرجس');
   await place.press('Enter');
-  // The map flies there first.
-  await expect(async () => {
-    const confirm = top(page).getByRole('button', { name: 'تحديد مكان الإعلان' });
-    if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
-    await expectScreen(page, 'أعلن معنا', { timeout: 5000 });
-  }).toPass();
+  await tap(page, 'تحديد مكان الإعلان');
+  await expectScreen(page, 'أعلن معنا');
   await field(page, 'نشاط الشركة').fill('معرض أثاث');
   await expect(top(page).getByRole('button', { name: 'إرسال' })).toBeDisabled();
   await top(page).getByRole('switch').click();

@@ -2,11 +2,10 @@ import { fileURLToPath } from 'node:url';
 import { expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { expectHome, expectScreen, tap, top } from './screen.ts';
+import { dialog, expectHome, expectScreen, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
 const picture = fileURLToPath(new URL('../services/seeds/pictures/blog/majlis.jpg', import.meta.url));
-const dialog = (page: Page) => page.getByRole('dialog');
 
 async function comeAs(page: Page, uid: string, address: string) {
   await knowTheApp(page);
@@ -63,7 +62,7 @@ test('owners have a title deed checked, and pay the commission when the deal is 
   await tap(page, 'نعم');
   await tap(page, 'دفع الرسوم');
   await expectScreen(page, 'دفع الرسوم');
-  await page.goBack();
+  await tap(page, 'رجوع');
   await expectHome(page);
 });
 

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { expectHome, tap, top } from './screen.ts';
+import { dialog, expectHome, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
 const expectTab = (page: Page, name: string) =>
@@ -9,7 +9,7 @@ const expectTab = (page: Page, name: string) =>
 const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إعلان' });
 
 test('a new visitor is shown the open menu, once', async ({ page }) => {
-  const marks = page.getByRole('dialog');
+  const marks = dialog(page);
   await knowTheApp(page, { isNewTo: 'tutorial' });
   await page.goto('/');
   await tap(page, 'تخطي');
@@ -36,7 +36,7 @@ test('fifty taps through the tabs leave each alive once at most, and home is one
   // What is closed is gone at once.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto('/');
-  await signIn(page, 'hindalmutairi');
+  await signIn(page, 'khalidalghamdi');
   await expectHome(page);
 
   const tabs = ['العروض', 'حسابي', 'طلباتي', 'العروض', 'طلباتي', 'حسابي'];
@@ -55,7 +55,7 @@ test('fifty taps through the tabs leave each alive once at most, and home is one
 test('an advertisement is begun by keyboard alone', async ({ page }) => {
   await knowTheApp(page);
   await page.goto('/');
-  await signIn(page, 'hindalmutairi');
+  await signIn(page, 'khalidalghamdi');
   await expectHome(page);
   const menu = page.getByRole('button', { name: 'قائمة الخدمات' });
   await menu.focus();
@@ -67,6 +67,7 @@ test('an advertisement is begun by keyboard alone', async ({ page }) => {
   await expect(menuRow(page)).toBeHidden();
   await expect(menu).toBeFocused();
   await page.keyboard.press('Enter');
+  await expect(menuRow(page)).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(top(page).getByRole('heading', { level: 1 })).toContainText('شروط');
 });
@@ -83,7 +84,7 @@ test('a guest is asked to sign in over the open menu, and whoever has enough ope
   await tap(page, 'تخطي');
   await tap(page, 'قائمة الخدمات');
   await tap(page, service);
-  await expect(page.getByRole('dialog')).toContainText('تسجيل الدخول');
+  await expect(dialog(page)).toContainText('تسجيل الدخول');
   await page.goBack();
   await expect(menuRow(page)).toBeVisible();
   await page.goBack();
@@ -92,10 +93,10 @@ test('a guest is asked to sign in over the open menu, and whoever has enough ope
 
   await limit('1');
   await page.reload();
-  await signIn(page, 'hindalmutairi');
+  await signIn(page, 'khalidalghamdi');
   await tap(page, 'قائمة الخدمات');
   await tap(page, service);
-  await expect(page.getByRole('dialog')).toContainText('لا يمكنك إنشاء طلب');
+  await expect(dialog(page)).toContainText('لا يمكنك إنشاء طلب');
   await tap(page, 'موافق');
   await expect(menuRow(page)).toBeHidden();
 

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { expect, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expectScreen, tap, top } from './screen.ts';
 
 /** Goes from home to the first screen, `next`, that comes after the category and the place of an advertisement. */
@@ -13,12 +13,8 @@ export async function beginCampaign(page: Page, category: string, next: string):
   const place = top(page).getByRole('searchbox');
   await place.fill('النرجس');
   await place.press('Enter');
-  // The map flies there first.
-  await expect(async () => {
-    const confirm = top(page).getByRole('button', { name: 'تحديد موقع العقار' });
-    if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
-    await expectScreen(page, next, { timeout: 5000 });
-  }).toPass();
+  await tap(page, 'تحديد موقع العقار');
+  await expectScreen(page, next);
 }
 
 export const photo = (name: string) => ({

@@ -24,13 +24,11 @@ test('the list goes on to the last campaign of the map, and the map goes on with
   await button(page, 'عرض كقائمة').click();
 
   const numbers = top(page).getByText(/^#\d+$/);
-  await button(page, / #\d+$/)
-    .nth(2)
-    .hover();
   const seen = new Set<string>();
   await expect(async () => {
     for (const number of await numbers.allTextContents()) seen.add(number);
-    await page.mouse.wheel(0, 700);
+    // However slowly the list follows, none is passed over.
+    await numbers.last().scrollIntoViewIfNeeded();
     expect(seen.size).toBe(all);
   }).toPass({ intervals: [100] });
 

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
 import { knowTheApp } from './knowTheApp.ts';
-import { expectHome, expectScreen, tap, top } from './screen.ts';
+import { dialog, expectHome, expectScreen, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name });
@@ -24,7 +24,7 @@ test('a guest comes by a link, looks at the pictures, and goes back to the map',
   await expect(button(page, 'الإبلاغ عن الإعلان')).toHaveCount(0);
 
   await button(page, 'طلب خدمة فورية').click();
-  await expect(page.getByRole('dialog')).toContainText('تسجيل');
+  await expect(dialog(page)).toContainText('تسجيل');
   await page.goBack();
 
   // No more of them are fetched than can come next.
@@ -32,6 +32,7 @@ test('a guest comes by a link, looks at the pictures, and goes back to the map',
   await pictures(page).click();
   await expectScreen(page, 'الصور والفيديوهات');
   await button(page, /^صورة 2$/).click();
+  await expectScreen(page, 'صورة');
   await page.goBack();
   await expectScreen(page, 'الصور والفيديوهات');
   await page.goBack();
@@ -93,7 +94,7 @@ test('what is shared leads to the page: the text with its link, and the code', a
 
 test('an expired advertisement is not there for others', async ({ page }) => {
   await comeAsGuest(page, '/campaign_details_screen?id=listing716');
-  await expect(page.getByRole('dialog')).toContainText('الإعلان غير موجود');
-  await page.getByRole('dialog').getByRole('button').click();
+  await expect(dialog(page)).toContainText('الإعلان غير موجود');
+  await dialog(page).getByRole('button').click();
   await expectHome(page);
 });

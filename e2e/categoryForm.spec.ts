@@ -70,6 +70,7 @@ test('a chalet is advertised through the form of its category, page by page, and
   await tap(page, /^السعر/);
   await field(page, 'السعر').fill('600000');
   await page.goBack();
+  await expectScreen(page, 'تعديل تفاصيل الإعلان');
   await page.goBack();
   await expect(top(page)).toContainText('600,000');
 
@@ -106,6 +107,7 @@ test('an owner changes a chalet and reserves days; a visitor sees them and asks 
     await tap(page, 'موافق');
     await field(page, 'السعر').fill(price);
     await page.goBack();
+    await expectScreen(page, 'تعديل تفاصيل الإعلان');
   };
   await changePrice('1500');
   await page.goBack();

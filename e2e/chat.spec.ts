@@ -78,15 +78,26 @@ test('a clip is recorded while the microphone is held, and plays in the chat; a 
   const microphone = top(page).getByRole('button', { name: 'اضغط مطولًا لتسجيل مقطع صوتي' });
   await microphone.hover();
   await page.mouse.down();
-  await expect(top(page).getByText('00:01')).toBeVisible();
+  await expect(top(page).getByText(/^00:(?!00)/)).toBeVisible();
   await page.mouse.up();
   await tap(page, 'إرسال');
 
   const clip = messages(page).getByRole('button', { name: 'مقطع صوتي' });
-  await clip.click();
-  await expect(clip).toHaveAttribute('aria-pressed', 'true');
-  // At its end it can be heard again.
   await expect(clip).toHaveAttribute('aria-pressed', 'false');
+  // It lasts a second or two, and can be heard again at its end.
+  const turns = messages(page).evaluate(
+    (log) =>
+      new Promise((heard) => {
+        const turns: (string | null)[] = [];
+        const observer = new MutationObserver((changes) => {
+          turns.push(...changes.map(({ target }) => (target as Element).ariaPressed));
+          if (turns.length > 1) heard(turns);
+        });
+        observer.observe(log, { subtree: true, attributeFilter: ['aria-pressed'] });
+      }),
+  );
+  await clip.click();
+  expect(await turns).toEqual(['true', 'false']);
 
   const file = messages(page)
     .getByRole('button', { name: /عرض السعر/ })

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { expectScreen, tap, top } from './screen.ts';
+import { dialog, expectScreen, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
 const meeting = (page: Page) => top(page).getByRole('button', { name: 'موعدك مع هدى السبيعي' });
@@ -30,17 +30,20 @@ test('an advertiser notes what was agreed with a client, and is reminded of it',
   await expect(top(page)).toContainText('plan.pdf');
   await top(page).getByRole('switch').click();
   await expect(top(page).getByRole('button', { name: 'إضافة', exact: true })).toBeDisabled();
-  // On the phone's clock, which shows the time of Riyadh.
-  const soon = new Date(Date.now() + 3 * 3_600_000 + 20_000).toISOString().slice(0, 19);
-  await top(page).getByLabel('وقت التنبيه').fill(soon);
+  // On the phone's clock, which shows the time of Riyadh. Until all is sent, that moment must not have passed.
+  const now = Date.now();
+  await page.clock.setFixedTime(now);
+  await top(page)
+    .getByLabel('وقت التنبيه')
+    .fill(new Date(now + 3 * 3_600_000 + 2000).toISOString().slice(0, 19));
 
   await page.route('**/services/files/**', (route) => route.abort());
   await tap(page, 'إضافة');
-  await expect(page.getByRole('dialog')).toContainText('لا يمكن إضافة الاجتماع');
+  await expect(dialog(page)).toContainText('لا يمكن إضافة الاجتماع');
   await tap(page, 'حسنًا');
   await page.unroute('**/services/files/**');
   await tap(page, 'إضافة');
-  await expect(page.getByRole('dialog')).toContainText('تم إضافة تحديث');
+  await expect(dialog(page)).toContainText('تم إضافة تحديث');
   await tap(page, 'موافق');
   await expect(notes(page)).toHaveText([/^ستزور الفيلا/, /^طلبت المخطط/, /^زارت الفيلا/]);
 
@@ -48,7 +51,8 @@ test('an advertiser notes what was agreed with a client, and is reminded of it',
   await expect(async () => {
     await page.goBack();
     await tap(page, /^الإشعارات/);
-    await expect(meeting(page)).toHaveCount(told + 1, { timeout: 2000 });
+    await expect(meeting(page).first()).toBeVisible();
+    expect(await meeting(page).count()).toBe(told + 1);
   }).toPass();
   await meeting(page).first().click();
   await expect(notes(page)).toHaveCount(3);

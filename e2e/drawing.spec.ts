@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
-import { top } from './screen.ts';
+import { dialog, top } from './screen.ts';
 import { test } from './test.ts';
 
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true });
@@ -16,22 +16,42 @@ test('what opens by itself comes one after the other; then the map shows only wh
   page,
 }) => {
   await page.addInitScript(() => {
+    localStorage.setItem('is_first_time_to_open_app', 'false');
     localStorage.setItem('is_first_time_tutotial', 'true');
     localStorage.setItem('ask_for_rating_after', '1');
     navigator.geolocation.getCurrentPosition = () => {};
   });
+  await page.clock.install();
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/search/sponsored_ads', async (route) => {
+    await arrival;
+    await route.continue();
+  });
+  // The others, for the strip and the map, are asked for around a place.
+  const asked = page.waitForRequest(
+    (request) => request.url().endsWith('/sponsored_ads') && !request.postData()?.includes('aroundLatLng'),
+  );
   await page.goto('/');
   await signIn(page, 'hindalmutairi');
 
-  const dialog = page.getByRole('dialog');
-  await expect(dialog).toBeVisible();
-  await expect(dialog.getByRole('button')).toHaveCount(0);
-  await dialog.getByRole('button', { name: 'إغلاق' }).click();
-  await expect(dialog).toContainText('قيّم التطبيق');
-  await page.goBack();
-  await expect(dialog).toContainText('توثيق الحساب');
-  await dialog.getByRole('button', { name: 'لاحقًا' }).click();
-  await expect(dialog).toHaveCount(0);
+  // The ad comes once the clock stands still: for some seconds it cannot be closed.
+  await asked;
+  await page.clock.pauseAt(Date.now() + 5000);
+  arrive();
+  await expect(dialog(page).getByRole('listitem').first()).toBeVisible();
+  await page.clock.runFor(5900);
+  await expect(dialog(page).getByRole('button')).toHaveCount(0);
+  await page.clock.runFor(200);
+  await dialog(page).getByRole('button', { name: 'إغلاق' }).click();
+  await page.clock.resume();
+  await expect(dialog(page)).toContainText('قيّم التطبيق');
+  await page.keyboard.press('Escape');
+  await expect(dialog(page)).toContainText('توثيق الحساب');
+  await dialog(page).getByRole('button', { name: 'لاحقًا' }).click();
+  await expect(dialog(page)).toHaveCount(0);
 
   const count = top(page).getByRole('status').last();
   const all = /^إعلانات: 50 من \d+/;

@@ -45,6 +45,7 @@ test('people narrow the map down by what the form of a category asks, typing as 
   await expect(button(page, 'جميع الفئات')).toBeVisible();
   await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
   await button(page, 'فلتر البحث').click();
+  await expect(button(page, 'بحث')).toBeVisible();
   await page.goBack();
   await expect(button(page, 'جميع الفئات')).toBeVisible();
 });

@@ -7,7 +7,10 @@ interface Options {
   isNewTo?: 'intro' | 'tutorial';
 }
 
-/** Comes as somebody who has used the app before, and whom nothing keeps from the home screen that opens by itself. */
+/**
+ * Comes as somebody who has used the app before, and whom nothing keeps from the home screen that opens by itself. Hind alone
+ * (`hindalmutairi`) has not verified her account, and is asked to there: what looks at that screen takes somebody else.
+ */
 export async function knowTheApp(page: Page, { withMap = false, isNewTo }: Options = {}): Promise<void> {
   await page.addInitScript((isNewTo) => {
     if (isNewTo !== 'intro') localStorage.setItem('is_first_time_to_open_app', 'false');
@@ -15,7 +18,4 @@ export async function knowTheApp(page: Page, { withMap = false, isNewTo }: Optio
   }, isNewTo);
   await page.route('**/search/sponsored_ads', (route) => route.abort());
   if (!withMap) await page.route('**/services/maps/**', (route) => route.abort());
-  // Whoever has not verified their account is asked to at each start.
-  const later = page.getByRole('dialog').getByRole('button', { name: 'لاحقًا', exact: true });
-  await page.addLocatorHandler(later, () => later.click());
 }

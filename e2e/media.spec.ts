@@ -23,6 +23,12 @@ async function open(page: Page, name: string) {
   await tap(page, name);
 }
 
+/** What goes by itself after some seconds, stays. */
+async function stopClock(page: Page) {
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
+}
+
 const returned = (page: Page) => top(page).getByRole('listitem');
 
 type Files = Parameters<Locator['setInputFiles']>[0];
@@ -127,11 +133,7 @@ test('the camera takes a photo, which can be taken again; on the way back its li
   await tap(page, 'التقاط صورة');
   await tap(page, 'تم');
   await tap(page, 'إعادة الالتقاط');
-  expect(
-    await top(page)
-      .locator('video')
-      .evaluate((preview: HTMLVideoElement) => preview.paused),
-  ).toBe(false);
+  await expect(top(page).locator('video')).toHaveJSProperty('paused', false);
   await tap(page, 'التقاط صورة');
   await tap(page, 'تم');
   expect(await lights()).toEqual(['live']);
@@ -150,8 +152,9 @@ test('the camera takes a photo, which can be taken again; on the way back its li
 });
 
 test('a recording stops by itself after 30 seconds, plays, and comes back as a video', async ({ page }) => {
-  await page.clock.install();
+  await stopClock(page);
   await open(page, 'اختيار فيديو');
+  await expect(top(page).locator('video')).toHaveJSProperty('readyState', 4);
   await tap(page, 'بدء التصوير');
   await page.clock.runFor(29_000);
   await expect(top(page).getByRole('time')).toHaveText('00:29');
@@ -188,6 +191,7 @@ function silence(milliseconds: number, name = 'film.mp4') {
 }
 
 test('a chosen video lasts 31 seconds at most', async ({ page }) => {
+  await stopClock(page);
   await open(page, 'اختيار فيديو');
   await choose(page, 'معرض الصور', silence(31_001));
   await expect(top(page)).toContainText('يجب ألا تتجاوز مدة الفيديو 30 ثانية');
@@ -266,6 +270,7 @@ test('the editor gives back photos small, marked and upright, and other files as
 test('a photo that is cut off is refused when it is chosen, and a video without a picture shows its name', async ({
   page,
 }) => {
+  await stopClock(page);
   const { buffer, ...photo } = fileOf('phone-photo-sideways.jpg', 'image/jpeg');
   await open(page, 'اختيار صورة');
   await choose(page, 'معرض الصور', { ...photo, buffer: buffer.subarray(0, buffer.length / 2) });
@@ -290,14 +295,17 @@ test('pictures of all shapes stand in the middle, also late and after a turn of 
   });
   const finger = await page.context().newCDPSession(page);
   async function swipe(way: number) {
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x = 0) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y: 420 }] });
-    const start = 195 - way / 2;
-    await touch('touchStart', start);
-    for (let step = 1; step <= 12; step++) await touch('touchMove', start + (way * step) / 12);
-    // Twelve moves within an instant would throw the pictures on, as no finger does.
-    await page.waitForTimeout(100);
-    await touch('touchEnd');
+    const now = Date.now() / 1000;
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', step: number) =>
+      finger.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: type === 'touchEnd' ? [] : [{ x: 195 + way * (step / 12 - 0.5), y: 420 }],
+        // Within an instant they would throw the pictures on, as no finger does.
+        timestamp: now + step / 10,
+      });
+    await touch('touchStart', 0);
+    for (let step = 1; step <= 12; step++) await touch('touchMove', step);
+    await touch('touchEnd', 13);
   }
   /** From the middle of the black space, in pixels; the picture before or after stands a whole screen away. */
   const offCentre = (place: number) =>
@@ -339,7 +347,7 @@ test('pictures of all shapes stand in the middle, also late and after a turn of 
 });
 
 test('slides follow a finger in reading direction and then run round by themselves', async ({ page }) => {
-  await page.clock.install();
+  await stopClock(page);
   for (const [language, way] of [
     ['ar', 200],
     ['en', -200],

@@ -109,6 +109,8 @@ test('a veil that refuses the back key stays until its owner closes it', async (
   for (let press = 0; press < 3; press++) {
     await page.goBack();
     await expect(top(page)).toHaveText('Loading');
+    // The step comes back a moment later.
+    await expect.poll(() => page.evaluate(() => history.state.step)).toBe(2);
   }
   await page.evaluate(() => document.dispatchEvent(new Event('work done')));
   await expectScreen(page, 'Home+');

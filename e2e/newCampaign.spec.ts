@@ -65,6 +65,7 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await field(page, 'السعر').fill('1400000');
   await top(page).getByRole('switch').last().click();
   await next(page);
+  await expectScreen(page, 'تعديل تفاصيل الإعلان');
   await page.goBack();
   await expect(top(page)).toContainText('حديقة');
 
@@ -103,6 +104,7 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await tap(page, /^السعر والشروط/);
   await field(page, 'المساحة').fill('999');
   await next(page);
+  await expectScreen(page, 'تعديل تفاصيل الإعلان');
   // What was given up does not go along with the next edits.
   await page.goBack();
   await tap(page, 'تعديل');

@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test';
-import { tap } from './screen.ts';
+import { expect, type Page } from '@playwright/test';
+import { dialog, tap } from './screen.ts';
 
 /** On the payment screen, with a card that is saved already. */
 export async function payWith(page: Page, last4: string): Promise<void> {
@@ -14,7 +14,9 @@ export async function chooseCard(page: Page, last4: string): Promise<void> {
   await tap(page, 'إتمام الدفع');
 }
 
+/** The services say first that there is something to pay. */
 export async function typeCvv(page: Page): Promise<void> {
+  await expect(dialog(page).getByRole('textbox', { name: 'CVV' })).toBeFocused();
   await page.keyboard.type('123');
   await page.keyboard.press('Enter');
 }

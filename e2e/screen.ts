@@ -5,11 +5,13 @@ import { expect, type Locator, type Page } from '@playwright/test';
 /** The only entry of the stack that can be used. */
 export const top = (page: Page): Locator => page.locator('main > section:not([inert])');
 
+/** The one in front. Another that has been closed still fades out beside it. */
+export const dialog = (page: Page): Locator => top(page).getByRole('dialog');
+
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).click();
 
-/** With `options`, for a step that is tried again when the screen does not come soon. */
-export const expectScreen = (page: Page, title: string, options?: { timeout: number }) =>
-  expect(top(page).getByRole('heading').first()).toHaveText(title, options);
+export const expectScreen = (page: Page, title: string) =>
+  expect(top(page).getByRole('heading').first()).toHaveText(title);
 
 /** By its bar, since a map has no heading. */
 export const expectHome = (page: Page) =>

@@ -14,13 +14,17 @@ test('somebody proves who they are on another page, and a sign-on that is switch
     return opened;
   }
   await knowTheApp(page);
+  await page.clock.install();
   await page.goto('/AccountScreen');
   await signIn(page, 'hindalmutairi');
   await tap(page, 'معلوماتي');
 
   await turn('off');
+  // What is said in passing stays as long as the clock stands still.
+  await page.clock.pauseAt(Date.now() + 5000);
   await begin();
   await expect(page.getByRole('alert')).toContainText('تعذر توثيق الحساب');
+  await page.clock.resume();
   await turn('on');
 
   const site = await begin();

@@ -15,11 +15,11 @@ export const test = base.extend<object, { address: string }>({
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads from it what is needed.
     async ({}, use) => {
       const folder = mkdtempSync(join(tmpdir(), 'vorlen-'));
+      process.on('exit', () => rmSync(folder, { recursive: true }));
       if (process.env.E2E_SEEDED) cpSync(process.env.E2E_SEEDED, folder, { recursive: true });
       const services = await startServices(readSettings({ PORT: '0', DATA_DIR: folder }));
       await use(services.address);
       await services.close();
-      rmSync(folder, { recursive: true });
     },
     { scope: 'worker' },
   ],
