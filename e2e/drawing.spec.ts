@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { dialog, top } from './screen.ts';
+import { stopClock } from './stopClock.ts';
 import { test } from './test.ts';
 
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true });
@@ -21,7 +22,6 @@ test('what opens by itself comes one after the other; then the map shows only wh
     localStorage.setItem('ask_for_rating_after', '1');
     navigator.geolocation.getCurrentPosition = () => {};
   });
-  await page.clock.install();
   let arrive = () => {};
   const arrival = new Promise<void>((resolve) => {
     arrive = resolve;
@@ -39,7 +39,7 @@ test('what opens by itself comes one after the other; then the map shows only wh
 
   // The ad comes once the clock stands still: for some seconds it cannot be closed.
   await asked;
-  await page.clock.pauseAt(Date.now() + 5000);
+  await stopClock(page);
   arrive();
   await expect(dialog(page).getByRole('listitem').first()).toBeVisible();
   await page.clock.runFor(5900);

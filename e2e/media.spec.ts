@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { expect, type Locator, type Page } from '@playwright/test';
 import { tap, top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
+import { stopClock } from './stopClock.ts';
 import { test } from './test.ts';
 
 // One server for all of them.
@@ -21,12 +22,6 @@ const fileOf = (name: string, mimeType: string) => ({ name, mimeType, buffer: re
 async function open(page: Page, name: string) {
   await page.goto(`${server.address}gallery/mediaScreens`);
   await tap(page, name);
-}
-
-/** What goes by itself after some seconds, stays. */
-async function stopClock(page: Page) {
-  await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1000);
 }
 
 const returned = (page: Page) => top(page).getByRole('listitem');

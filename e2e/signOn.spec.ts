@@ -2,6 +2,7 @@ import { expect } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
 import { tap, top } from './screen.ts';
+import { stopClock } from './stopClock.ts';
 import { test } from './test.ts';
 
 test('somebody proves who they are on another page, and a sign-on that is switched off is said to have failed', async ({
@@ -14,14 +15,12 @@ test('somebody proves who they are on another page, and a sign-on that is switch
     return opened;
   }
   await knowTheApp(page);
-  await page.clock.install();
   await page.goto('/AccountScreen');
   await signIn(page, 'hindalmutairi');
   await tap(page, 'معلوماتي');
 
   await turn('off');
-  // What is said in passing stays as long as the clock stands still.
-  await page.clock.pauseAt(Date.now() + 5000);
+  await stopClock(page);
   await begin();
   await expect(page.getByRole('alert')).toContainText('تعذر توثيق الحساب');
   await page.clock.resume();
