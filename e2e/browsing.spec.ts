@@ -26,9 +26,12 @@ test('the list goes on to the last campaign of the map, and the map goes on with
   const numbers = top(page).getByText(/^#\d+$/);
   const seen = new Set<string>();
   await expect(async () => {
-    for (const number of await numbers.allTextContents()) seen.add(number);
-    // However slowly the list follows, none is passed over.
-    await numbers.last().scrollIntoViewIfNeeded();
+    const drawn = await numbers.allTextContents();
+    for (const number of drawn) seen.add(number);
+    // Only cards near the screen are drawn. From the last one that was seen, none is passed over.
+    await top(page)
+      .getByText(`${drawn.at(-1)}`, { exact: true })
+      .scrollIntoViewIfNeeded();
     expect(seen.size).toBe(all);
   }).toPass({ intervals: [100] });
 
