@@ -56,10 +56,10 @@ test('a service is ordered, and the first offer opens by itself', async ({ page,
   await sendForm(page, 'switches', { service: 'providers', turn: 'off' });
   await tap(page, 'طلب الخدمة');
   await expect(top(page).getByText(/^[45]:\d\d$/)).toBeVisible();
-  const console = await context.newPage();
-  await console.goto('/console/orders');
-  await console.getByRole('textbox', { name: 'السعر بالريال' }).first().fill('500');
-  await console.getByRole('button', { name: 'قبول الطلب' }).first().click();
+  const provider = await context.newPage();
+  await provider.goto('/console/orders');
+  await provider.getByRole('textbox', { name: 'السعر بالريال' }).first().fill('500');
+  await provider.getByRole('button', { name: 'قبول الطلب' }).first().click();
   await sendForm(page, 'switches', { service: 'providers', turn: 'on' });
   await expect(top(page).getByRole('heading')).toHaveText('أقرب عرض متاح');
   await page.goBack();
