@@ -5,24 +5,34 @@ import { failedAs } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
 const mostInOneVisit = 20;
-const sent = new Set<string>();
 /** The file that this code was built into is named after its content, and so after the build. */
 const build = import.meta.url.split('/').pop() ?? '';
 
+/** Of one visit. */
+export class CrashReports {
+  private readonly sent = new Set<string>();
+
+  report(error: unknown): void {
+    // A lost network is no fault of the app, and no report would get through.
+    if (failedAs(error, 'offline')) return;
+    const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
+    const body = JSON.stringify({
+      message: withoutPersonalData(message),
+      stack: withoutPersonalData(stack).slice(0, 6000),
+      build,
+      page: globalThis.location?.pathname ?? '',
+    } satisfies CrashReport);
+    if (this.sent.has(body) || this.sent.size >= mostInOneVisit) return;
+    this.sent.add(body);
+    const headers = { 'Content-Type': 'application/json' };
+    fetch(serviceAddress('/services/crashes'), { method: 'POST', body, headers, keepalive: true }).catch(() => {});
+  }
+}
+
+const crashReports = new CrashReports();
+
 export function reportCrash(error: unknown): void {
-  // A lost network is no fault of the app, and no report would get through.
-  if (failedAs(error, 'offline')) return;
-  const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
-  const body = JSON.stringify({
-    message: withoutPersonalData(message),
-    stack: withoutPersonalData(stack).slice(0, 6000),
-    build,
-    page: globalThis.location?.pathname ?? '',
-  } satisfies CrashReport);
-  if (sent.has(body) || sent.size >= mostInOneVisit) return;
-  sent.add(body);
-  const headers = { 'Content-Type': 'application/json' };
-  fetch(serviceAddress('/services/crashes'), { method: 'POST', body, headers, keepalive: true }).catch(() => {});
+  crashReports.report(error);
 }
 
 /** From here on, what no code of the app has caught is reported by itself. */

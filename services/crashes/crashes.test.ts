@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
-import { reportCrash } from '#platform/crashReports.ts';
+import { CrashReports } from '#platform/crashReports.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { listCrashes } from './crashes.ts';
 
@@ -8,9 +8,10 @@ test('an error arrives once, and without anything personal', async () => {
   const { sql } = await servicesForTests();
   const error = new Error('Nobody at sara@example.com or +966 50 123 4567 answers /services/x?token=secret now');
   error.stack = 'Error\n    at load (https://vorlen.example/assets/index-4f.js?v=secret:1:2345)';
-  reportCrash(error);
-  reportCrash(error);
-  reportCrash(new Error('the last one'));
+  const visit = new CrashReports();
+  visit.report(error);
+  visit.report(error);
+  visit.report(new Error('the last one'));
   const messages = async () => (await listCrashes(sql)).map(({ message }) => message);
   await expect.poll(messages).toContain('the last one');
   const crashes = await listCrashes(sql);

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { CrashReports } from '#platform/crashReports.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import type { Live } from '../data/live.ts';
@@ -79,7 +80,7 @@ test('a live reading that hears nothing offers to try again, and shows what come
 });
 
 test('a page that nobody answered can be asked for again, and only an error of our own is reported', async () => {
-  const reports = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
+  const reports = vi.spyOn(CrashReports.prototype, 'report').mockReturnValue();
   const answers: (() => Page<string, number>)[] = [
     () => ({ items: [], hasFailed: true }),
     () => ({ items: ['first'], next: 1 }),
