@@ -3,6 +3,7 @@
 
 import { WebSocket } from 'ws';
 import { isFirst, stack } from '#core/navigation/navigation.ts';
+import { notices } from '#core/widgets/notices/notices.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
 import { readSettings } from '#services/settings.ts';
@@ -46,5 +47,6 @@ export async function signInAs(uid: string, userDocument?: StoredMap): Promise<v
   const services = await servicesForTests();
   if (userDocument) await services.documents.write({ kind: 'replace', path: `users/${uid}`, data: userDocument });
   stack.closeAll(stack.above(isFirst));
+  notices.shown = [];
   await identity.signIn(await services.identity.createCustomToken(uid));
 }

@@ -105,13 +105,11 @@ test.each([
   ['says so', 'tablet', true],
   ['says nothing without a name for the other one', null, false],
 ])('a device whose account is used on another one gives way, and %s', async (_what, device, isSaid) => {
-  const latestNotice = () => notices.shown.at(-1)?.key ?? 0;
-  const noticeBefore = latestNotice();
   const uid = await signIn({ user_pn_token: [pushes.token, 'of the tablet'] });
   await update(uid, { device_id: device });
-  await expect.poll(openScreens, { timeout: 5000 }).toEqual(['/AuthScreen']);
-  expect([settings.appUser, identity.uid]).toEqual([undefined, undefined]);
-  expect(latestNotice() > noticeBefore).toBe(isSaid);
+  await expect.poll(() => identity.uid).toBeUndefined();
+  expect([settings.appUser, notices.shown.length]).toEqual([undefined, isSaid ? 1 : 0]);
+  await expect.poll(openScreens).toEqual(['/AuthScreen']);
   expect(await stored(uid, 'user_pn_token')()).toEqual(['of the tablet']);
   // The person is there, on the other device.
   expect(await stored(uid, 'last_seen')()).toBe('now');

@@ -17,6 +17,7 @@ import type { MapBounds, MapCamera } from '#core/widgets/map/mapTypes.ts';
 import { cornersOf } from '#core/widgets/map/regions.ts';
 import { notices } from '#core/widgets/notices/notices.ts';
 import { setServicesAddress } from '#platform/address.ts';
+import { documents } from '#platform/documents.ts';
 import { network } from '#platform/network.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -805,7 +806,7 @@ test('regions that cannot be read leave the map as it is, and so do those that c
   const here = somewhere();
   await openAt(here);
   home.drawing.drawPolygonArea();
-  setServicesAddress('http://127.0.0.1:1');
+  vi.spyOn(documents, 'query').mockRejectedValueOnce(new Error('offline'));
   notices.shown = [];
   const opening = home.showRegions();
   expect(home.regions.isReading).toBe(true);
@@ -814,7 +815,6 @@ test('regions that cannot be read leave the map as it is, and so do those that c
   const state = () => [home.regions.isRegionsView, home.regions.isReading, home.drawing.state, ground.camera.target];
   expect(state()).toEqual([false, false, 'ready', here]);
 
-  setServicesAddress(services.address);
   AppCache.instance.cacheObject('regions', [new Region({ regionId: 7, center: here })]);
   const late = home.showRegions();
   const there = somewhere();
