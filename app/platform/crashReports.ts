@@ -8,7 +8,7 @@ const mostInOneVisit = 20;
 /** The file that this code was built into is named after its content, and so after the build. */
 const build = import.meta.url.split('/').pop() ?? '';
 
-/** Of one visit. */
+/** What one visit reports. */
 export class CrashReports {
   private readonly sent = new Set<string>();
 

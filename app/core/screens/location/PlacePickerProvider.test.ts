@@ -46,10 +46,11 @@ beforeEach(() => {
   picked.length = 0;
   notices.shown = [];
 });
-afterEach(() => {
+afterEach(async () => {
   setServicesAddress(address);
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
+  await LocationService.instance.checkLocationStatus();
 });
 
 test('a place is picked from close by, with its address and its names in both languages, which two questions give', async () => {
