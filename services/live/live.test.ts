@@ -261,10 +261,10 @@ const asked = {
     body: { read: path },
     once: newPerson(),
   }),
-  written: (path: Path, n: number): FromApp => ({
+  written: (path: Path, n: number, besides = {}): FromApp => ({
     request: n,
     topic: 'documents',
-    body: { write: [encodeWrite({ kind: 'merge', path, data: { n } })] },
+    body: { write: [encodeWrite({ kind: 'merge', path, data: { n } })], ...besides },
     once: newPerson(),
   }),
   live: (path: Path, n: number): FromApp => ({ subscribe: n, topic: 'documents', body: { read: path } }),
@@ -316,7 +316,8 @@ test('of one caller 1000 writes wait, and further ones fail', async () => {
   const phones = await Promise.all([connectAs(loud), connectAs(loud)]);
   const { goOn } = holdReads(loud);
   for (const { say } of phones) {
-    for (let n = 1; n <= 501; n++) say(asked.written(`${clientsOf(loud)}/client${n}`, n));
+    // What names a document to read as well is a write all the same.
+    for (let n = 1; n <= 501; n++) say(asked.written(`${clientsOf(loud)}/client${n}`, n, { read: 'regions/none' }));
   }
   await areHeard(...phones);
   const failed = () => phones.flatMap(({ heard }) => heard.filter((message) => 'code' in message && message.to < 1000));
