@@ -32,10 +32,14 @@ export async function openEngine(dataDir: string | undefined, checkSpace: () => 
 }
 
 async function holdsDatabase(folder: string): Promise<boolean> {
+  const found = await lstat(folder).catch(() => undefined);
+  if (found?.isSymbolicLink())
+    throw new StartError(
+      `${folder} is a link, which the database does not follow. Mount its disk there, or set DATA_DIR to another folder.`,
+    );
   try {
     await access(join(folder, 'PG_VERSION'));
-    // The engine follows no link.
-    return !(await lstat(folder)).isSymbolicLink();
+    return true;
   } catch (error) {
     // Somebody else's can hold one all the same.
     if ((error as NodeJS.ErrnoException).code === 'EACCES') throw error;
@@ -43,12 +47,12 @@ async function holdsDatabase(folder: string): Promise<boolean> {
   }
 }
 
-/** Takes an empty folder away, and nothing else: behind a link, or on another disk, there may be a database. */
+/** Takes an empty folder away, and nothing else. */
 async function makeRoom(folder: string): Promise<void> {
   await rmdir(folder).catch((error) => {
     if (error.code === 'ENOENT') return;
     throw new StartError(
-      `${folder} is a link, or no database is in it. Mount the disk of the database there, or set DATA_DIR to another folder.`,
+      `No database is in ${folder}. Mount the disk of the database there, or set DATA_DIR to another folder.`,
     );
   });
 }
