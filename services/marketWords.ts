@@ -13,11 +13,14 @@ const offers = [
   // A "rest house" is none of these.
   'بيت بيتين بيوت منزل منازل',
   'house houses home homes',
-  'دور دورين أدوار طابق storey storeys floor floors',
+  'دور أدوار طابق storey storeys floor floors',
   'عمارة عمارتين عمارات عمائر building buildings',
   'دوبلكس دبلكس duplex duplexes',
   'استوديو استديو ستوديو studio studios',
-  'غرفة غرفتين غرف room rooms',
+  'غرفة غرف room rooms bedroom bedrooms',
+  // Whoever wants two of them does not mean one or three.
+  'دورين دوران طابقين',
+  'غرفتين غرفتان غرفتا',
   'شاليه شاليهات chalet chalets',
   'استراحة استراحتين استراحات resthouse resthouses',
   'مزرعة مزرعتين مزارع farm farms',

@@ -16,7 +16,7 @@ export function wordsIn(value: Json | undefined): string[] {
 }
 
 /** They join the others, and stand only in what was written in their language. */
-const smallWords = [...kindWords, 'في', 'in', 'for'];
+const smallWords = [...kindWords, 'في', 'مع', 'in', 'for', 'with'];
 
 /** What an entry has to hold for somebody who types these words, as the database asks for it. */
 export function questionFor(words: string[]): string {
@@ -26,8 +26,8 @@ export function questionFor(words: string[]): string {
       const same = sameOffer(word.replace(/^ال/, ''));
       // Land can be fit for "مستودعًا", a warehouse.
       if (same) return `(${same.flatMap((one) => [one, `${one}ا`]).join(' | ')})`;
-      // "بجدة" is "in Jeddah".
-      return /^ب.{3}/.test(word) ? `(${word}:* | ${word.slice(1)}:*)` : `${word}:*`;
+      // "بجدة" is "in Jeddah", "وصالة" is "and a living room".
+      return /^[بو].{3}/.test(word) ? `(${word}:* | ${word.slice(1)}:*)` : `${word}:*`;
     })
     .join(' & ');
 }

@@ -13,12 +13,12 @@ const buraydah = { city_ar: 'بريدة', city_en: 'Buraydah', district_ar: 'ا�
 
 /** Their category in both languages, where they are, and what the advertiser writes in one of them. */
 const market = {
-  flat: ['شقة للإيجار', 'Flat for rent', jeddah, 'غرفتا نوم ودورة مياه. أثاث كامل.'],
-  'flat in Buraydah': ['شقة للبيع', 'Flat for sale', buraydah, 'New, with a lift.'],
+  flat: ['شقة للإيجار', 'Flat for rent', jeddah, 'غرفتا نوم، صالة، دورة مياه. أثاث كامل.'],
+  'flat in Buraydah': ['شقة للبيع', 'Flat for sale', buraydah, '3 rooms, with a lift.'],
   villa: ['فيلا للبيع', 'Villa for sale', riyadh, 'فيلا في حي الياسمين. حديقة، ملحق.'],
   land: ['أرض تجارية للبيع', 'Commercial land for sale', riyadh, 'تصلح مستودعًا.'],
   storey: ['دور للبيع', 'Storey for sale', jeddah, 'مدخل خاص'],
-  house: ['بيت للإيجار', 'House for rent', riyadh, ''],
+  house: ['بيت للإيجار', 'House for rent', riyadh, 'بيت دورين'],
   building: ['عمارة للبيع', 'Building for sale', jeddah, ''],
   warehouse: ['مستودع للإيجار', 'Warehouse for rent', jeddah, ''],
   palace: ['قصر للبيع', 'Palace for sale', jeddah, ''],
@@ -56,12 +56,13 @@ async function shownFor(words: string) {
 const homes: [typed: string, shown: (keyof typeof market)[]][] = [
   ['شقة, شقه, شقق, شقتين, الشقق, flat, Apartments', ['flat', 'flat in Buraydah']],
   ['شقق للايجار, شقة مفروشة, apartment for rent, شقق للإيجار في جدة, شقة للايجار بجدة', ['flat']],
-  ['شقة بريدة, شقة في مدينة بريدة, Buraydah flats', ['flat in Buraydah']],
+  ['غرفتين, شقة غرفتين وصالة', ['flat']],
+  ['شقة بريدة, شقة في مدينة بريدة, Buraydah flats, شقة ٣ غرف, 3 bedroom flat', ['flat in Buraydah']],
   ['فيلا, فله, فلل للبيع, فيلا حي الياسمين, فلل بالرياض, villa riyadh, villas in Riyadh', ['villa']],
-  ['حديقة, garden', ['villa']],
+  ['حديقة, garden, فيلا مع حديقة, villa with garden', ['villa']],
   ['ارض, أراضي للبيع, lands', ['land']],
   ['دور, أدوار للبيع', ['storey']],
-  ['بيوت, منزل', ['house']],
+  ['بيوت, منزل, بيت دورين', ['house']],
   ['house for rent, homes', ['house', 'rest house']],
   ['عمائر, buildings', ['building']],
   ['مستودع, مستودعات, warehouses', ['land', 'warehouse']],
