@@ -23,7 +23,7 @@ const statusOf = {
   'signed-out': 401,
   paid: 409,
   deleted: 410,
-  dearer: 409,
+  repriced: 409,
   'too-large': 413,
   'too-long': 413,
   offline: 503,

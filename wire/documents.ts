@@ -59,7 +59,7 @@ export type ErrorCode =
   | 'signed-out' // a forged or expired token
   | 'paid' // nobody pays for the same thing again
   | 'deleted' // nor for what is gone
-  | 'dearer' // nor less than it costs by now
+  | 'repriced' // nor another sum than it costs by now
   | 'too-large'
   | 'too-long' // what somebody has written: they can shorten it
   | 'offline' // the services cannot be reached

@@ -14,7 +14,8 @@ test.each<[price: number, owed: (number | string)[], paid: number[], isFor: (num
   // Dearer or cheaper since it was shown.
   [500, [300, 600], [], [600]],
   [450, [600, 300], [], [300]],
-  [Number.NaN, [600, 300], [], [300]],
+  // Nobody has said how much.
+  [0, [600, 300], [], [300]],
   // Paid before, while something else is owed.
   [300, [600], [300], []],
   [400, [600], [300], [600]],

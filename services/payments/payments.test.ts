@@ -176,7 +176,7 @@ test('a bank without an answer leaves the payment to the console, and one withou
   expect(told).toHaveLength(3);
 });
 
-test('nobody pays too little, for others, with others’ cards, or for what is unknown', async () => {
+test('nobody pays another sum, for others, with others’ cards, or for what is unknown', async () => {
   const card = await saveCard(testCards.mastercard);
   const [item, others] = [await newCampaign(), await newCampaign({ advertiser_uid: newPerson() })];
   const order = `orders/${newPerson('order')}`;
@@ -199,11 +199,12 @@ test('nobody pays too little, for others, with others’ cards, or for what is u
   const payments = () => documents.count({ collection: `users/${uid}/payments` });
   const before = await payments();
   const wrong: [string, Partial<PaymentRequest> & { sourceId?: string }][] = [
-    ['dearer', { amount: 149 }],
-    ['dearer', { originalAmount: 10, amount: 10 }],
-    ['dearer', { amount: 100, couponCode: 'TENTH' }],
-    ['dearer', { amount: 135, couponCode: 'INVENTED' }],
-    ['dearer', { ...ofOrder, originalAmount: 248, amount: 248 }],
+    ['repriced', { amount: 149 }],
+    ['repriced', { originalAmount: 10, amount: 10 }],
+    ['repriced', { originalAmount: 200, amount: 200 }],
+    ['repriced', { amount: 100, couponCode: 'TENTH' }],
+    ['repriced', { amount: 135, couponCode: 'INVENTED' }],
+    ['repriced', { ...ofOrder, originalAmount: 248, amount: 248 }],
     ['missing', { ...ofOrder, paymentCase: 'OrderCommission', originalAmount: 1, amount: 1 }],
     ['invalid', { amount: 0, couponCode: 'ALL' }],
     ['invalid', { amount: -150 }],

@@ -108,7 +108,7 @@ test('of two deals on one advertisement each is reviewed, refused and paid by it
   await decide('bank-transfers', await pay(600), 'accept');
   expect(await stand()).toEqual([open, paid]);
   const stale = { orderPath, paymentCase, originalAmount: 200 } as const;
-  await expect(PaymentRepo.instance.isUnderReview(stale)).rejects.toMatchObject({ code: 'dearer' });
+  await expect(PaymentRepo.instance.isUnderReview(stale)).rejects.toMatchObject({ code: 'repriced' });
 });
 
 test.each([
@@ -137,6 +137,15 @@ test.each([
     expect(told?.data.body).toContain('You owed nothing');
   },
 );
+
+test('a transfer counts for what it names, also where that is a text', async () => {
+  const uid = newPerson('payer');
+  await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid } });
+  const { path } = await transfer(`users/${uid}`, uid, { payment_case: 'MajorAdsPrices', amount: '1,500' });
+  expect(await decide('bank-transfers', path, 'accept')).toBe(true);
+  const [paid] = await documents.query({ collection: `users/${uid}/financial_movement` });
+  expect(paid?.data.item_price).toBe(1500);
+});
 
 test('a transfer for nothing can only be refused', async () => {
   const { path } = await transfer(`orders/${newPerson('none')}`);
