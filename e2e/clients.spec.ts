@@ -12,6 +12,7 @@ test('an advertiser notes what was agreed with a client, and is reminded of it',
   await page.goto('/');
   await signIn(page, 'mohammedalqahtani');
   await tap(page, /^الإشعارات/);
+  await expect(meeting(page).first()).toBeVisible();
   const told = await meeting(page).count();
   await meeting(page).first().click();
   await expectScreen(page, 'تفاصيل العميل');

@@ -85,7 +85,7 @@ test('the camera tells who moved it, and where it is', async ({ page }) => {
   // 300 points of a world that is 256 points wide at zoom 0.
   expect(bounds.northEast.longitude - bounds.southWest.longitude).toBeCloseTo((300 / (256 * 2 ** 12)) * 360, 4);
   const byApp = ['moved by the app', 'at rest after the app'];
-  expect(await reports(page)).toEqual(byApp);
+  await expect.poll(() => reports(page)).toEqual(byApp);
 
   await page.mouse.move(150, 200);
   await page.mouse.down();

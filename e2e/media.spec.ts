@@ -106,7 +106,7 @@ test('a photo from the gallery is marked once, white where it was transparent, a
     await tap(page, 'تأكيد');
     await expect(returned(page)).toContainText(/^\w{20}\.jpeg, image\/jpeg/);
     const photo = returned(page).locator('img');
-    expect(await sizeOf(photo)).toEqual(size);
+    await expect.poll(() => sizeOf(photo)).toEqual(size);
     expect(await distanceFromMarked(photo, shown)).toBeLessThan(0.5);
   }
 });
@@ -255,10 +255,10 @@ test('the editor gives back photos small, marked and upright, and other files as
     'property-plan.pdf, application/pdf, 60 kB',
   ]);
   const [upright, square] = [returned(page).nth(0).locator('img'), returned(page).nth(1).locator('img')];
-  expect(await sizeOf(upright)).toEqual([600, 800]);
+  await expect.poll(() => sizeOf(upright)).toEqual([600, 800]);
   const [sky = 0, road = 0] = await blueness(upright);
   expect([sky > 30, road < 15]).toEqual([true, true]);
-  expect(await sizeOf(square)).toEqual([300, 300]);
+  await expect.poll(() => sizeOf(square)).toEqual([300, 300]);
   expect(await distanceFromMarked(square)).toBeLessThan(1);
 });
 
