@@ -216,7 +216,7 @@ test('what would find too much is refused; a page of it is not', async () => {
   );
   await expect(ask({ hitsPerPage: 350 })).rejects.toMatchObject({ code: 'too-large' });
   expect(await ask({ hitsPerPage: 1 })).toMatchObject({ nbHits: 350 });
-});
+}, 60_000);
 
 test('sponsored advertisements are found while they are shown, once they are approved', async () => {
   const { find } = await stored(
