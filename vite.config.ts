@@ -1,5 +1,5 @@
 import react from '@vitejs/plugin-react';
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type ViteUserConfig } from 'vitest/config';
 import { oneLanguage } from './app/core/localization/texts/oneLanguage.ts';
 import { iconSprite } from './app/core/widgets/icons/iconSprite.ts';
 import { firstSight } from './app/user/firstSight.ts';
@@ -35,7 +35,9 @@ const tests = {
   retry: process.env.CI ? 1 : 0,
   // The first file of a worker starts them.
   hookTimeout: 60_000,
-};
+  // No more than these: services that begin something while `setImmediate` is held would wait for it for ever.
+  fakeTimers: { toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] },
+} satisfies ViteUserConfig['test'];
 
 export default defineConfig({
   root: 'app',
