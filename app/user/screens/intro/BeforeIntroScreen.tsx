@@ -36,8 +36,9 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
   }
 
   function goOn() {
-    // Two quick taps do not pass a page by.
-    if (row.current?.getAnimations().length) return;
+    // Two quick taps do not pass a page by, but whoever can read the next one may go on.
+    const [turn] = row.current?.getAnimations() ?? [];
+    if (turn && Number(turn.currentTime) < 300) return;
     if (isLast) navigateNamedRemoveUntil('/intro_screen');
     else setPage(page + 1);
   }
