@@ -94,12 +94,23 @@ test('a counter with a unit goes up and back to none, though the browser transla
 });
 
 test('a tap on the empty part of an Arabic field goes on behind its number or Latin text', async ({ page }) => {
+  // As on a slow phone, where people type before it is done with their tap.
+  await page.addInitScript(() =>
+    addEventListener(
+      'click',
+      ({ timeStamp }) => {
+        while (performance.now() < timeStamp + 200);
+      },
+      true,
+    ),
+  );
   for (const [component, selector, typed, value] of besideTexts) {
     await open(page, component);
     const field = page.locator(selector).first();
     for (const letter of typed) {
-      await field.click();
-      await page.keyboard.type(letter);
+      await field.hover();
+      await page.mouse.down();
+      await Promise.all([page.mouse.up(), page.keyboard.type(letter)]);
     }
     await expect(field).toHaveValue(value);
   }

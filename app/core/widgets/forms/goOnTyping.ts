@@ -12,7 +12,12 @@ export function goOnTyping({ currentTarget: field, clientX }: MouseEvent<HTMLInp
   pen.font = font;
   const { left, right } = field.getBoundingClientRect();
   const fromEdge = textAlign === 'right' ? right - clientX : clientX - left;
-  // Some browsers end the click with a selection of their own. A field for e-mail addresses lets nobody set one.
-  if (fromEdge > pen.measureText(field.value).width + 8)
-    setTimeout(() => getSelection()?.modify('move', 'forward', 'lineboundary'));
+  if (fromEdge <= pen.measureText(field.value).width + 8) return;
+  goToEnd();
+  // Some browsers end the click with a selection of their own. On a slow phone a letter or another tap can come before it.
+  const again = setTimeout(goToEnd);
+  for (const next of ['keydown', 'pointerdown']) addEventListener(next, () => clearTimeout(again), { once: true });
 }
+
+/** A field for e-mail addresses lets nobody set a selection. */
+const goToEnd = () => getSelection()?.modify('move', 'forward', 'lineboundary');
