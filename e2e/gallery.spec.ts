@@ -187,19 +187,42 @@ test('a finger turns pages in reading direction, and the tabs go with it', async
   const chosen = example.getByRole('tab', { selected: true });
   const { x, y } = (await example.locator('p').first().boundingBox()) ?? { x: 0, y: 0 };
   const finger = await context.newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way = 0) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: type === 'touchEnd' ? [] : [{ x: x + 40 + way, y: y + 50 }],
-    });
+  /** By its own clock: the page slides on from a quick finger, and not less so on a busy machine. */
+  const swipe = async () => {
+    const start = Date.now() / 1000;
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way: number) =>
+      finger.send('Input.dispatchTouchEvent', {
+        type,
+        timestamp: start + way / 2000,
+        touchPoints: type === 'touchEnd' ? [] : [{ x: x + 40 + way, y: y + 50 }],
+      });
+    await touch('touchStart', 0);
+    for (let way = 20; way <= 100; way += 20) await touch('touchMove', way);
+    await touch('touchEnd', 120);
+  };
 
   await expect(chosen).toHaveText('الكل');
-  await touch('touchStart');
-  for (let way = 0; way <= 240; way += 20) await touch('touchMove', way);
-  await touch('touchEnd');
+  await swipe();
   await expect(chosen).toHaveText('للبيع');
-  await example.getByRole('tab', { name: 'للإيجار' }).click();
-  await expect(example.locator('p', { hasText: 'للإيجار' })).toBeInViewport({ ratio: 0.9 });
+  await expect(example.locator('p', { hasText: 'للبيع' })).toBeInViewport({ ratio: 0.9 });
+
+  // Another tab that is tapped while the page still slides has the last word.
+  const all = example.getByRole('tab', { name: 'الكل' });
+  const turns = [
+    ['touchend', 100, swipe],
+    ['click', 0, () => example.getByRole('tab', { name: 'للبيع' }).click()],
+  ] as const;
+  for (const [start, after, turn] of turns) {
+    await all.evaluate(
+      (all: HTMLElement, [start, after]) =>
+        addEventListener(start, () => setTimeout(() => all.click(), after), { once: true }),
+      [start, after] as const,
+    );
+    await turn();
+    await page.waitForTimeout(1000);
+    await expect(chosen, start).toHaveText('الكل');
+    await expect(example.locator('p', { hasText: 'الكل' }), start).toBeInViewport({ ratio: 0.9 });
+  }
 });
 
 test('a page that was turned away stays as it was', async ({ page }) => {

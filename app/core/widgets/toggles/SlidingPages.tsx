@@ -18,17 +18,21 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
   const [seen, setSeen] = useState<readonly number[]>([page]);
   // Also before the row has moved there.
   if (!seen.includes(page)) setSeen([...seen, page]);
-  /** Where the row moves by itself. */
-  const goal = useRef<number>(undefined);
-  const isOpen = useRef(false);
+  /** The page that was chosen last, beside the row or by a finger. Not yet known before the row is first drawn. */
+  const goal = useRef(-1);
+  /** The row goes there by itself, past other pages if need be. */
+  const isTurning = useRef(false);
+  /** Runs while the row moves. */
+  const untilRest = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useLayoutEffect(() => {
-    const element = row.current as HTMLElement;
-    const behavior = isOpen.current ? 'smooth' : 'instant';
-    isOpen.current = true;
-    if (Math.round(placeOf(element)) === page) return;
+    if (page === goal.current) return;
+    const isOpen = goal.current >= 0;
+    const isSwiped = untilRest.current !== undefined && !isTurning.current;
     goal.current = page;
-    element.scrollTo({ left: (element.children[page] as HTMLElement).offsetLeft, behavior });
+    isTurning.current = isOpen;
+    // What slides on from a finger has to come to rest first: browsers would go back there.
+    if (!isSwiped) turn(row.current as HTMLElement, page, isOpen ? 'smooth' : 'instant');
   }, [page]);
 
   function follow(element: HTMLElement) {
@@ -37,8 +41,16 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
     if (inSight.some((other) => !seen.includes(other))) setSeen([...new Set([...seen, ...inSight])]);
 
     const nearest = Math.round(place);
-    if (nearest === goal.current) goal.current = undefined;
-    else if (goal.current === undefined && nearest !== page) onSwipe?.(nearest);
+    if (onSwipe && !isTurning.current && nearest !== goal.current) {
+      goal.current = nearest;
+      onSwipe(nearest);
+    }
+    clearTimeout(untilRest.current);
+    untilRest.current = setTimeout(() => {
+      untilRest.current = undefined;
+      isTurning.current = Math.round(placeOf(element)) !== goal.current;
+      if (isTurning.current) turn(element, goal.current, 'smooth');
+    }, 100);
   }
 
   return (
@@ -47,7 +59,7 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
       className={clsx(styles.row, onSwipe && styles.swiped)}
       onScroll={({ currentTarget }) => follow(currentTarget)}
       onTouchStart={() => {
-        goal.current = undefined;
+        isTurning.current = false;
       }}
     >
       {children.map((content, place) => (
@@ -59,6 +71,10 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
       ))}
     </div>
   );
+}
+
+function turn(row: HTMLElement, page: number, behavior: ScrollBehavior): void {
+  row.scrollTo({ left: (row.children[page] as HTMLElement).offsetLeft, behavior });
 }
 
 /** The page at the edge of the row, and between two pages a fraction. */
