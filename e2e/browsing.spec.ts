@@ -28,10 +28,10 @@ test('the list goes on to the last campaign of the map, and the map goes on with
   await expect(async () => {
     const drawn = await numbers.allTextContents();
     for (const number of drawn) seen.add(number);
-    // Only cards near the screen are drawn. From the last one that was seen, none is passed over.
+    // Only cards near the screen are drawn, and at first none. From the last one that was seen, none is passed over.
     await top(page)
       .getByText(`${drawn.at(-1)}`, { exact: true })
-      .scrollIntoViewIfNeeded();
+      .scrollIntoViewIfNeeded({ timeout: 1000 });
     expect(seen.size).toBe(all);
   }).toPass({ intervals: [100] });
 
