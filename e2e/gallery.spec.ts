@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { besideTexts } from './gallery/besideTexts.ts';
 import type { trial as Trial } from './gallery/trial.tsx';
 import { top } from './screen.ts';
@@ -182,34 +182,36 @@ test('a picture that did not come is asked for again', async ({ page }) => {
     .toBeGreaterThan(0);
 });
 
-test('a finger turns pages in reading direction, and the tabs go with it', async ({ page, context }) => {
+/** To the right, by a clock of its own: what it moves slides on from a quick finger, and not less so on a busy machine. */
+async function swipe(page: Page, thing: Locator): Promise<void> {
+  const { x, y, height } = (await thing.boundingBox()) ?? { x: 0, y: 0, height: 0 };
+  const finger = await page.context().newCDPSession(page);
+  const start = Date.now() / 1000;
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way: number) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      timestamp: start + way / 2000,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: x + 40 + way, y: y + height / 2 }],
+    });
+  await touch('touchStart', 0);
+  for (let way = 20; way <= 100; way += 20) await touch('touchMove', way);
+  await touch('touchEnd', 120);
+}
+
+test('a finger turns pages in reading direction, and the tabs go with it', async ({ page }) => {
   const example = await openExample(page, 'PillTabs', 'With Pages');
   const chosen = example.getByRole('tab', { selected: true });
-  const { x, y } = (await example.locator('p').first().boundingBox()) ?? { x: 0, y: 0 };
-  const finger = await context.newCDPSession(page);
-  /** By its own clock: the page slides on from a quick finger, and not less so on a busy machine. */
-  const swipe = async () => {
-    const start = Date.now() / 1000;
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way: number) =>
-      finger.send('Input.dispatchTouchEvent', {
-        type,
-        timestamp: start + way / 2000,
-        touchPoints: type === 'touchEnd' ? [] : [{ x: x + 40 + way, y: y + 50 }],
-      });
-    await touch('touchStart', 0);
-    for (let way = 20; way <= 100; way += 20) await touch('touchMove', way);
-    await touch('touchEnd', 120);
-  };
+  const turnPage = () => swipe(page, example.locator('[class*=row]').last());
 
   await expect(chosen).toHaveText('الكل');
-  await swipe();
+  await turnPage();
   await expect(chosen).toHaveText('للبيع');
   await expect(example.locator('p', { hasText: 'للبيع' })).toBeInViewport({ ratio: 0.9 });
 
   // Another tab that is tapped while the page still slides has the last word.
   const all = example.getByRole('tab', { name: 'الكل' });
   const turns = [
-    ['touchend', 100, swipe],
+    ['touchend', 100, turnPage],
     ['click', 0, () => example.getByRole('tab', { name: 'للبيع' }).click()],
   ] as const;
   for (const [start, after, turn] of turns) {
@@ -223,6 +225,26 @@ test('a finger turns pages in reading direction, and the tabs go with it', async
     await expect(chosen, start).toHaveText('الكل');
     await expect(example.locator('p', { hasText: 'الكل' }), start).toBeInViewport({ ratio: 0.9 });
   }
+});
+
+test('a row follows the finger while the one before it still goes back', async ({ page }) => {
+  const example = await openExample(page, 'SlidingRow', 'At Both Ends');
+  const [first, second] = [example.getByText('start', { exact: true }), example.getByText('end', { exact: true })];
+  // A long way back.
+  await example.evaluate((example: HTMLElement) => example.style.setProperty('--action-width', '25rem'));
+  await example.getByRole('button').first().focus();
+  await expect(first).not.toBeInViewport({ ratio: 0.9 });
+  const ways = await second.evaluateHandle((second) => {
+    const ways: number[] = [];
+    const row = second.closest('[class*=row]') as HTMLElement;
+    row.addEventListener('scroll', () => ways.push(Math.abs(row.scrollLeft)));
+    return ways;
+  });
+  await swipe(page, second);
+  await expect(example.getByRole('button').last()).toBeInViewport({ ratio: 0.9 });
+  await expect(first).toBeInViewport({ ratio: 0.9 });
+  const came = await ways.jsonValue();
+  expect(came).toEqual(came.toSorted((one, other) => one - other));
 });
 
 test('a page that was turned away stays as it was', async ({ page }) => {

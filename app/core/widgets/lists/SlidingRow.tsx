@@ -23,9 +23,12 @@ interface Props {
 
 /** The one row that lies aside; the next one that moves, or a touch elsewhere, puts it back. */
 let aside: HTMLElement | undefined;
+/** On its way back it moves too, and would send back the next one from under the finger. */
+let returning: HTMLElement | undefined;
 
 function putBack(row: HTMLElement | undefined) {
   row?.scrollTo({ left: 0, behavior: 'smooth' });
+  returning = row;
   if (aside === row) aside = undefined;
 }
 
@@ -42,8 +45,10 @@ export function SlidingRow({ actions, end = 'end', className, children }: Props)
 
   function follow() {
     const element = row.current as HTMLElement;
-    if (element === aside || Math.abs(element.scrollLeft) < 8) return;
-    putBack(aside);
+    const isAside = Math.abs(element.scrollLeft) >= 8;
+    if (element === returning && !isAside) returning = undefined;
+    if (!isAside || element === aside || element === returning) return;
+    if (aside) putBack(aside);
     aside = element;
     document.addEventListener('pointerdown', putBackUnlessTouched, { passive: true });
   }
