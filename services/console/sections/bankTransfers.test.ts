@@ -133,8 +133,15 @@ test.each([
       [true, 249],
       [true, 249],
     ]);
-    const [told] = await documents.query({ collection: `users/${uid}/user_notifications` });
-    expect(told?.data.body).toContain('You owed nothing');
+    // Nor are they asked to send one again that has not arrived.
+    expect(
+      await decide('bank-transfers', (await transfer(item, uid, { payment_case, date_time })).path, 'refuse'),
+    ).toBe(true);
+    const told = await documents.query({ collection: `users/${uid}/user_notifications` });
+    expect(told.map(({ data }) => data.body).sort()).toEqual([
+      expect.stringContaining('You owe nothing'),
+      expect.stringContaining('You owed nothing'),
+    ]);
   },
 );
 
