@@ -20,6 +20,8 @@ const pay = (page: Page, number: string) =>
     .click();
 
 test('a card is saved, declined and deleted, and another pays the fee', async ({ page }) => {
+  const refused: string[] = [];
+  page.on('response', (response) => response.status() === 409 && refused.push(response.url()));
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');
   await tap(page, 'بطاقاتي');
@@ -61,6 +63,8 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await tap(page, 'حذف');
   await expect(top(page).getByText('4242***********424242')).toBeVisible();
   await expect(declined).toHaveCount(0);
+  // Nobody asks for what is paid by then.
+  expect(refused).toEqual([]);
 });
 
 test('of two tabs that bring a fee to the bank one pays it', async ({ page, context }) => {

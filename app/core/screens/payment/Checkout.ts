@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { failedAs, type Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
@@ -194,10 +195,12 @@ export class Checkout {
     this.close(true);
   }
 
-  /** With all that was opened on the way. */
+  /** With all that was opened on the way, and at once: nobody comes back to the payment, which would look again. */
   private close(result: boolean | undefined): void {
-    returnTo((entry) => entry === this.screen);
-    this.screen.close(result);
+    runInAction(() => {
+      returnTo((entry) => entry === this.screen);
+      this.screen.close(result);
+    });
   }
 }
 
