@@ -86,6 +86,34 @@ test('the second tap of a double one does nothing on the screen that the first h
   expect(await page.evaluate(() => `${getSelection()}`)).toBe('');
 });
 
+test('the second tap of a finger does nothing there either, on a phone that does not count its taps', async ({
+  page,
+  context,
+}) => {
+  await page.evaluate(() => Object.defineProperty(UIEvent.prototype, 'detail', { value: 1 }));
+  await tap(page, 'screen');
+  await tap(page, 'screen');
+  await expectScreen(page, 'Home++');
+  const { x, y } = (await top(page).getByRole('button', { name: 'close with a result' }).boundingBox()) ?? {
+    x: 0,
+    y: 0,
+  };
+  const finger = await context.newCDPSession(page);
+  // By its own clock, however busy the machine is.
+  const start = Date.now() / 1000;
+  for (const after of [0, 0.15]) {
+    const touchPoints = [{ x: x + 9, y: y + 9 }];
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', timestamp: start + after, touchPoints });
+    await finger.send('Input.dispatchTouchEvent', {
+      type: 'touchEnd',
+      timestamp: start + after + 0.05,
+      touchPoints: [],
+    });
+  }
+  await expectResult(page, 'closed with Home++');
+  await expectScreen(page, 'Home+');
+});
+
 test('what a screen shows hears that the person has come back from another one, not from a dialog', async ({
   page,
 }) => {
