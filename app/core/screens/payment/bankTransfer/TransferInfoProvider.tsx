@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Progress } from '../../../data/progress.ts';
 import { getEnglishNumbersFromArabic } from '../../../localization/numbers.ts';
+import { internationalPhone } from '../../../localization/phoneNumbers.ts';
 import type { TextKey } from '../../../localization/texts/keys.ts';
 import { tr } from '../../../localization/tr.ts';
 import { BankTransfer } from '../../../models/BankTransfer.ts';
@@ -56,7 +57,7 @@ export class TransferInfoProvider {
     const { phone, name, reason, reference, paymentType1, paymentType2, receipt, isAgreed } = this;
     const errors: Partial<Record<TransferError, TextKey>> = {};
     if (!phone) errors.phone = 'phone_is_empty';
-    else if (phone.length < 13) errors.phone = 'phone_not_valid';
+    else if ((internationalPhone(phone) ?? '').length < 13) errors.phone = 'phone_not_valid';
     if (!name) errors.name = 'name_empty';
     if (!reason) errors.reason = 'reason_empty';
     if (!reference) errors.reference = 'ref_num_empty';
@@ -87,7 +88,7 @@ export class TransferInfoProvider {
     const payment = this.#payment;
     const { fee, finalAmount, coupon } = payment;
     Object.assign(transfer, {
-      phoneNumber: this.phone,
+      phoneNumber: internationalPhone(this.phone),
       fullName: this.name,
       transferReason: this.reason,
       referenceNumber: Number(digitsOf(this.reference)),
