@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -39,6 +39,12 @@ beforeAll(async () => {
     }),
   );
 });
+// Others look for places whose names no advertisement holds.
+afterAll(() =>
+  services.documents.write(
+    ...Object.keys(market).map((name) => ({ kind: 'delete' as const, path: `campaigns/${group}${name}` as const })),
+  ),
+);
 
 /** The advertisements that the words bring, or the place to which they lead. */
 async function shownFor(words: string) {
