@@ -25,7 +25,7 @@ test('somebody corrects their name, which shows once it is stored, and looks thr
     await expectScreen(page, 'معلوماتي');
     await expect(field(page, 'الاسم الكامل')).toHaveValue(isSaved ? 'نورة بنت سعد' : 'نورة الدوسري');
   }
-  await page.goBack();
+  await tap(page, 'رجوع');
   await expect(top(page)).toContainText('نورة بنت سعد');
 
   await tap(page, 'إعلاناتي');

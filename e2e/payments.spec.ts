@@ -36,7 +36,8 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await tap(page, 'إضافة بطاقة جديدة');
   await tap(page, 'موافق');
   await expect(top(page).getByText('0051***********400000')).toBeVisible();
-  await page.goBack();
+  // Not by the phone's key: the browser's history still follows the app.
+  await tap(page, 'رجوع');
 
   await tap(page, 'الحركات المالية');
   await pay(page, '#718');
@@ -56,7 +57,7 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await top(page).getByRole('tab', { name: 'المدفوعة', exact: true }).click();
   await expect(top(page).getByText('#718')).toBeVisible();
 
-  await page.goBack();
+  await tap(page, 'رجوع');
   await tap(page, 'بطاقاتي');
   const declined = top(page).getByRole('listitem').filter({ hasText: '0051***********400000' });
   await declined.getByRole('button', { name: 'حذف' }).click();
