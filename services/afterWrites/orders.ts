@@ -1,19 +1,19 @@
 import { type Notice, notify } from '../notify.ts';
-import { placeOf, underWay } from '../orderSteps.ts';
+import { numberOf, underWay } from '../orderSteps.ts';
 import type { Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
 /** What the person hears when the provider has moved the order on. */
 const news: Record<number, Pick<Notice, 'title' | 'body'>> = {
-  [placeOf('started')]: {
+  [numberOf('started')]: {
     title: { ar: 'بدأ العمل على طلبك', en: 'Work on your order has started' },
     body: { ar: 'تابع تفاصيل الطلب متى شئت.', en: 'You can follow its details at any time.' },
   },
-  [placeOf('finished')]: {
+  [numberOf('finished')]: {
     title: { ar: 'أنهى مزود الخدمة طلبك', en: 'The provider has finished your order' },
     body: { ar: 'كيف كانت الخدمة؟ قيّمها من تفاصيل الطلب.', en: 'How was the service? Rate it in the order’s details.' },
   },
-  [placeOf('completed')]: {
+  [numberOf('completed')]: {
     title: { ar: 'اكتمل طلبك', en: 'Your order is complete' },
     body: { ar: 'شكرًا لاستخدامك فورلن.', en: 'Thank you for using Vorlen.' },
   },
@@ -24,7 +24,7 @@ const countOpen = refresher(async ({ path: person, count }) => ({
     collection: 'orders',
     where: [
       { key: 'user_uid', is: 'equal', value: person.slice('users/'.length) },
-      { key: 'order_status_number', is: 'in', value: ['draft', ...underWay].map(placeOf) },
+      { key: 'order_status_number', is: 'in', value: ['draft', ...underWay].map(numberOf) },
     ],
   }),
 }));

@@ -4,7 +4,7 @@ import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { Path } from '#wire/documents.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
-import { atStep, type OrderStep, placeOf } from '../orderSteps.ts';
+import { atStep, numberOf, type OrderStep } from '../orderSteps.ts';
 
 const services = await servicesForTests();
 const { documents } = services;
@@ -31,7 +31,7 @@ function readOrder(stored: StoredMap = {}): StoredMap {
     ...Object.fromEntries(known.map((key) => [key, stored[key] ?? null])),
     ...{ date_time, finished_time, cancel_date, name: null },
     order_number: `${stored.order_number ?? null}`.replaceAll('RO00', ''),
-    order_status_number: Math.max(placeOf(stored.order_status), 0),
+    order_status_number: Math.max(numberOf(stored.order_status), 0),
     offer_price: Math.trunc(Number(stored.offer_price ?? 0)),
     images_urls: stored.images_urls ?? [],
     video_urls: stored.video_urls ?? [],

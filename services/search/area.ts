@@ -2,7 +2,7 @@
 
 import type { Triangle } from '#wire/search.ts';
 import { outlineOf } from './outline.ts';
-import type { Place } from './readSearch.ts';
+import type { Coordinates } from './readSearch.ts';
 
 /** Answers the place of a value in the statement. */
 export type AddValue = (value: unknown, type: string) => string;
@@ -47,14 +47,14 @@ function fill(triangles: Triangle[], { south, north, west, east }: Bounds): bool
 }
 
 /** In metres. */
-export function distanceTo({ latitude, longitude }: Place, add: AddValue): string {
+export function distanceTo({ latitude, longitude }: Coordinates, add: AddValue): string {
   const [lat, lng] = [add(latitude, 'float8'), add(longitude, 'float8')];
   const high = `sind((latitude - ${lat}) / 2) ^ 2`;
   const wide = `cosd(latitude) * cosd(${lat}) * sind((longitude - ${lng}) / 2) ^ 2`;
   return `${earthDiameter} * asin(sqrt(least(1, ${high} + ${wide})))`;
 }
 
-export function liesAround({ latitude, longitude }: Place, radius: number, add: AddValue): string {
+export function liesAround({ latitude, longitude }: Coordinates, radius: number, add: AddValue): string {
   const high = radius / metresInDegree;
   const wide = high / Math.cos((Math.min(Math.abs(latitude) + high, 90) / 180) * Math.PI);
   const around = Math.abs(longitude) + wide > 180;

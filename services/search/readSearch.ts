@@ -14,14 +14,14 @@ export type Search = {
   /** All hold; of the inner lists, one. */
   facets: string[][];
   ranges: Range[];
-  around?: Place;
+  around?: Coordinates;
   /** In metres. */
   radius: number;
   precision: number;
   keys?: string[];
 };
 type Range = { key: string; is: '>=' | '<='; bound: number };
-export type Place = { latitude: number; longitude: number };
+export type Coordinates = { latitude: number; longitude: number };
 
 const farthest = 20_100_000;
 /** Several times what a drawn area and a filter with all its choices ask for. */
@@ -50,7 +50,7 @@ export function readSearch(given: unknown): Search {
     ),
     facets: take('facetFilters', 'a list of texts such as "key:value", or of lists of them', listOf(readFacets)) ?? [],
     ranges: take('numericFilters', 'a list of texts such as "key >= 5" and "key <= 7.5"', listOf(readRange)) ?? [],
-    around: take('aroundLatLng', 'a text such as "24.71,46.67"', readPlace),
+    around: take('aroundLatLng', 'a text such as "24.71,46.67"', readCoordinates),
     radius: take('aroundRadius', 'a number of metres', numberFrom(0)) ?? farthest,
     precision: take('aroundPrecision', 'a number of metres from 1', numberFrom(1)) ?? 1,
     keys: take('attributesToRetrieve', 'a list of keys', listOf(readText)),
@@ -99,18 +99,18 @@ function readRange(given: unknown): Range | undefined {
   return key.trim() && bound !== undefined && more.length === 0 ? { key: key.trim(), is, bound } : undefined;
 }
 
-function readPlace(given: unknown): Place | undefined {
+function readCoordinates(given: unknown): Coordinates | undefined {
   const pieces = (readText(given) ?? '').split(',').map((piece) => (piece.trim() ? Number(piece) : Number.NaN));
   const [latitude = Number.NaN, longitude = Number.NaN, ...more] = pieces;
-  return isPlace(latitude, longitude) && more.length === 0 ? { latitude, longitude } : undefined;
+  return areCoordinates(latitude, longitude) && more.length === 0 ? { latitude, longitude } : undefined;
 }
 
 function readTriangle(given: unknown): Triangle | undefined {
   if (!Array.isArray(given) || given.length !== 6) return undefined;
-  return [0, 2, 4].every((n) => isPlace(given[n], given[n + 1])) ? (given as Triangle) : undefined;
+  return [0, 2, 4].every((n) => areCoordinates(given[n], given[n + 1])) ? (given as Triangle) : undefined;
 }
 
-function isPlace(latitude: unknown, longitude: unknown): boolean {
+function areCoordinates(latitude: unknown, longitude: unknown): boolean {
   const numbers = typeof latitude === 'number' && typeof longitude === 'number';
   return numbers && Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180;
 }

@@ -1,7 +1,7 @@
 import { Turns } from './Turns.ts';
 
-/** Everybody has so many places for work of their own. What more they ask for waits, and nobody else's does. */
-export class Places {
+/** So many turns are everybody's own. What more they ask for waits, and nobody else's does. */
+export class OwnTurns {
   private readonly taken = new Map<string, { turns: Turns; count: number }>();
 
   constructor(private readonly ofEach: number) {}
