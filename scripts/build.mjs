@@ -1,7 +1,8 @@
-// Builds the app when its sources are newer than the last build.
+// Builds the app when its sources are newer than the last build: before it is served, and before the roads through it.
 
 import { spawnSync } from 'node:child_process';
-import { existsSync, readdirSync, statSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { join } from 'node:path';
 import { root } from './packages.mjs';
 
 const sources = ['app', 'wire', 'vite.config.ts', 'package-lock.json'];
@@ -12,9 +13,15 @@ function newest(path) {
   return readdirSync(path).reduce((latest, name) => Math.max(latest, newest(`${path}/${name}`)), found.mtimeMs);
 }
 
-export function ensureBuild() {
-  const page = `${root}dist/index.html`;
-  if (existsSync(page) && sources.every((source) => newest(root + source) <= statSync(page).mtimeMs)) return;
+export function isBuilt(folder) {
+  const list = join(folder, 'dist/builds.json');
+  if (!existsSync(list)) return false;
+  const [last] = JSON.parse(readFileSync(list, 'utf8'));
+  return sources.every((source) => newest(join(folder, source)) <= last.since);
+}
+
+export default function ensureBuild() {
+  if (isBuilt(root)) return;
   console.info('Building the app …');
   const build = spawnSync('npm', ['run', '--silent', 'build'], {
     cwd: root,

@@ -1,8 +1,9 @@
-import { mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from 'vite';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { isBuilt } from './build.mjs';
 import { formerBuilds } from './formerBuilds.ts';
 
 const day = 24 * 60 * 60 * 1000;
@@ -43,4 +44,24 @@ test('the files of a build are served for some days after the next one, and no l
     'last.js',
     'last.js.br',
   ]);
+});
+
+test('what is changed while a build runs is left to the next one', async () => {
+  const root = await mkdtemp(join(tmpdir(), 'vorlen-builds-'));
+  onTestFinished(() => rm(root, { recursive: true }));
+  for (const folder of ['app', 'wire']) await mkdir(join(root, folder));
+  for (const file of ['vite.config.ts', 'package-lock.json']) await writeFile(join(root, file), '');
+  await writeFile(join(root, 'index.html'), '<script type="module" src="/app/start.js"></script>');
+  const edit = () => writeFile(join(root, 'app/start.js'), 'document.title = "Vorlen"');
+  await edit();
+
+  async function buildWhile(buildEnd: () => Promise<void>) {
+    const plugins = [formerBuilds(), { name: 'meanwhile', buildEnd }];
+    await build({ root, configFile: false, logLevel: 'error', plugins });
+    return isBuilt(root);
+  }
+
+  expect(isBuilt(root)).toBe(false);
+  expect(await buildWhile(edit)).toBe(false);
+  expect(await buildWhile(async () => {})).toBe(true);
 });

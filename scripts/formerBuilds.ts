@@ -4,6 +4,7 @@ import type { Plugin } from 'vite';
 /** How long somebody may go on in a build after a newer one has taken its place, in milliseconds. */
 const patience = 7 * 24 * 60 * 60 * 1000;
 
+/** It counts from its beginning: what was changed meanwhile may not be in it. */
 type Build = { since: number; files: string[] };
 
 /**
@@ -11,15 +12,15 @@ type Build = { since: number; files: string[] };
  * they have open, so those stay for some days.
  */
 export function formerBuilds(): Plugin {
+  const begun = Date.now();
   return {
     name: 'former-builds',
     async writeBundle({ dir }, bundle) {
       const list = `${dir}/builds.json`;
       const former: Build[] = JSON.parse(await readFile(list, 'utf8').catch(() => '[]'));
-      const now = Date.now();
       // The newest comes first, and each ended when the one before it in the list began.
-      const builds = [{ since: now, files: Object.keys(bundle) }, ...former].filter(
-        (_, place, all) => now - (all[place - 1]?.since ?? now) < patience,
+      const builds = [{ since: begun, files: Object.keys(bundle) }, ...former].filter(
+        (_, place, all) => begun - (all[place - 1]?.since ?? begun) < patience,
       );
       // Of the former page.
       await rm(`${dir}/index.html.br`, { force: true });

@@ -1,7 +1,7 @@
 // `npm start`: installs and builds what is missing, then serves the app and its services from this process.
 // `npm run dev` serves the app from its sources instead.
 
-import { ensureBuild } from './build.mjs';
+import ensureBuild from './build.mjs';
 import { ensurePackages, root } from './packages.mjs';
 
 process.chdir(root);

@@ -2,7 +2,6 @@
 
 import { spawnSync } from 'node:child_process';
 import { availableParallelism } from 'node:os';
-import { ensureBuild } from './build.mjs';
 import { ensurePackages, root } from './packages.mjs';
 
 process.chdir(root);
@@ -18,7 +17,6 @@ function run(program, ...words) {
 }
 
 run('vitest/vitest.mjs', 'run');
-ensureBuild();
 const { ensureChromium } = await import('./chromium.mjs');
 process.env.CHROMIUM = ensureChromium();
 run('@playwright/test/cli.js', 'test');
