@@ -33,7 +33,15 @@ export type SearchParameters = {
 /** A document whose dates are maps of "_seconds" and "_nanoseconds", and its points of "_latitude" and "_longitude". */
 export type Hit = { [key: string]: Json };
 
-export type SearchAnswer = { hits: Hit[]; nbHits: number; nbPages: number; page: number; hitsPerPage: number };
+export type SearchAnswer = {
+  hits: Hit[];
+  nbHits: number;
+  nbPages: number;
+  page: number;
+  hitsPerPage: number;
+  /** No home has all of the words: these have those that tell kind, rooms and place. */
+  missesWords?: true;
+};
 
 /** More are not given at once. */
 export const mostHitsPerPage = 5000;

@@ -1,6 +1,8 @@
 // A search as SQL. Whatever was asked travels as a parameter, keys included.
 
 import type { SearchIndexName } from '#wire/search.ts';
+import { findPlaces } from '../maps/findPlaces.ts';
+import { sameOffer } from '../marketWords.ts';
 import type { Querying } from '../sql/sql.ts';
 import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
 import { commonNumbers } from './openIndex.ts';
@@ -10,12 +12,13 @@ import { questionFor } from './wordsOf.ts';
 /** So many are sorted as a whole. Of more, the newest are found sooner by going back in time. */
 const few = 5000;
 
-/** Counts all that fit, and names those of one page: the nearest first if there is a place, then the newest. */
-export async function findEntries(
-  sql: Querying,
-  name: SearchIndexName,
-  search: Search,
-): Promise<{ count: number; ids: string[] }> {
+export type Found = { count: number; ids: string[]; missesWords?: true };
+
+/**
+ * Counts all that fit, and names those of one page: the nearest first if there is a place, then the newest. Where none has
+ * all the words, those count that tell what is looked for, and where.
+ */
+export async function findEntries(sql: Querying, name: SearchIndexName, search: Search): Promise<Found> {
   const { around, precision, page, hitsPerPage, keys } = search;
   const values: unknown[] = [];
   const add: AddValue = (value, type) => `$${values.push(value)}::${type}`;
@@ -23,6 +26,11 @@ export async function findEntries(
 
   const [row] = await sql.query<{ count: number }>(`SELECT count(*)::int AS count ${found}`, values);
   const count = row?.count ?? 0;
+  const telling = search.words.filter(isTelling);
+  if (count === 0 && telling.length > 0 && telling.length < search.words.length) {
+    const others = await findEntries(sql, name, { ...search, words: telling });
+    return others.count > 0 ? { ...others, missesWords: true } : others;
+  }
   const skipped = page * hitsPerPage;
   if (keys?.length === 0 || skipped >= count) return { count, ids: [] };
 
@@ -35,6 +43,8 @@ export async function findEntries(
   );
   return { count, ids: rows.map(({ id }) => id) };
 }
+
+const isTelling = (word: string) => /^\d/.test(word) || Boolean(sameOffer(word)) || findPlaces(word).length > 0;
 
 function entriesThatFit(name: SearchIndexName, search: Search, add: AddValue): string {
   const { words, facets, ranges, triangles, around, radius } = search;

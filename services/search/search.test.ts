@@ -135,6 +135,20 @@ test('filters, texts and places find what fits them, the newest first', async ()
   for (const [parameters, names] of cases) expect(await find(parameters), JSON.stringify(parameters)).toEqual(names);
 });
 
+test('words that no home has drop out beside those that tell what is looked for, and the answer says so', async () => {
+  const { ask } = await stored(market);
+  const cases: [query: string, names: string[], missesWords?: true][] = [
+    ['marvellous shop riyadh', ['shop'], true],
+    ['shop riyadh', ['shop']],
+    ['marvellous shop jeddah', []],
+    ['marvellous', []],
+  ];
+  for (const [query, names, missesWords] of cases) {
+    const answer = await ask({ query });
+    expect([answer.hits.map(({ name }) => name), answer.missesWords], query).toEqual([names, missesWords]);
+  }
+});
+
 test('pages neither overlap nor leave anything out, though all are equally new and equally near', async () => {
   const names = Array.from({ length: 25 }, (_, n) => `entry${n}`);
   const entry = { date_time: new Timestamp(1000), location_point: new GeoPoint(10, 10) };

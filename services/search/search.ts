@@ -70,7 +70,8 @@ async function readShortened(
 
 async function answer(services: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
   const { collection, hitOf, shown = [] } = indexes[name];
-  const { count, ids } = await findEntries(services.sql, name, { ...search, facets: [...search.facets, ...shown] });
+  const wanted = { ...search, facets: [...search.facets, ...shown] };
+  const { count, ids, missesWords } = await findEntries(services.sql, name, wanted);
   const { page, hitsPerPage, keys } = search;
   const documents = await readShortened(services, { collection, ids, keys });
   const hits = ids.flatMap((id) => {
@@ -85,5 +86,6 @@ async function answer(services: Services, name: SearchIndexName, search: Search)
     nbPages: Math.ceil(count / hitsPerPage),
     page,
     hitsPerPage,
+    ...(missesWords && { missesWords }),
   };
 }
