@@ -78,6 +78,15 @@ test.each([
   expect((await suggestAddresses(typed, 'ar'))[0]).toBe(offered);
 });
 
+test.each([
+  ['الروضة', 21.54, 39.17, 'الروضة، جدة'],
+  ['الروضة', 27.5, 41.7, 'الروضة، الرياض'],
+  ['الرياض', 21.54, 39.17, 'الرياض'],
+])('who looks for "%s" over %d, %d means "%s"', async (typed, latitude, longitude, meant) => {
+  const [found] = await findAddress(typed, 'ar', new GeoPoint(latitude, longitude));
+  expect(found?.formatted_address).toBe(meant);
+});
+
 test('nothing is offered for an empty field or an unknown name', async () => {
   expect(await suggestAddresses(' ', 'ar')).toEqual([]);
   expect(await suggestAddresses('& #؟', 'ar')).toEqual([]);

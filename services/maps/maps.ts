@@ -49,8 +49,9 @@ export const startMaps: StartService = async ({ http, settings }) => {
 
   http.get('/services/maps/api/geocode/json', (context) => {
     const language = languageOf(context);
-    const point = context.req.query('latlng');
-    const found = point === undefined ? findPlaces(context.req.query('address') ?? '') : addressAt(pointOf(point));
+    const { latlng: point, address = '', location } = context.req.query();
+    const found =
+      point === undefined ? findPlaces(address, location ? pointOf(location) : undefined) : addressAt(pointOf(point));
     const results = found.map((address) => answerOf(address, language));
     return context.json({ status: statusOf(results), results } satisfies AddressAnswer);
   });
