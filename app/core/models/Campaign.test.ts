@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { language } from '../localization/language.ts';
 import { Attributes } from './Attributes.ts';
 import { Campaign } from './Campaign.ts';
 import { Name } from './Name.ts';
@@ -83,6 +84,24 @@ describe('an advertisement', () => {
     Object.assign(copy.moreDetails ?? {}, { bedrooms: 3 });
     expect(Object.keys(copy.changes())).toEqual(['more_details', 'pages']);
     expect(campaign.changes()).toEqual({});
+  });
+
+  test('tells people where it is in their language, as far as that is known', async () => {
+    const search_data = { district_ar: 'الدرعية', district_en: 'Diriyah', city_ar: 'الدرعية', city_en: 'Diriyah' };
+    const khobar = { district_ar: null, city_ar: 'الخبر', city_en: 'Khobar' };
+    const stored: StoredMap[] = [
+      { location_name: 'شارع 12، الدرعية', search_data },
+      { location_name: 'Street 12, Diriyah', search_data },
+      { location_name: 'شارع 12', search_data: khobar },
+      { location_name: 'شارع 12' },
+      { search_data },
+    ];
+    const places = stored.map(read);
+    const shown = () => places.map(({ placeName }) => placeName);
+    expect(shown()).toEqual(['شارع 12، الدرعية', 'الدرعية', 'شارع 12', 'شارع 12', 'الدرعية']);
+    await language.change('en_US');
+    expect(shown()).toEqual(['Diriyah', 'Street 12, Diriyah', 'Khobar', 'شارع 12', 'Diriyah']);
+    await language.change('ar_SA');
   });
 
   test('stays with its other facts when its form cannot be read', () => {

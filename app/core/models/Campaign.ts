@@ -1,4 +1,5 @@
 import type { StoredMap } from '#wire/values.ts';
+import { isArabic, language } from '../localization/language.ts';
 import { Commission } from './Commission.ts';
 import {
   CampaignOwnership,
@@ -122,6 +123,14 @@ export class Campaign extends record({
   /** The platform has looked at the title deed. */
   get hasVerifiedDeed(): boolean {
     return Boolean(this.verifiedBuildingInstrumentNumber) && this.verifiedBuildingIsConfirmed === true;
+  }
+
+  /** Where it is, as its advertiser's app has put it. Whoever reads the other language is told district and city in theirs. */
+  get placeName(): string {
+    const { locationName = '', searchData = {} } = this;
+    if (locationName && /\p{Script=Arabic}/u.test(locationName) === isArabic()) return locationName;
+    const names = ['district', 'city'].map((place) => searchData[`${place}_${language.code}`]);
+    return [...new Set(names)].filter(Boolean).join(isArabic() ? '، ' : ', ') || locationName;
   }
 
   /**

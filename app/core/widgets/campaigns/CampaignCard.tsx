@@ -23,7 +23,7 @@ interface Props {
 /** What a tile shows while it is near the screen. */
 export const CampaignCard = observer(function CampaignCard({ tile, category }: Props) {
   const { campaign, picture, canBeFavourite } = tile;
-  const { id = '', campaignNumber = '', locationName, area, price = 0 } = campaign;
+  const { id = '', campaignNumber = '', placeName, area, price = 0 } = campaign;
   const period = campaign.periodIn(category);
   const number = `#${campaignNumber.replaceAll('RL00', '')}`;
   const name = categoryName(campaign, category);
@@ -50,10 +50,10 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
           <Age tile={tile} />
           <p>{number}</p>
         </div>
-        {locationName && (
+        {placeName && (
           <p className={styles.fact}>
             <Icon name="location-dot" />
-            <span dir="auto">{locationName}</span>
+            <span dir="auto">{placeName}</span>
           </p>
         )}
         {area !== undefined && (

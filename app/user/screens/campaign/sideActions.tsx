@@ -39,8 +39,8 @@ export async function reportCampaign({ id = '' }: Campaign): Promise<void> {
 }
 
 /** In the phone's own map app. */
-export function showInMap({ locationPoint, locationName }: Campaign): void {
-  if (locationPoint) DynamicLinkService.instance.launchURL(mapAddress(locationPoint, locationName));
+export function showInMap({ locationPoint, placeName }: Campaign): void {
+  if (locationPoint) DynamicLinkService.instance.launchURL(mapAddress(locationPoint, placeName));
 }
 
 export function openStoreLocator(): void {
@@ -61,8 +61,9 @@ async function findPhotography(): Promise<Service> {
 }
 
 /** Orders something for the place of the campaign. */
-export async function openOrderOf(type: OrderType, place: Campaign): Promise<void> {
+export async function openOrderOf(type: OrderType, { locationPoint, placeName }: Campaign): Promise<void> {
   if (!checkUserLoggedIn()) return void showMustLoggedDialog();
+  const place = { locationPoint, locationName: placeName };
   await save(() => findOffered(type), { saved: (service) => service && orderService(service, { place }) });
 }
 

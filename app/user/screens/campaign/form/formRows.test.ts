@@ -86,8 +86,8 @@ test('the place is that of the campaign, whatever its form was told', () => {
   const city = field('city', 'City 96', { attributeType: 'Map_City' });
   const campaign = withForm([city, field('address', '', { attributeType: 'Map_address' })]);
   expect(answersTo(campaign, city)).toBe(city.values);
-  Object.assign(campaign, { searchData: { city_ar: 'جدة' }, locationName: 'Al Naeem' });
-  expect(rowsOf(campaign).map((row) => answersTo(campaign, row)[0]?.en)).toEqual(['جدة', 'Al Naeem']);
+  Object.assign(campaign, { searchData: { city_ar: 'جدة' }, locationName: 'حي النعيم' });
+  expect(rowsOf(campaign).map((row) => answersTo(campaign, row)[0]?.en)).toEqual(['جدة', 'حي النعيم']);
 });
 
 test('the first pictures stand on top, and without any the thumbnail, which is stored nowhere', () => {

@@ -59,7 +59,8 @@ export function rowsOf(campaign: Campaign): Attributes[] {
 
 /** The place is that of the campaign, whatever its form was told. */
 export function answersTo(campaign: Campaign, field: Attributes): Name[] {
-  const place = ofPlace(campaign, field);
+  const { searchData, placeName: locationName } = campaign;
+  const place = ofPlace({ searchData, locationName }, field);
   return place.length > 0 ? place : field.values;
 }
 

@@ -16,7 +16,7 @@ interface Props {
 
 /** What it is, what it costs and where: all that people look for first. */
 export const CampaignHeader = observer(function CampaignHeader({ campaign, category }: Props) {
-  const { price, districtPrice, locationName, area, isNew } = campaign;
+  const { price, districtPrice, placeName, area, isNew } = campaign;
   const period = campaign.periodIn(category);
   return (
     <Section>
@@ -39,11 +39,11 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
           </strong>
         </p>
       )}
-      {locationName && (
+      {placeName && (
         <p className={styles.fact}>
           <Icon name="location-dot" color="hint" />
           <span>
-            <bdi>{locationName}</bdi>
+            <bdi>{placeName}</bdi>
           </span>
         </p>
       )}

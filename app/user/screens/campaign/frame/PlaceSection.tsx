@@ -20,7 +20,7 @@ interface Props {
 
 /** Where it is, and what can be ordered for that place. */
 export const PlaceSection = observer(function PlaceSection({ campaign, hidesFunding }: Props) {
-  const { locationPoint, locationName } = campaign;
+  const { locationPoint, placeName } = campaign;
   return (
     <Section title={tr('location_and_other_services')}>
       {locationPoint && (
@@ -28,7 +28,7 @@ export const PlaceSection = observer(function PlaceSection({ campaign, hidesFund
           <PlaceMap
             key={`${locationPoint.latitude},${locationPoint.longitude}`}
             place={locationPoint}
-            name={locationName}
+            name={placeName}
           />
         </NearScreen>
       )}

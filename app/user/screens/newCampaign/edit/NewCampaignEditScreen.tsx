@@ -34,7 +34,7 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
               {categories.find(({ code }) => code === edited.categoryCode)?.name?.shown}
             </EditRow>
             <EditRow isOneLine label={tr('campaign_location')} onEdit={edit(NewCampaignLocationScreen)}>
-              {edited.locationName}
+              {edited.placeName}
             </EditRow>
             <EditRow label={tr('campaign_images')} onEdit={edit(NewCampaignUploadingScreen)}>
               {tr('campaign_images_description_1')}

@@ -28,7 +28,7 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
   return (
     <EditScaffold campaign={edited} isPreparing={isPreparingMedia(edited.pages)} store={store}>
       <EditRow isOneLine label={tr('campaign_location')}>
-        {edited.locationName}
+        {edited.placeName}
       </EditRow>
       {edited.pages.map((page) => (
         <EditRow key={page.pageNumber} label={tr(page.name?.shown ?? '')} onEdit={() => edit(page)}>

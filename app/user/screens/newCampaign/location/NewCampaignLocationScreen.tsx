@@ -22,7 +22,7 @@ export const NewCampaignLocationScreen = observer(function NewCampaignLocationSc
       key={step.corrections}
       form="property"
       location={campaign.locationPoint}
-      address={campaign.locationName}
+      address={campaign.placeName}
       onPicked={take}
     />
   );

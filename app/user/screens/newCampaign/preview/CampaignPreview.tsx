@@ -16,7 +16,7 @@ import styles from './CampaignPreview.module.css';
 import type { Preview } from './NewCampaignPreviewScreenProvider.ts';
 
 export const CampaignPreview = observer(function CampaignPreview({ campaign, category, side }: Preview) {
-  const { price, districtPrice, locationName, description, rights, info, area } = campaign;
+  const { price, districtPrice, placeName, description, rights, info, area } = campaign;
   const { imagesURLs, videoURLs, pickedFiles, moreDetails = {}, campaignOwnership, publisherName } = campaign;
   const phone = campaign.phoneNumber || SettingsProvider.instance.appUser?.phoneNumber;
   const { coverage } = moreDetails;
@@ -37,7 +37,7 @@ export const CampaignPreview = observer(function CampaignPreview({ campaign, cat
         )}
         <p className={styles.place}>
           <Icon name="location-dot" color="hint" />
-          {locationName}
+          {placeName}
         </p>
       </Card>
       <Text title={tr('description')}>{description}</Text>
