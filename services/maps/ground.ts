@@ -34,7 +34,7 @@ export function cutGround() {
     districts: { features: districts.map(outlineOf), isAt: (zoom) => zoom >= 6, tolerance },
     'district-names': {
       features: districts.map((district) => pointOf(district, { size: sizeOf(district) })),
-      isAt: (zoom) => zoom >= 10,
+      isAt: (zoom) => zoom >= 9,
     },
     roads: { features: roads.map(withCity), isAt: (zoom) => zoom >= 5, tolerance },
     landmarks: { features: landmarks, isAt: (zoom) => zoom >= 12 },
