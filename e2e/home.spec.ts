@@ -78,7 +78,8 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
 
   await button(page, 'جميع الفئات').click();
   await button(page, 'أرض للبيع').click();
-  await page.goBack();
+  // A touch of the map goes on with it.
+  await page.touchscreen.tap(60, 250);
   await expect(button(page, 'أرض للبيع')).toBeVisible();
   await expect(count(page)).toHaveText(/^إعلانات: (\d+) من \1$/);
 

@@ -32,6 +32,8 @@ export interface EntryOptions {
   fadeIn?: number;
   /** Where a sheet comes from: the lower edge unless told otherwise. */
   edge?: SheetEdge;
+  /** Whether people go on looking at what lies below a sheet. Unless told otherwise, that is darkened. */
+  isClear?: boolean;
   /** The height of a sheet, by default that of its content, and the radius of its inner corners, as CSS lengths. */
   height?: string;
   corners?: string;
