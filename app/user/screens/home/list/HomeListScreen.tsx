@@ -48,7 +48,17 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
         </footer>
       }
     >
-      <CampaignsList list={list.pages} empty={tr('no_results')} picture={noResults} className={styles.list} />
+      <CampaignsList
+        list={list.pages}
+        empty={
+          <>
+            {tr('no_results')}
+            <small>{tr('no_campaigns_move_to_another')}</small>
+          </>
+        }
+        picture={noResults}
+        className={styles.list}
+      />
     </BackgroundScreen>
   );
 });
