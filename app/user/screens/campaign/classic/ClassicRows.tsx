@@ -3,11 +3,11 @@ import { tr } from '#core/localization/tr.ts';
 import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProvider.ts';
 import { Coverage } from '../frame/Coverage.tsx';
 import { Description } from '../frame/Description.tsx';
-import { FactRow, Tick } from '../frame/FactRow.tsx';
+import { FactRow } from '../frame/FactRow.tsx';
 import { PhoneRow } from '../frame/PhoneRow.tsx';
 import { Section } from '../frame/Section.tsx';
 import { StoredFacts } from '../frame/StoredFacts.tsx';
-import { specificationsOf } from './specifications.ts';
+import { Specifications } from './Specifications.tsx';
 
 /** What the advertiser has answered in the fixed steps. */
 export const ClassicRows = observer(function ClassicRows({ page }: { page: CampaignDetailsScreenProvider }) {
@@ -15,7 +15,6 @@ export const ClassicRows = observer(function ClassicRows({ page }: { page: Campa
   if (!campaign) return null;
   const { moreDetails, campaignOwnership, area } = campaign;
   const coverage = moreDetails?.coverage;
-  const specifications = category?.isField === false ? specificationsOf(campaign) : [];
   return (
     <>
       <Description campaign={campaign} />
@@ -29,11 +28,7 @@ export const ClassicRows = observer(function ClassicRows({ page }: { page: Campa
             {area} {tr('meter_square')}
           </FactRow>
         )}
-        {specifications.map(({ label, value }) => (
-          <FactRow key={label} label={tr(label)}>
-            {value === true ? <Tick /> : value}
-          </FactRow>
-        ))}
+        {category?.isField === false && <Specifications campaign={campaign} on="page" />}
         <StoredFacts campaign={campaign} />
       </Section>
     </>

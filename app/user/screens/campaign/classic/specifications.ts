@@ -2,33 +2,39 @@ import { lasting } from '#core/localization/dates.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { heldFeaturesOf } from '../../newCampaign/features.ts';
+import { type Feature, features, featureText } from '../../newCampaign/features.ts';
 
-export type Specification = {
+type Specification = {
   label: TextKey;
   /** True is a tick. */
   value: string | true;
 };
 
-/** What the advertiser of a building has answered. What was not answered has no row. */
-export function specificationsOf(campaign: Campaign): Specification[] {
-  const { moreDetails = {} } = campaign;
-  const answer = (key: TextKey, written = (value: string) => value): Specification[] => {
-    const value = moreDetails[key] ?? '';
-    return value === '' ? [] : [{ label: key, value: written(`${value}`) }];
-  };
-  const tick = (key: TextKey): Specification[] => (moreDetails[key] ? [{ label: key, value: true }] : []);
-  const switches = heldFeaturesOf(campaign).filter(({ key, kind }) => kind === 'switch' && key !== 'hasFurniture');
-  return [
-    ...answer('bedrooms'),
-    ...answer('living_rooms'),
-    ...answer('kitchens'),
-    ...answer('bathrooms'),
-    ...answer('street_wide', (width) => `${width} ${tr('meter_short')}`),
-    ...answer('floor_no'),
-    ...(moreDetails.new_building
-      ? tick('new_building')
-      : answer('building_age', (age) => (age === '0' ? tr('new') : lasting(age, 'year')))),
-    ...switches.flatMap(({ label }) => tick(label)),
-  ];
+/** Before it is published, or by everybody. */
+export type ReadOn = 'review' | 'page';
+
+/** What people read of a building. What it lacks, or was not asked for, has no row. */
+export function specificationsOf(campaign: Campaign, on: ReadOn): Specification[] {
+  const rowOf = ({ row, rowOnPage = row }: Feature) => (on === 'page' ? rowOnPage : row) || 0;
+  return features
+    .filter(rowOf)
+    .toSorted((one, other) => rowOf(one) - rowOf(other))
+    .flatMap((feature) => {
+      const value = textOf(feature, campaign, on);
+      return value ? { label: feature.labelInReading ?? feature.label, value } : [];
+    });
+}
+
+function textOf(feature: Feature, { categoryCode = '', moreDetails = {} }: Campaign, on: ReadOn): string | boolean {
+  const { key, of, alsoHeldBy = [] } = feature;
+  const isAsked = of.includes(categoryCode);
+  const answer = moreDetails[key] ?? '';
+  if (feature.kind === 'switch') return Boolean(answer) && (isAsked || alsoHeldBy.includes(categoryCode));
+  if (key === 'building_age' && moreDetails.new_building) return on === 'review' && tr('new');
+  if (answer === '') return false;
+  if (feature.kind !== 'counter') return on === 'review' ? featureText(feature, `${answer}`) : `${answer}`;
+  // What nobody was asked for is stored as 0, too.
+  if (Number(answer) === 0) return key === 'building_age' && isAsked && tr('new');
+  if (key === 'building_age') return lasting(`${answer}`, 'year');
+  return feature.unit ? `${answer} ${tr('meter_short')}` : `${answer}`;
 }
