@@ -52,7 +52,7 @@ async function makeRoom(folder: string): Promise<void> {
   await rmdir(folder).catch((error) => {
     if (error.code === 'ENOENT') return;
     throw new StartError(
-      `No database is in ${folder}. Mount the disk of the database there, or set DATA_DIR to another folder.`,
+      `No database is in ${folder}. If another disk holds it, mount that one there. For a new one, set DATA_DIR to a folder on its disk.`,
     );
   });
 }
