@@ -81,8 +81,12 @@ test.runIf(process.env.DATABASE_URL)('instances on one database know each otherâ
   // Another userâ€™s instance may be one of them.
   const files = join(folder, 'files');
   await chmod(files, 0o2775);
+  // It is from before they had a server, and from an earlier version.
+  const embedded = join(folder, 'database');
+  await chmod(embedded, 0o755);
   const second = await start({ DATABASE_URL: process.env.DATABASE_URL ?? '' });
   expect((await stat(files)).mode & 0o7777).toBe(0o2770);
+  expect((await stat(embedded)).mode & 0o7777).toBe(0o700);
   const uid = newPerson();
   const answer = await fetch(`${second.address}/services/identity/sign-in`, {
     method: 'POST',
