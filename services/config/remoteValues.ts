@@ -47,7 +47,7 @@ export function remoteValues(address: string, { linkPrefixes }: Settings): Recor
     instagram_url: 'https://www.instagram.com/vorlenapp',
     youtube_url: 'https://www.youtube.com/@vorlenapp',
     snapchat_url: 'https://www.snapchat.com/add/vorlenapp',
-    max_num_user_order: '2',
+    max_num_user_order: '10',
     minimum_price_campaign: '5',
     pagination_hits_per_page: '50',
     financial_movement_pagenation_limit: '10',
