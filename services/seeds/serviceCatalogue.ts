@@ -126,7 +126,10 @@ export const catalogue: Service[] = [
     type: 'service',
     icon: 'inspection',
     name: { ar: 'الفحص الهندسي', en: 'Building inspection' },
-    description: { ar: 'اعرف حالة المبنى قبل أن تشتريه.', en: 'Know the state of a building before you buy it.' },
+    description: {
+      ar: 'اعرف حالة المبنى قبل أن تشتريه أو تستأجره.',
+      en: 'Know the state of a building before you buy or rent it.',
+    },
   },
   {
     id: 'inspection',
@@ -134,7 +137,7 @@ export const catalogue: Service[] = [
     type: 'service',
     group: 'inspections',
     icon: 'inspection',
-    name: { ar: 'فحص قبل الشراء', en: 'Inspection before buying' },
+    name: { ar: 'فحص العقار', en: 'Property inspection' },
     description: {
       ar: 'مهندس يفحص الهيكل والعزل والسباكة والكهرباء، وتقرير مصوّر في اليوم التالي.',
       en: 'An engineer checks structure, insulation, plumbing and wiring. The report comes the next day.',
