@@ -60,6 +60,7 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
         name="financialObligations"
         label="financial_obligations"
         hint="type_here_financial_obligations"
+        mayBeZero
       />
       <ChoiceRow of={order} name="workType" label="work_type" choices={workTypes} />
       <DateRow

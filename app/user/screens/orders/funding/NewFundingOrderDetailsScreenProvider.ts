@@ -32,7 +32,8 @@ export class NewFundingOrderDetailsScreenProvider {
   get isNextEnabled(): boolean {
     const { order } = this;
     const isNamed = order.userFullName?.trim() && order.userGovID?.length === 10 && order.userPhone;
-    const isEarning = order.salaryNet && order.financialObligations && (!this.partnerExist || order.partnerSalary);
+    const { financialObligations: debts } = order;
+    const isEarning = order.salaryNet && debts !== undefined && (!this.partnerExist || order.partnerSalary);
     const isWorking = order.userAge && order.workType && this.workStartDate;
     const isPriced = order.city?.trim() && order.fundingType && order.buildingPrice && order.availablePrice;
     return Boolean(isNamed && isEarning && isWorking && isPriced);
