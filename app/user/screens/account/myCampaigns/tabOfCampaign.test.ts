@@ -17,7 +17,7 @@ test.each([
   ['blocked under review', { ...pending, ...state('blocked') }, 'current'],
   ['deleted under review', { ...pending, ...state('suspended') }, 'closed'],
   ['to be renewed', { ...outdated, ...state('published') }, 'not updated'],
-  ['deleted when it was to be renewed', { ...outdated, ...state('suspended') }, 'closed'],
+  ['deleted when it was to be renewed', { ...outdated, ...state('suspended') }, 'not updated'],
   ['sold', state('completed'), 'closed'],
   ['an old one that says nothing', {}, 'closed'],
 ])('an advertisement that is %s', (_case, map, tab) => {
