@@ -14,7 +14,7 @@ export const Coverage = observer(function Coverage({ networks }: { networks: rea
   return (
     <FactRow label={tr('coverage')}>
       {networks.length === 0 ? (
-        tr('not_found')
+        tr('coverage_not_stated')
       ) : (
         <span className={styles.signs}>
           {networks
