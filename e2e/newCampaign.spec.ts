@@ -63,7 +63,6 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await next(page);
   await tap(page, /^السعر والشروط/);
   await field(page, 'السعر').fill('1400000');
-  await top(page).getByRole('switch').last().click();
   await next(page);
   await expectScreen(page, 'تعديل تفاصيل الإعلان');
   await page.goBack();
@@ -110,7 +109,8 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await tap(page, 'تعديل');
   await tap(page, /^السعر والشروط/);
   await field(page, 'رقم الجوال').fill('966555555555');
-  await next(page);
+  // The way back keeps it too.
+  await page.goBack();
   await tap(page, /^صور الإعلان/);
   await top(page).getByRole('button', { name: 'حذف' }).first().click();
   await next(page);

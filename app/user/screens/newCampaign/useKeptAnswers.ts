@@ -6,21 +6,25 @@ interface Step {
   write(): void;
   /** For answers that can be changed further on too. */
   read?(): void;
+  /** Brings back what was there, in place of answers that cannot stand. */
+  restore?(): void;
 }
 
 /**
  * Whoever goes a step back within the road finds their answers again on the way forward, finished or not. Where a single
- * step is edited, going back is leaving it as it was. Answers how to finish the step: people who return to it then find
- * there what they have corrected further on. Until it is finished, what they are typing stays, whatever they look up.
+ * step is edited, nothing asks for them again: there the way back keeps those that can stand. Answers how to finish the
+ * step: people who return to it then find there what they have corrected further on. Until it is finished, what they are
+ * typing stays, whatever they look up.
  */
 export function useKeptAnswers(step: Step, isEdit: boolean): () => void {
   const screen = useEntry();
   useForm();
   const keepAndClose = () => {
+    if (isEdit) step.restore?.();
     step.write();
     screen.close();
   };
-  useBackKey(keepAndClose, !isEdit);
+  useBackKey(keepAndClose);
 
   const { finish } = useStateObject(() => {
     let isFinished = false;

@@ -30,6 +30,9 @@ test('without the next step stored pictures stay, but picked files and those tak
   step.remove({ kind: 'image', index: 0 });
   expect(campaign.imagesURLs).toEqual(['garden.jpg', 'door.jpg']);
   expect(campaign.pickedFiles.map(({ name }) => name)).toEqual(['tour.mp4']);
+  step.restore();
+  expect(step.imageUrls).toEqual(['garden.jpg', 'door.jpg']);
+  step.remove({ kind: 'image', index: 0 });
   step.write();
   expect(campaign.imagesURLs).toEqual(['door.jpg']);
 });

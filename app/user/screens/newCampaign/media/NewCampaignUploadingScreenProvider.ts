@@ -11,17 +11,14 @@ import type { UploadingFiles } from '#core/widgets/media/uploadingFiles.ts';
  */
 export class NewCampaignUploadingScreenProvider {
   /** Uploaded before. What is taken out here goes with the next step, and stays where that is not taken. */
-  imageUrls: readonly string[];
-  videoUrls: readonly string[];
+  imageUrls: readonly string[] = [];
+  videoUrls: readonly string[] = [];
   readonly #campaign: Campaign;
 
   constructor(campaign: Campaign) {
     if (!isObservableProp(campaign, 'pickedFiles')) makeObservable(campaign, { pickedFiles: observableRef });
     this.#campaign = campaign;
-    const { isDefaultImage, imagesURLs = [], videoURLs = [] } = campaign;
-    // The platform's own picture is none of the owner's.
-    this.imageUrls = isDefaultImage ? [] : imagesURLs;
-    this.videoUrls = videoURLs;
+    this.restore();
     makeAutoObservable(this, { imageUrls: observableRef, videoUrls: observableRef }, { autoBind: true });
   }
 
@@ -53,6 +50,13 @@ export class NewCampaignUploadingScreenProvider {
     if (kind === 'file') this.#campaign.pickedFiles = this.#campaign.pickedFiles.toSpliced(index, 1);
     else if (kind === 'image') this.imageUrls = this.imageUrls.toSpliced(index, 1);
     else this.videoUrls = this.videoUrls.toSpliced(index, 1);
+  }
+
+  restore(): void {
+    const { isDefaultImage, imagesURLs = [], videoURLs = [] } = this.#campaign;
+    // The platform's own picture is none of the owner's.
+    this.imageUrls = isDefaultImage ? [] : imagesURLs;
+    this.videoUrls = videoURLs;
   }
 
   write(): void {

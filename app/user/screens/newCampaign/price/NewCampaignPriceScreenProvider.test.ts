@@ -57,6 +57,29 @@ test('what was typed is stored as it is meant, and stands there again', () => {
   });
 });
 
+test('whoever edits what is filled in has agreed already, and keeps on the way back what can stand', () => {
+  const campaign = new Campaign({ categoryCode: 'cat_4' });
+  fillIn(campaign).write();
+  const step = new NewCampaignPriceScreenProvider(campaign, true);
+  expect(step.canGoOn).toBe(true);
+  Object.assign(step.texts, {
+    area: '0',
+    price: '140,000',
+    publisherName: ' ',
+    phone: '96650000',
+    description: 'Sold',
+  });
+  step.restore();
+  step.write();
+  expect(campaign).toMatchObject({
+    area: 1250,
+    price: 140_000,
+    publisherName: 'Sara',
+    phoneNumber: '+966500000001',
+    description: 'Sold',
+  });
+});
+
 test('of a published advertisement only area and phone number change', () => {
   const campaign = new Campaign({ campaignStatus: 'published', area: 90, price: 1500.5, phoneNumber: '+966500000001' });
   const step = new NewCampaignPriceScreenProvider(campaign);

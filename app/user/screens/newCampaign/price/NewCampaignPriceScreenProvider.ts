@@ -31,13 +31,15 @@ export class NewCampaignPriceScreenProvider {
   codeMatching: boolean | undefined;
   relationShip: Campaign['campaignRelationShip'];
   ownership: Campaign['campaignOwnership'];
-  isTermsAgreed = false;
+  isTermsAgreed: boolean;
   /** What the last check has found, by field. It counts until somebody mends it. */
   refused: Partial<Pick<Texts, 'area' | 'price'>> = {};
   readonly #campaign: Campaign;
 
-  constructor(campaign: Campaign) {
+  constructor(campaign: Campaign, isEdit = false) {
     this.#campaign = campaign;
+    // Nobody comes to edit it who has not agreed before.
+    this.isTermsAgreed = isEdit;
     this.read();
     makeAutoObservable(this, {}, { autoBind: true });
   }
@@ -56,12 +58,7 @@ export class NewCampaignPriceScreenProvider {
   }
 
   get canGoOn(): boolean {
-    const { area, price, districtPrice, publisherName, phone, description } = this.texts;
-    if (!area || phone.length < phoneDigits) return false;
-    if (this.isPublished) return true;
-    const hasPrices = price !== '' && (districtPrice !== '' || !asksForDistrictPrice(this.#campaign));
-    const isDescribed = publisherName.trim() !== '' && description.trim() !== '';
-    return this.isTermsAgreed && hasPrices && isDescribed && this.ownership !== undefined;
+    return this.missing.length === 0 && (this.isPublished || (this.isTermsAgreed && this.ownership !== undefined));
   }
 
   get areaError(): string | undefined {
@@ -75,28 +72,19 @@ export class NewCampaignPriceScreenProvider {
 
   /** Answers whether both numbers can stand. */
   check(): boolean {
-    const { area, price } = this.texts;
-    if (!this.isPublished && (numberIn(price) ?? 0) < this.minimumPrice) this.refused = { price };
-    else this.refused = (numberIn(area) ?? 0) <= 0 ? { area } : {};
-    return Object.keys(this.refused).length === 0;
+    const [first] = this.tooLow;
+    this.refused = first ? { [first]: this.texts[first] } : {};
+    return !first;
+  }
+
+  restore(): void {
+    const before = textsOf(this.#campaign);
+    for (const name of [...this.missing, ...this.tooLow]) this.texts[name] = before[name];
   }
 
   read(): void {
     const campaign = this.#campaign;
-    const { area, price, districtPrice, publisherName, licenceId, plannedNum } = campaign;
-    const { phoneNumber = SettingsProvider.instance.appUser?.phoneNumber, description, rights, info } = campaign;
-    this.texts = {
-      area: numberText(area),
-      price: numberText(price),
-      districtPrice: numberText(districtPrice),
-      publisherName: publisherName ?? '',
-      licenceId: licenceId ?? '',
-      plannedNum: plannedNum ?? '',
-      phone: phoneNumber?.replaceAll('+', '') ?? '',
-      description: description ?? '',
-      rights: rights ?? '',
-      info: info ?? '',
-    };
+    this.texts = textsOf(campaign);
     this.isRestrictions = campaign.isRestrictions;
     this.codeMatching = campaign.codeMatching;
     this.relationShip = campaign.campaignRelationShip;
@@ -122,6 +110,36 @@ export class NewCampaignPriceScreenProvider {
     campaign.campaignRelationShip = this.relationShip;
     campaign.campaignOwnership = this.ownership;
   }
+
+  /** What must be typed, and is not there or too short. */
+  private get missing(): (keyof Texts)[] {
+    const needed: (keyof Texts)[] = ['area', 'phone'];
+    if (!this.isPublished) needed.push('price', 'publisherName', 'description');
+    if (!this.isPublished && asksForDistrictPrice(this.#campaign)) needed.push('districtPrice');
+    return needed.filter((name) => this.texts[name].trim().length < (name === 'phone' ? phoneDigits : 1));
+  }
+
+  private get tooLow(): ('price' | 'area')[] {
+    const least = { price: this.isPublished ? 0 : this.minimumPrice, area: 1 };
+    return (['price', 'area'] as const).filter((name) => (numberIn(this.texts[name]) ?? 0) < least[name]);
+  }
+}
+
+function textsOf(campaign: Campaign): Texts {
+  const { area, price, districtPrice, publisherName, licenceId, plannedNum } = campaign;
+  const { phoneNumber = SettingsProvider.instance.appUser?.phoneNumber, description, rights, info } = campaign;
+  return {
+    area: numberText(area),
+    price: numberText(price),
+    districtPrice: numberText(districtPrice),
+    publisherName: publisherName ?? '',
+    licenceId: licenceId ?? '',
+    plannedNum: plannedNum ?? '',
+    phone: phoneNumber?.replaceAll('+', '') ?? '',
+    description: description ?? '',
+    rights: rights ?? '',
+    info: info ?? '',
+  };
 }
 
 const numberText = (number: number | string | undefined) => (number === undefined ? '' : decimalNumber(Number(number)));
