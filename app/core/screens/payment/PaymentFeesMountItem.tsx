@@ -1,12 +1,13 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { sumText } from '../../localization/numbers.ts';
+import { riyals } from '../../localization/riyals.ts';
 import { tr } from '../../localization/tr.ts';
-import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { Card } from '../../widgets/frames/Card.tsx';
 import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
 import styles from './PaymentFeesMountItem.module.css';
 
-/** What the invoice comes to, and what it is made of. */
+/** What is paid for, what the invoice comes to, and what it is made of. */
 export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
   payment,
 }: {
@@ -16,14 +17,10 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
   const currency = tr('rial_short');
   const hasDiscount = discount !== undefined;
   return (
-    <RoundedContainer className={styles.card}>
+    <Card title={tr(fee.paymentCase)} className={styles.card}>
       <div className={styles.total}>
         <h2>{tr('total_invoice')}</h2>
-        {hasDiscount && (
-          <s>
-            {sumText(fee.amount)} {currency}
-          </s>
-        )}
+        {hasDiscount && <s>{riyals(fee.amount)}</s>}
         <p className={styles.sum}>
           {sumText(finalAmount)}
           <small>{currency}</small>
@@ -35,9 +32,7 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
       <ul className={styles.parts}>
         <li>
           {tr('service_mount')}
-          <span>
-            {sumText(fee.amount)} {currency}
-          </span>
+          <span>{riyals(fee.amount)}</span>
         </li>
         <li>
           {tr('tax')}
@@ -46,10 +41,10 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
           </span>
         </li>
       </ul>
-    </RoundedContainer>
+    </Card>
   );
 });
 
 function discountText({ coupon, discount = 0 }: EntryPaymentScreenProvider): string {
-  return coupon?.couponType === 'percentage' ? `%${coupon.couponAmount}` : `${sumText(discount)} ${tr('rial_short')}`;
+  return coupon?.couponType === 'percentage' ? `%${coupon.couponAmount}` : riyals(discount);
 }
