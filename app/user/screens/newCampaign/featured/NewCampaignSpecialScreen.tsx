@@ -6,12 +6,12 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { FeaturedSwitch } from './FeaturedSwitch.tsx';
 import { payFeatured } from './payFeatured.tsx';
 
 /**
@@ -44,11 +44,9 @@ export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScre
       }
     >
       <WhenRead reading={fee}>
-        {() => (
+        {(amount) => (
           <>
-            <SwitchRow of={wish} name="isFeatured" color="special" size={48}>
-              {tr('make_campaign_special_in_app')}
-            </SwitchRow>
+            <FeaturedSwitch wish={wish} fee={amount} />
             <Card title={tr('special_campaign_terms')}>
               <p>{tr('campaign_special_description')}</p>
             </Card>

@@ -4,13 +4,16 @@ import { useState } from 'react';
 import { isArabic } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import type { feeTexts } from '#core/repositories/feeTexts.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
-import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
-import styles from './NewCampaignTerms2Screen.module.css';
+import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { FeaturedSwitch } from '../featured/FeaturedSwitch.tsx';
 
 interface Props {
   campaign: Campaign;
@@ -22,6 +25,8 @@ interface Props {
 /** What the advertiser owes once the property is sold or rented, and whether they want it to be featured. */
 export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen({ campaign, fees, onNext }: Props) {
   const [wish] = useState(() => observable({ isFeatured: campaign.specialRequested ?? false }));
+  // Nobody waits for it.
+  const featuredFee = useStateObject(() => new Reading(() => CampaignsRepo.instance.getFeaturedFee()));
   // The platform's own offers are featured anyway.
   const canBeFeatured = !SettingsProvider.instance.appUser?.qeshOffers;
   const terms = isArabic() ? campaign.premiumADMessageAR : campaign.premiumADMessageEN;
@@ -39,25 +44,14 @@ export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen
     >
       <Card>
         <p>{tr('new_campaign_explanatory_1')}</p>
-        <Fee label={tr('rent_fees')}>{fees.rental}</Fee>
-        <Fee label={tr('selling_fees')}>{fees.selling}</Fee>
+        <FeeRow label={tr('rent_fees')}>{fees.rental}</FeeRow>
+        <FeeRow label={tr('selling_fees')}>{fees.selling}</FeeRow>
         <p>{tr('new_campaign_explanatory_2')}</p>
       </Card>
-      {canBeFeatured && (
-        <SwitchRow of={wish} name="isFeatured" color="special" size={48}>
-          {tr('make_campaign_special_in_app')}
-        </SwitchRow>
-      )}
+      {canBeFeatured && <FeaturedSwitch wish={wish} fee={featuredFee.value} />}
       <Card title={tr('special_campaign_terms')}>
         <p>{terms || tr('campaign_special_description')}</p>
       </Card>
     </BaseScaffold>
   );
 });
-
-const Fee = ({ label, children }: { label: string; children: string | undefined }) => (
-  <p className={styles.fee}>
-    {label}
-    <strong>{children}</strong>
-  </p>
-);
