@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../../localization/tr.ts';
 import { PaymentTypeP1, PaymentTypeP2 } from '../../../models/enumerations.ts';
 import { ChoicesButtonsPicker } from '../../../widgets/choices/ChoicesButtonsPicker.tsx';
-import { FieldFrame } from '../../../widgets/forms/FieldFrame.tsx';
 import { FormScreen } from '../../../widgets/forms/FormScreen.tsx';
 import { PictureRow } from '../../../widgets/forms/PictureRow.tsx';
 import { SwitchRow } from '../../../widgets/forms/SwitchRow.tsx';
@@ -49,14 +48,14 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
         />
       </Card>
       <Card title={tr('paying_type')}>
-        <FieldFrame error={error('type')}>
-          <ChoicesButtonsPicker
-            className={styles.choices}
-            buttonWidth={44}
-            choices={PaymentTypeP1.map((value) => ({ value, label: tr(feeNames[value]) }))}
-            value={paymentType1}
-            onChange={(type) => transfer.choose({ paymentType1: type })}
-          />
+        <ChoicesButtonsPicker
+          className={styles.choices}
+          buttonWidth={44}
+          choices={PaymentTypeP1.map((value) => ({ value, label: tr(feeNames[value]) }))}
+          value={paymentType1}
+          onChange={(type) => transfer.choose({ paymentType1: type })}
+        />
+        {transfer.isForPackage && (
           <ChoicesButtonsPicker
             className={styles.choices}
             buttonWidth={44}
@@ -65,7 +64,7 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
             value={paymentType2}
             onChange={(type) => transfer.choose({ paymentType2: type })}
           />
-        </FieldFrame>
+        )}
       </Card>
       <PictureRow of={transfer} name="receipt" prompt="upload_image_msg" pick={pickReceipt} error={error('receipt')} />
       <SwitchRow of={transfer} name="isAgreed" error={error('agreement')}>
