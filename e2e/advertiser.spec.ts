@@ -59,6 +59,7 @@ test('owners have a title deed checked, and pay the commission when the deal is 
   await expect(top(page).getByRole('img', { name: 'عقار موثق' })).toBeVisible();
 
   await tap(page, 'تمت الصفقة');
+  await expect(dialog(page)).toContainText('20,875');
   await tap(page, 'نعم');
   await tap(page, 'دفع الرسوم');
   await expectScreen(page, 'دفع الرسوم');
