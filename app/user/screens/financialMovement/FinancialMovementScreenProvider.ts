@@ -1,6 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
+import { numberIn } from '#core/localization/numbers.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
+import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
@@ -26,7 +29,7 @@ export class FinancialMovementScreenProvider {
 
   /** The bank can have accepted an earlier payment since the list was read. Nobody pays twice for that. */
   pay({ id }: FinancialMovement): Promise<boolean> {
-    return save(() => FinancialMovementRepo.instance.getMovement(AuthService.instance.signedInUid(), `${id}`), {
+    return save(() => findFee(`${id}`), {
       saved: async (fee) => {
         if (fee && !fee.isPaid && !(await payMovement(fee))) return;
         if (fee?.isPaid) FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
@@ -40,6 +43,28 @@ export class FinancialMovementScreenProvider {
     this.unpaid = listOf(false);
     this.paid = listOf(true);
     this.pages.changeToPage1();
+  }
+}
+
+/** As it is to be paid now. */
+async function findFee(id: string): Promise<FinancialMovement | undefined> {
+  const uid = AuthService.instance.signedInUid();
+  const fee = await FinancialMovementRepo.instance.getMovement(uid, id);
+  // What is under review was paid at the price that stands there.
+  if (fee && !fee.isPaid && !fee.isPending) {
+    await takePriceForAll(fee);
+    await FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: fee, userId: uid });
+  }
+  return fee;
+}
+
+/** What costs the same for everybody can have stood on the list since it cost another sum. */
+async function takePriceForAll(fee: FinancialMovement): Promise<void> {
+  if (fee.paymentCase === 'SpecialCampaign')
+    fee.commission = (await CampaignsRepo.instance.getFeaturedFee()) || fee.commission;
+  if (fee.paymentCase === 'SpecialAdsPrices') {
+    const offer = await AdsPricesRepo.instance.getOfficesAndCompaniesDoc('special');
+    fee.itemPrice = numberIn(offer?.price) || fee.itemPrice;
   }
 }
 
