@@ -12,7 +12,7 @@ test('somebody accepts the cheapest offer, and is in a chat with its provider', 
   await page.goto('/OrderScreen');
   await signIn(page, 'mohammedalqahtani');
   await tap(page, 'الترميم والتشطيب');
-  await expect(prices(page)).toHaveText('4,600 ريال');
+  await expect(prices(page)).toHaveText('3,900 ريال');
 
   await tap(page, 'مشاهدة العروض الأخرى');
   await expect(prices(page)).toHaveCount(3);

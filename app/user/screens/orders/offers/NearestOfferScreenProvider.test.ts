@@ -78,13 +78,13 @@ test('offers are sorted and narrowed down, and a new one takes its place among t
   await accept('c', 200, 3, 0.02);
   const read = vi.spyOn(ProviderRepo.instance, 'getAppProviderUser');
   open();
-  await vi.waitFor(() => expect([names(), offers.serviceOrder?.id]).toEqual(['a b c', id]));
+  await vi.waitFor(() => expect([names(), offers.nearestOffer?.fullName]).toEqual(['c a b', 'c']));
 
   const choices: [OffersChoice['group'], index: number, shown: string][] = [
     ['rating', 2, 'c a'],
     ['rating', 4, ''],
     ['accountType', 1, 'a'],
-    ['accountType', 2, 'b c'],
+    ['accountType', 2, 'c b'],
     ['proximity', 1, 'c a b'],
     ['proximity', 2, 'a c b'],
     ['price', 2, 'a c b'],
@@ -104,7 +104,7 @@ test('offers are sorted and narrowed down, and a new one takes its place among t
   offers.mark({ group: 'price', index: 2 });
   expect([names(), offers.marked?.index]).toEqual(['b d c a', 2]);
   offers.forgetFilter();
-  expect(names()).toBe('a b c d');
+  expect(names()).toBe('c a b d');
 });
 
 test('the card stays under the finger while its offer stands', async () => {

@@ -130,15 +130,18 @@ export class NearestOfferScreenProvider {
     return this.offers.value?.filter(({ offerStatus }) => offerStatus === 'accept');
   }
 
-  /** Whoever has accepted, with price and distance. Who cannot be read is left out. */
+  /** Whoever has accepted, with price and distance, the nearest first. Who cannot be read is left out. */
   get offerProviders(): AppProviderUser[] {
-    const place = this.serviceOrder?.locationPoint;
-    return (this.acceptedOffers ?? []).flatMap(({ uid, price }) => {
+    // Nobody is the nearest before it is known to what.
+    if (!this.serviceOrder) return [];
+    const place = this.serviceOrder.locationPoint;
+    const providers = (this.acceptedOffers ?? []).flatMap(({ uid, price }) => {
       const provider = this.providers.get(`${uid}`);
       const location = provider?.providerLocation;
       const distance = place && location && kilometresBetween(place, location);
       return provider ? [provider.copy({ offerPrice: price, distance })] : [];
     });
+    return sortedBy('distance', providers);
   }
 
   /** What has to be read before the offers, or that there are none, can show. */
