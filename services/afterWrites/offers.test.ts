@@ -64,22 +64,20 @@ function inAnyOrder<T>(all: T[]): T[][] {
   return all.flatMap((one) => inAnyOrder(all.filter((other) => other !== one)).map((others) => [one, ...others]));
 }
 
-/** Writes to orders with two offers in any order, and each time without another one of them. */
-function inEachWay<Name extends string>(
+/** Writes to orders with two offers in any order, and without each of them. One at a time: a busy machine answers late. */
+async function inEachWay<Name extends string>(
   writes: Record<Name, (order: Order) => Promise<void>>,
   check: (order: Order, lost: Name | undefined, way: string) => Promise<void>,
 ) {
-  const orders = inAnyOrder(Object.keys(writes) as Name[]);
-  const ways = orders.flatMap((names) => [undefined, ...names].map((lost) => ({ names, lost })));
-  return Promise.all(
-    ways.map(async ({ names, lost }) => {
+  const names = Object.keys(writes) as Name[];
+  for (const lost of [undefined, ...names])
+    for (const way of inAnyOrder(names.filter((name) => name !== lost))) {
       const order = await newOrder();
       await order.offer(first);
       await order.offer(second);
-      for (const name of names) if (name !== lost) await writes[name](order);
-      await check(order, lost, `${names} without ${lost}`);
-    }),
-  );
+      for (const name of way) await writes[name](order);
+      await check(order, lost, `${way}`);
+    }
 }
 
 test('an order that is given to a provider by several writes can be begun, whichever comes first or never', async () => {
