@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { decimalNumber } from '../../localization/numbers.ts';
 import { tr } from '../../localization/tr.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
@@ -10,7 +9,6 @@ import styles from './OfferInfoItem.module.css';
 import { ProviderName, type ProviderNameProps } from './ProviderName.tsx';
 
 interface Props extends ProviderNameProps {
-  offerPrice: number | undefined;
   onAccept?: (() => void) | undefined;
   /** Not on the page that shows them. */
   showDetails?: () => void;
@@ -31,12 +29,7 @@ export const OfferInfoItem = observer(function OfferInfoItem({
           <Avatar address={providerProfileImage} placeholder="logo" />
           <Stars value={ratingAsProvider} />
         </div>
-        <div>
-          <ProviderName {...provider} />
-          <p className={styles.price}>
-            {decimalNumber(offerPrice)} {tr('rial')}
-          </p>
-        </div>
+        <ProviderName {...provider} offerPrice={offerPrice} />
       </div>
       <div className={styles.buttons}>
         <FilledButton

@@ -19,7 +19,15 @@ export const Provider = observer(() => {
     await openChat('reemalasiri', { orderId: 'order609' });
     setIsChatLoading(false);
   }
-  return <ProviderInfoItem user={reem} serviceName="التصميم الداخلي" chatViaApp={chat} isChatLoading={isChatLoading} />;
+  return (
+    <ProviderInfoItem
+      user={reem}
+      serviceName="التصميم الداخلي"
+      offerPrice={4200}
+      chatViaApp={chat}
+      isChatLoading={isChatLoading}
+    />
+  );
 });
 
 export const ChatOpening = () => (

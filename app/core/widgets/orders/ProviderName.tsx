@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { decimalNumber } from '../../localization/numbers.ts';
 import { tr } from '../../localization/tr.ts';
 import type { AppProviderUser } from '../../models/AppProviderUser.ts';
 import { Icon } from '../icons/Icon.tsx';
@@ -8,10 +9,12 @@ export interface ProviderNameProps {
   user: AppProviderUser;
   /** What the provider does. */
   serviceName: string | undefined;
+  /** For how much, in riyals. */
+  offerPrice?: number | undefined;
 }
 
-/** Who a service provider is: name, the mark of a verified one, and the service. */
-export const ProviderName = observer(function ProviderName({ user, serviceName }: ProviderNameProps) {
+/** Who a service provider is: name, the mark of a verified one, the service and its price. */
+export const ProviderName = observer(function ProviderName({ user, serviceName, offerPrice }: ProviderNameProps) {
   return (
     <div className={styles.provider}>
       <p className={styles.name}>
@@ -19,6 +22,11 @@ export const ProviderName = observer(function ProviderName({ user, serviceName }
         {user.isProviderVerified && <Icon name="circle-check" size={15} color="title" />}
       </p>
       <p className={styles.service}>{serviceName ?? tr('no_specialty')}</p>
+      {offerPrice !== undefined && (
+        <p className={styles.price}>
+          {decimalNumber(offerPrice)} {tr('rial')}
+        </p>
+      )}
     </div>
   );
 });

@@ -27,7 +27,7 @@ export const OfferOrderDetails = observer(function OfferOrderDetails({ order, se
       <RoundedContainer className={styles.provider}>
         <Avatar address={isProvider ? providerProfileImage : userProfileImage} />
         <div>
-          <ProviderName user={provider} serviceName={specialty} />
+          <ProviderName user={provider} serviceName={specialty} offerPrice={provider.offerPrice} />
           <Stars value={ratingAsProvider} />
         </div>
       </RoundedContainer>

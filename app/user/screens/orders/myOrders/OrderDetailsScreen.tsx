@@ -109,6 +109,12 @@ const Provider = observer(function Provider({ provider, order, details }: Provid
   }
 
   return (
-    <ProviderInfoItem user={provider} serviceName={specialty} chatViaApp={chatViaApp} isChatLoading={isChatLoading} />
+    <ProviderInfoItem
+      user={provider}
+      serviceName={specialty}
+      offerPrice={provider.offerPrice}
+      chatViaApp={chatViaApp}
+      isChatLoading={isChatLoading}
+    />
   );
 });

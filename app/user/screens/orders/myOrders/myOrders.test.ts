@@ -62,8 +62,10 @@ test('whoever has had an order done is asked for a rating once, whatever else ch
   expect([details.isRatingDue, stack.open.map(({ kind }) => kind)]).toEqual([false, ['screen', 'sheet']]);
 });
 
-test('the card of a provider follows the order, and stays until the new one is there', async () => {
+test('the card of a provider follows the order with the price agreed on, and stays until the new one is there', async () => {
   const provider = newPerson('provider');
+  const offer = { uid: provider, offer_status: 'approved', price: 1500 };
+  await documents.write({ kind: 'replace', path: `orders/${uid}one/suggested_providers/${provider}`, data: offer });
   const rated = (avg_rating_as_provider: number) =>
     documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider, avg_rating_as_provider } });
   await rated(3);
@@ -72,6 +74,7 @@ test('the card of a provider follows the order, and stays until the new one is t
   const shown: (number | undefined)[] = [];
   const stop = autorun(() => shown.push(details.provider.value?.ratingAsProvider));
   await vi.waitFor(() => expect(shown).toEqual([undefined, 3]));
+  expect(details.provider.value?.offerPrice).toBe(1500);
   await rated(4);
   await store('one', { order_status_number: 3 });
   await vi.waitFor(() => expect(shown).toEqual([undefined, 3, 4]));
