@@ -1,16 +1,12 @@
 // The catalogue of services that people can order. The lists begin with what is most important.
 
+import { photographyCode } from '#wire/directServices.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { DocumentQuery } from '../data/DocumentQuery.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { RentContractPrices } from '../models/RentContractPrices.ts';
 import { Service } from '../models/Service.ts';
 import type { ServiceOrder } from '../models/ServiceOrder.ts';
-
-/** Photography can be ordered without going through a group, also from an advertisement. */
-export const photographyCode = '1000';
-/** So can valuation. */
-export const valuationCode = '576';
 
 export class ServicesRepo {
   static readonly instance = new ServicesRepo();

@@ -3,10 +3,10 @@ import { tr } from '#core/localization/tr.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { openTab, type Screens, tabRoutes } from '#core/navigation/tabs.ts';
-import { photographyCode } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { photographyCode } from '#wire/directServices.ts';
 import { orderService } from '../screens/orders/openOrder.ts';
 import { OfferedServices } from './OfferedServices.ts';
 

@@ -4,10 +4,11 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
 import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from '#core/navigation/navigation.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { photographyCode, ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { photographyCode } from '#wire/directServices.ts';
 import { openMarketing } from '../campaign/sideActions.tsx';
 import { payFeatured } from './featured/payFeatured.tsx';
 

@@ -10,8 +10,8 @@ import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import type { RouteName } from '#core/navigation/routes.ts';
-import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { photographyCode, valuationCode } from '#wire/directServices.ts';
 import { Timestamp } from '#wire/values.ts';
 
 export interface Beginning {

@@ -1,4 +1,5 @@
 import { autorun } from 'mobx';
+import { renderToStaticMarkup } from 'react-dom/server';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
@@ -68,7 +69,7 @@ function open(): void {
   offers.start();
 }
 
-const screens = () => stack.open.map(({ name, page }) => name ?? page);
+const screens = () => stack.open.map(({ name, page }) => name ?? Object(page).props?.title ?? page);
 const names = () => offers.filteredProviders.map(({ fullName }) => fullName).join(' ');
 
 test('offers are sorted and narrowed down, and a new one takes its place among them', async () => {
@@ -154,12 +155,13 @@ test('an offer whose provider makes no sense is left out, and nothing is to be t
   expect(names()).toBe('');
 });
 
-test('photography goes to the first who accepts, without a question, and the chat opens above my orders', async () => {
+test('photography goes to the first who accepts, without a question; the chat with them opens, and says for how much', async () => {
   await store('1000');
   await accept('a', 650, 4);
   await accept('b', 600, 4);
   open();
-  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
+  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen', 'provider_found']));
+  expect(renderToStaticMarkup(stack.top?.page)).toMatch(/>a<.*>650 rial</);
   const found = await documents.query({ collection: `orders/${id}/suggested_providers` });
   expect(found.map(({ data }) => data.offer_status)).toEqual(['approved', 'notAssigned']);
 });
@@ -208,5 +210,5 @@ test('photography finds its provider while the person is elsewhere, and leads on
   await vi.waitFor(() => expect(offers.serviceOrder?.providerUID).toBe(`${id}a`));
   expect(screens()).toEqual(['home', 'the offers', 'a form']);
   other.close();
-  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
+  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen', 'provider_found']));
 });

@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { photographyCode, valuationCode } from '#wire/directServices.ts';
 import { sendOrder } from '../sendOrder.tsx';
 
 const always = ['userPhone', 'city', 'locationName', 'name', 'area', 'description'] as const;

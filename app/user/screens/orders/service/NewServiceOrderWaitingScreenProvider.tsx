@@ -5,17 +5,16 @@ import type { Opened } from '#core/navigation/Entry.ts';
 import type { OwnEntry } from '#core/navigation/EntryContext.ts';
 import { isFirst, openDialog, openSheet, returnTo } from '#core/navigation/navigation.ts';
 import { isOnTop } from '#core/navigation/openFromOutside.ts';
-import { photographyCode, valuationCode } from '#core/repositories/ServicesRepo.ts';
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
 import { visibility } from '#platform/visibility.ts';
+import { isTakenAtOnce } from '#wire/directServices.ts';
 import { openOffers } from '../openOrder.ts';
 import { StillSearching } from './StillSearching.tsx';
 
 /** In milliseconds. */
 const longestWait = 300_000;
-/** Of these the first offer is taken without a question, so nobody looks before some may have come. */
-const patientCodes = [photographyCode, valuationCode];
+/** Where the first offer is taken without a question, nobody looks before some may have come. */
 const patience = 5000;
 
 export class NewServiceOrderWaitingScreenProvider {
@@ -65,7 +64,7 @@ export class NewServiceOrderWaitingScreenProvider {
         if (all.some(({ offerStatus }) => offerStatus === 'accept')) this.accept();
       });
     };
-    const beginning = setTimeout(listen, patientCodes.includes(`${this.#order.serviceCode}`) ? patience : 0);
+    const beginning = setTimeout(listen, isTakenAtOnce(this.#order) ? patience : 0);
     this.#stopWaiting = () => {
       clearInterval(ticking);
       clearTimeout(beginning);
