@@ -5,6 +5,7 @@ import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { PlaceRow } from '#core/widgets/forms/PlaceRow.tsx';
 import { DigitsRow, LongTextRow, TextRow } from '#core/widgets/forms/TextRow.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { OrderPrice } from '../OrderPrice.tsx';
 import { NewCooperationOrderDetailsScreenProvider } from './NewCooperationOrderDetailsScreenProvider.tsx';
 
 /** Whom the partners answer, and about what. Once it is sent, the payment follows. */
@@ -21,6 +22,7 @@ export const NewCooperationOrderDetailsScreen = observer(function NewCooperation
       canSend={details.isNextEnabled}
       send={details.goNext}
     >
+      <OrderPrice order={order} />
       <TextRow
         of={order}
         name="userFullName"

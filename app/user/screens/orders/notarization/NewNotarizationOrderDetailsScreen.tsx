@@ -11,6 +11,7 @@ import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { DigitsRow } from '#core/widgets/forms/TextRow.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { OrderPrice } from '../OrderPrice.tsx';
 import styles from './NewNotarizationOrderDetailsScreen.module.css';
 import { NewNotarizationOrderDetailsScreenProvider } from './NewNotarizationOrderDetailsScreenProvider.tsx';
 
@@ -46,6 +47,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
       canSend={details.isNextEnabled}
       send={details.goNext}
     >
+      <OrderPrice order={order} />
       <ChoiceRow of={order} name="lessorType" label="lessor_type" choices={lessorTypes} />
       <FilesRow of={order} name="pickedFiles" prompt="pick_instrument_image" pick={details.selectFiles} />
       <DigitsRow

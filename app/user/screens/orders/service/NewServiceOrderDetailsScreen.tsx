@@ -8,6 +8,7 @@ import { LongTextRow, TextRow } from '#core/widgets/forms/TextRow.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { valuationCode } from '#wire/directServices.ts';
+import { OrderPrice } from '../OrderPrice.tsx';
 import { NewServiceOrderDetailsScreenProvider, type SpecialName } from './NewServiceOrderDetailsScreenProvider.ts';
 
 interface Props {
@@ -27,6 +28,7 @@ export const NewServiceOrderDetailsScreen = observer(function NewServiceOrderDet
       canSend={details.isNextEnabled}
       send={send}
     >
+      <OrderPrice order={order} />
       <TextRow
         of={order}
         name="userPhone"
