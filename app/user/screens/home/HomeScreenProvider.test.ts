@@ -321,6 +321,10 @@ test('a place is flown to; words that name none bring their campaigns into view,
   await shown();
   expect(ground.camera.target.latitude).toBeCloseTo(21.5, 0);
   expect(countLoads()).toBe(1);
+  // The capital has one too.
+  await home.searchFor('الروضة');
+  await shown();
+  expect(ground.camera.target.latitude).toBeCloseTo(21.5, 0);
 
   home.search.chooseCategory('land');
   await home.searchFor('عندليب');
