@@ -15,7 +15,7 @@ import type { GeoPoint } from '#wire/values.ts';
 export interface HomeQuery {
   campaignFilter?: Attributes[] | undefined;
   campaignSearch?: CampaignSearch | undefined;
-  /** Words that name no place: the map shows all campaigns that hold them, wherever they are. The filter waits. */
+  /** Words that name no place: the map shows the campaigns that hold them, wherever they are. The filter waits. */
   text?: string | undefined;
 }
 
@@ -61,7 +61,7 @@ export async function findCampaigns(
   { areaPolygon, isDrawn = false, pageNumber = 0 }: Extent,
 ): Promise<Page<Campaign, number>> {
   const repo = CampaignsRepo.instance;
-  if (text) return repo.searchForCampaigns(text);
+  if (text) return repo.searchForCampaigns(text, areaPolygon);
   if (campaignSearch) return repo.getSearchCampaigns(campaignSearch, areaPolygon, { pageNumber });
   if (campaignFilter)
     return repo.getDynamicFilteredCampaigns(campaignFilter, { polygonLatLngList: areaPolygon, pageNumber });
