@@ -8,6 +8,8 @@ export type Page<T, Next = Stored[]> = {
   next?: Next | undefined;
   /** How much a search finds on all pages. */
   total?: number;
+  /** Nothing has all the words of a search. These have some of them. */
+  missesWords?: boolean | undefined;
   /** Nobody has answered, so that there is nothing says nothing. */
   hasFailed?: boolean;
 };

@@ -43,6 +43,8 @@ export class HomeScreenProvider {
   /** Absent while none are known for the query. */
   campaigns: Campaign[] | undefined;
   totalCampaignsCount = 0;
+  /** None has all the words that were searched for. */
+  missesWords = false;
   /** The last load has. What was there before stays. */
   hasFailed = false;
 
@@ -287,7 +289,7 @@ export class HomeScreenProvider {
       const page = await findCampaigns(query, { areaPolygon, isDrawn: closedArea !== undefined });
       const hasNothing = page.items.length === 0 && !page.hasFailed;
       const isInVain = hasNothing && (this.search.isOpen || namesHits(query)) && (await isUnknown(query));
-      if (isInVain) await this.search.findPlaceAfterAll();
+      if (isInVain && isPresent()) await this.search.findPlaceAfterAll();
       if (!isPresent()) return;
       if (page.hasFailed) return this.sayThatItFailed();
       if (isInVain) return this.sayThatNothingFits(query);
@@ -319,13 +321,15 @@ export class HomeScreenProvider {
     const code = campaignSearch?.campaignBarcode;
     const title = text ? 'no_ad_with_these_words' : code ? 'no_ad_with_this_code' : 'no_ad_with_this_number';
     if (this.isInFront) FeedbackService.instance.showErrorRawSnackBar({ title, color: 'title' });
-    this.search.takeBack();
+    if (text) this.search.endWords();
+    else this.search.takeBack();
   }
 
-  private show({ items, next, total }: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
+  private show({ items, next, total, missesWords = false }: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
     this.isAwaitingCampaigns = false;
     this.campaigns = items;
     this.totalCampaignsCount = total || items.length;
+    this.missesWords = missesWords;
     if (items.length === 0) this.kept = undefined;
     this.#nextPage = next;
     this.#areaPolygon = areaPolygon;
