@@ -50,7 +50,8 @@ test('a service is ordered, and the first offer opens by itself', async ({ page,
   const field = (name: string) => top(page).getByLabel(name, { exact: true });
   await expect(field('المدينة')).toHaveValue('الرياض');
   await expect(field('عنوان العقار')).toHaveValue('الياسمين، الرياض');
-  for (const name of ['الاسم', 'رقم الصك', 'الوصف']) await field(name).fill('عبدالله');
+  await expect(field('الاسم')).toHaveValue('عبدالله الشهري');
+  for (const name of ['رقم الصك', 'الوصف']) await field(name).fill('عبدالله');
   for (const name of ['المساحة', 'عدد الأدوار', 'عدد الوحدات']) await field(name).pressSequentially('١٢');
   // A provider answers once the wait was looked at, and not after some seconds.
   await sendForm(page, 'switches', { service: 'providers', turn: 'off' });
