@@ -95,7 +95,7 @@ const page = 'home > list > page';
 test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, string[]]>([
   ['done', {}, 'complete', ['yes', 'yes'], ['gone', '30000', 'home > CampaignCommission']],
   ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', 'home']],
-  ['done, pays later', {}, 'complete', ['yes', 'no'], ['gone', '30000', 'home']],
+  ['done, form, pays later', form, 'complete', ['yes', 'no'], ['gone', '30000', 'home']],
   ['done, paid before', isPaid, 'complete', ['yes'], ['gone', '', 'home']],
   ['done, without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
   ['done, under review', isPending, 'complete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
