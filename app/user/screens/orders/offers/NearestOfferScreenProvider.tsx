@@ -128,7 +128,7 @@ export class NearestOfferScreenProvider {
 
   /** Whoever has accepted, with price and distance, the nearest first. Who cannot be read is left out. */
   get offerProviders(): AppProviderUser[] {
-    // Nobody is the nearest before it is known to what.
+    // Its place says who is the nearest.
     if (!this.serviceOrder) return [];
     const place = this.serviceOrder.locationPoint;
     const providers = (this.acceptedOffers ?? []).flatMap(({ uid, price }) => {
