@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { besideTexts } from './gallery/besideTexts.ts';
 import type { trial as Trial } from './gallery/trial.tsx';
-import { top } from './screen.ts';
+import { tap, top } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 import { test } from './test.ts';
 import { translatePage } from './translatePage.ts';
@@ -312,16 +312,35 @@ test('what was tapped on a map stays under the pin while the map comes closer', 
   expect(latitude).toBeCloseTo(24.8767729, 5);
 });
 
-test('the button of a form is off until it can be sent, or leads to what is wrong; Enter does as it does', async ({
+test('a form waits for what carries a star, or its button leads to what is wrong; Enter does as the button', async ({
   page,
 }) => {
   let example = await openExample(page, 'FormScreen', 'Off Until It Can Be Sent');
   await example.getByRole('button').click();
   const send = top(page).getByRole('button', { name: 'إرسال', exact: true });
   const name = top(page).getByRole('textbox', { name: 'الاسم الثلاثي' });
-  await name.press('Enter');
-  await expect(send).toBeDisabled();
-  await name.fill('سارة');
+  const stars = top(page).getByText('*', { exact: true });
+  const identity = top(page).getByRole('textbox', { name: 'رقم الهوية' });
+  const steps = [
+    () => name.fill('سارة'),
+    () => identity.fill('1012345678'),
+    () => top(page).getByRole('textbox', { name: 'صافي الراتب' }).fill('9000'),
+    () => tap(page, '+'),
+    () => tap(page, 'عوائل'),
+    () => tap(page, 'لم يتم الاختيار').then(() => tap(page, 'جدة')),
+    () => tap(page, /^تاريخ بداية/),
+    () => tap(page, 'إضافة الموقع على الخريطة'),
+    () => tap(page, /^اضغط هنا لرفع صورة أو ملف/),
+    () => tap(page, /^اضغط هنا لرفع صورة الهوية/),
+  ];
+  await identity.fill('101');
+  for (const [filled, fill] of steps.entries()) {
+    await expect(stars).toHaveCount(steps.length - filled);
+    await name.press('Enter');
+    await expect(send).toBeDisabled();
+    await fill();
+  }
+  await expect(stars).toHaveCount(0);
   await expect(send).toBeEnabled();
   await name.press('Enter');
   await expect(name).toHaveCount(0);

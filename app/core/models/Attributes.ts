@@ -157,6 +157,9 @@ export class Attributes extends record({
 
   /** Whether the form may go on: an answer is given, or none is needed. Nobody goes on without agreeing to the terms. */
   get isAnswered(): boolean {
+    if (this.isFromMap) return true;
+    // Whoever has said yes to a pool must say which. There any answer counts, 0 too.
+    if (this.isChild && !this.isMedia && this.attributeType !== 'Switch') return this.values.length > 0;
     return (!this.isRequired && !this.isAgreement) || this.hasAnswer;
   }
 

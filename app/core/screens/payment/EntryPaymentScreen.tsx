@@ -3,6 +3,7 @@ import { hasWallet } from '#platform/wallet.ts';
 import { tr } from '../../localization/tr.ts';
 import { useBackKey, useEntry } from '../../navigation/EntryContext.ts';
 import { BottomFooterButton } from '../../widgets/buttons/BottomFooterButton.tsx';
+import { RequiredStar } from '../../widgets/forms/RequiredStar.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { Card } from '../../widgets/frames/Card.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
@@ -58,7 +59,14 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
         <PaymentFeesMountItem payment={payment} />
       )}
       {!isFree && (
-        <Card title={tr('choose_suitable_way')}>
+        <Card
+          title={
+            <>
+              {tr('choose_suitable_way')}
+              <RequiredStar required isFilled={payment.way !== undefined} />
+            </>
+          }
+        >
           <div className={styles.ways}>
             <PaymentWayItem
               icon="account/bank"

@@ -42,6 +42,7 @@ export const NewTicketScreen = observer(function NewTicketScreen() {
             <Card>
               <RoundedTextArea
                 label={tr('the_message')}
+                required
                 placeholder={tr('write down you message details')}
                 value={ticket.message}
                 onChange={ticket.write}

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
 import { askForChoice } from '../../widgets/choices/askForChoice.tsx';
+import { RequiredStar } from '../../widgets/forms/RequiredStar.tsx';
 import { SettingsCard } from '../../widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
@@ -26,7 +27,12 @@ export const TicketDataItem = observer(function TicketDataItem({ title, choices,
   return (
     <SettingsCard>
       <SettingsItem
-        title={title}
+        title={
+          <>
+            {title}
+            <RequiredStar required isFilled={chosen !== undefined} />
+          </>
+        }
         trailing={
           <>
             {nameOf(chosen) ?? tr('unselected')}

@@ -16,7 +16,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** An attribute's title, with a star where an answer is required, and its input. */
+/** An attribute's title, with a star until it has the answer that it needs, and its input. */
 export const AttributeCard = observer(function AttributeCard({ attribute, isRow = false, switchId, children }: Props) {
   const title = tr(attribute.title?.shown ?? '');
   const Title = switchId ? 'label' : 'p';
@@ -24,7 +24,7 @@ export const AttributeCard = observer(function AttributeCard({ attribute, isRow 
     <RoundedContainer className={clsx(styles.card, isRow && styles.row)} role="group" aria-label={title}>
       <Title className={styles.title} htmlFor={switchId}>
         {title}
-        {attribute.isRequired && <RequiredStar />}
+        <RequiredStar required isFilled={attribute.isAnswered} />
       </Title>
       {children}
     </RoundedContainer>

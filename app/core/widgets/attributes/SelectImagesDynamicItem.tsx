@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { mediaWorkOf } from '../../screens/media/MediaWork.ts';
+import { RequiredStar } from '../forms/RequiredStar.tsx';
 import { Card } from '../frames/Card.tsx';
 import { MediaAreComing } from '../media/MediaAreComing.tsx';
 import { UploadArea } from '../media/UploadArea.tsx';
@@ -15,7 +16,7 @@ export const SelectImagesDynamicItem = observer(function SelectImagesDynamicItem
 }: {
   attribute: Attributes;
 }) {
-  const { title, hint, isRequired, canUploadVideo, pickedFiles, hasAnswer } = attribute;
+  const { title, hint, canUploadVideo, pickedFiles, hasAnswer } = attribute;
   const name = tr(title?.shown ?? '');
   return (
     <Card role="group" aria-label={name}>
@@ -23,7 +24,7 @@ export const SelectImagesDynamicItem = observer(function SelectImagesDynamicItem
         title={
           <span>
             {name}
-            {isRequired && <span className={styles.star}> *</span>}
+            <RequiredStar required isFilled={attribute.isAnswered} />
           </span>
         }
         isForPhotos={!canUploadVideo}

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
+import { RequiredStar } from '../forms/RequiredStar.tsx';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { SheetButtons } from '../forms/SheetButtons.tsx';
 import { useUnsentAnswers } from '../useUnsentAnswers.ts';
@@ -19,7 +20,10 @@ export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignI
   );
   return (
     <div className={styles.sheet}>
-      <h2>{tr('report_reason')}</h2>
+      <h2>
+        {tr('report_reason')}
+        <RequiredStar required isFilled={report.canSend} />
+      </h2>
       <div className={styles.reasons}>
         <WhenRead reading={report.reasons}>
           {(reasons) =>

@@ -38,6 +38,13 @@ class Answers {
     makeAutoObservable(this, { files: observableRef, picture: observableRef, start: observableRef });
   }
 
+  get isComplete() {
+    const { name, identity, salary, age, status, city, start, place, files, picture } = this;
+    return Boolean(
+      name && identity.length === 10 && salary && age && status && city && start && place && files[0] && picture,
+    );
+  }
+
   pickStart = () => {
     this.start = new Date(2026, 0, 31);
   };
@@ -52,16 +59,16 @@ const drawing =
 const pickPicture = async () => new File([drawing], 'drawing.svg', { type: 'image/svg+xml' });
 const pickFiles = async () => [await pickPicture(), new File(['plan'], 'plan.pdf', { type: 'application/pdf' })];
 
-/** Its button is off until there is a name. */
+/** All but the notes must be filled in. */
 const AllRows = observer(() => {
   const screen = useEntry();
   const [answers] = useState(() => new Answers());
   return (
-    <FormScreen title={tr('order_funding')} button={tr('send')} canSend={answers.name !== ''} send={screen.close}>
+    <FormScreen title={tr('order_funding')} button={tr('send')} canSend={answers.isComplete} send={screen.close}>
       <TextRow of={answers} name="name" label="full_name_three" hint="type_here_full_name_three" autoComplete="name" />
       <Card title={tr('user_info')}>
-        <DigitsRow of={answers} name="identity" hint="cooperation_identity_number" maxLength={10} />
-        <LongTextRow of={answers} name="notes" label="notes" hint="notes_hint" rows={2} />
+        <DigitsRow of={answers} name="identity" label="cooperation_identity_number" minLength={10} maxLength={10} />
+        <LongTextRow of={answers} name="notes" required={false} label="notes" hint="notes_hint" rows={2} />
       </Card>
       <AmountRow of={answers} name="salary" label="net_salary" hint="type_here_net_salary" />
       <CounterRow of={answers} name="age" label="ads_period" note="period_in_days" />

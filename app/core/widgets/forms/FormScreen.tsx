@@ -20,8 +20,9 @@
 // Any other field stands in a `<Card>`, or in an `<OwnCard>` where it can share one. `FieldFrame` gives it a name and
 // what is wrong with it.
 //
-// The button is off until `canSend`, and what is wrong shows at once: an empty field has no `error` there. Without
-// `canSend` it is always on, and a tap leads to the first row with an `error`; `send` does nothing then.
+// The button is off until `canSend`. What is missing carries a star there, but for rows that say `required={false}`, and what
+// is wrong shows at once: an empty field has no `error`. Without `canSend` the button is always on, and a tap leads to the
+// first row with an `error`; `send` does nothing then.
 
 import { useId } from 'react';
 import { useForm } from '../../navigation/EntryContext.ts';
@@ -49,7 +50,7 @@ export function FormScreen({ button, canSend, send, children, ...screen }: Props
         </BottomFooterButton>
       }
     >
-      <Form id={form} className={page.page} onSubmit={send} saysErrorsAtOnce={canSend !== undefined}>
+      <Form id={form} className={page.page} onSubmit={send} waitsForAll={canSend !== undefined}>
         {children}
       </Form>
     </BaseScaffold>

@@ -8,6 +8,7 @@ import { FileImage } from '../media/FileImage.tsx';
 import { type Bound, bind } from './binding.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './PictureRow.module.css';
+import { RequiredStar } from './RequiredStar.tsx';
 import { UploadImageWidget } from './UploadImageWidget.tsx';
 
 interface Props<Of> extends Bound<Of, PickedFile | undefined>, Pick<FieldProps, 'error'> {
@@ -35,7 +36,12 @@ export const PictureRow = observer(function PictureRow<Of>({ prompt, pick, error
           </ButtonFrame>
         </div>
       ) : (
-        <UploadImageWidget onClick={choose}>{tr(prompt)}</UploadImageWidget>
+        <UploadImageWidget onClick={choose}>
+          <span>
+            {tr(prompt)}
+            <RequiredStar />
+          </span>
+        </UploadImageWidget>
       )}
     </FieldFrame>
   );

@@ -5,6 +5,7 @@ import { FilledButton } from '../buttons/FilledButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import { Form } from './Form.tsx';
+import { RequiredStar } from './RequiredStar.tsx';
 import { SheetButtons } from './SheetButtons.tsx';
 import styles from './SheetForm.module.css';
 
@@ -35,7 +36,10 @@ export const SheetForm = observer(function SheetForm({
       <span className={styles.badge}>
         <Icon name={icon} size={iconSize} color="title" />
       </span>
-      <h2>{title}</h2>
+      <h2>
+        {title}
+        <RequiredStar required isFilled={canSend} />
+      </h2>
       <p>{message}</p>
       {children}
       <SheetButtons>

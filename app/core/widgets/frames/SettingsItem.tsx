@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import styles from './SettingsItem.module.css';
 
 interface Props {
-  title: string;
+  title: ReactNode;
   leading?: ReactNode;
   trailing?: ReactNode;
   /** Without one, the row only tells something. */

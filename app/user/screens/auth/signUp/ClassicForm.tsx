@@ -6,6 +6,7 @@ import { PrivacyPolicyScreen } from '#core/screens/information/fixedPages.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { Form } from '#core/widgets/forms/Form.tsx';
+import { RequiredStar } from '#core/widgets/forms/RequiredStar.tsx';
 import { RoundedTextField } from '#core/widgets/forms/RoundedTextField.tsx';
 import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { AccountTypeField } from '#core/widgets/profile/AccountTypeField.tsx';
@@ -65,6 +66,7 @@ export const ClassicForm = observer(function ClassicForm() {
             {tr('sign_up_agreement_2')}
           </button>{' '}
           {tr('sign_up_agreement_3')}
+          <RequiredStar required isFilled={isTermsOfUseAccepted} />
         </label>
         <CustomSwitchButton
           id={terms}

@@ -40,7 +40,10 @@ export function filterRows(category?: ListingCategory, before: readonly Attribut
     if (!attribute.showInSearch || !parameterKey) continue;
     const listed = rows.find((row) => row.parameterKey === parameterKey);
     if (listed) listed.arrangeInSearch = arrangeInSearch;
-    else rows.push(attribute.copy({ title: attributeSearchName?.ar ? attributeSearchName : title, isRequired: false }));
+    else {
+      const shown = attributeSearchName?.ar ? attributeSearchName : title;
+      rows.push(attribute.copy({ title: shown, isRequired: false, isChild: false }));
+    }
   }
   for (const row of rows) {
     const earlier = before.find(({ parameterKey }) => parameterKey === row.parameterKey);

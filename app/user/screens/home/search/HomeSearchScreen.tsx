@@ -15,7 +15,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './HomeSearchScreen.module.css';
-import { HomeSearchScreenProvider } from './HomeSearchScreenProvider.ts';
+import { HomeSearchScreenProvider, shortestPhone } from './HomeSearchScreenProvider.ts';
 
 const ScanView = lazyScreen(() => import('./ScanView.tsx').then((file) => file.ScanView));
 
@@ -40,7 +40,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
         </BottomFooterButton>
       }
     >
-      <Form id={form} className={styles.page} onSubmit={search.applySearch}>
+      <Form id={form} className={styles.page} onSubmit={search.applySearch} waitsForAll>
         <RoundedContainer className={styles.box}>
           <h2>{tr('search_type')}</h2>
           <ChoicesButtonsPicker
@@ -73,6 +73,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
               value={entered.custom}
               onChange={enter}
               inputMode="tel"
+              minLength={shortestPhone}
               enterKeyHint="search"
             />
           </RoundedContainer>

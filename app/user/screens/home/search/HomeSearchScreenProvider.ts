@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
 
 /** The shortest phone that can be searched for. */
-const shortestPhone = 8;
+export const shortestPhone = 8;
 
 /** One search by what is known of an advertisement: only what was entered on the page that shows counts. */
 export class HomeSearchScreenProvider {

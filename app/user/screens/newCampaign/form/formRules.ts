@@ -12,14 +12,7 @@ export function isAsked(page: Pages, attribute: Attributes, { isEdit = false } =
 
 /** What the page asks for and has no answer to yet. */
 export function openFields(page: Pages, options?: Parameters<typeof isAsked>[2]): Attributes[] {
-  return page.attributes.filter((attribute) => isAsked(page, attribute, options) && !isSettled(attribute));
-}
-
-/** Whoever has said yes to a pool must say which. There any answer counts, 0 too. */
-function isSettled(attribute: Attributes): boolean {
-  const { isChild, isMedia, isFromMap, attributeType, isAnswered, values } = attribute;
-  if (isFromMap) return true;
-  return isChild && !isMedia && attributeType !== 'Switch' ? values.length > 0 : isAnswered;
+  return page.attributes.filter((attribute) => isAsked(page, attribute, options) && !attribute.isAnswered);
 }
 
 /** Puts right what hangs on another answer of the page. `ofCategory` is the same page as nobody has filled it in yet. */

@@ -40,6 +40,7 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
         name="userGovID"
         label="cooperation_identity_number"
         hint="type_here_cooperation_identity_number"
+        minLength={10}
         maxLength={10}
       />
       <DigitsRow

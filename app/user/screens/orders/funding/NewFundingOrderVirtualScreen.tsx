@@ -83,7 +83,7 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
         </FooterBar>
       }
     >
-      <Form id={form} className={styles.screen} onSubmit={calculate} saysErrorsAtOnce>
+      <Form id={form} className={styles.screen} onSubmit={calculate} waitsForAll>
         <SlidingPages page={funding.page} onSwipe={funding.onPageChanged} top={<PictureEnd image={titleBar} />}>
           {[
             <PartyPage key="shl" funding={funding}>

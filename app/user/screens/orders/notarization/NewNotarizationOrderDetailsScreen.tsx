@@ -55,6 +55,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
         name="lessorGovID"
         label="lessor_id_number"
         hint="type_here_lessor_id_number"
+        minLength={10}
         maxLength={10}
       />
       <DigitsRow

@@ -3,6 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
+import { RequiredStar } from '#core/widgets/forms/RequiredStar.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -33,7 +34,14 @@ export const NewNotarizationOrderTypeScreen = observer(function NewNotarizationO
       <Card title={tr('new_notarization_explanatory_points')}>
         <p className={styles.points}>{tr('notarization_description')}</p>
       </Card>
-      <Card title={tr('choose_contract_type')}>
+      <Card
+        title={
+          <>
+            {tr('choose_contract_type')}
+            <RequiredStar required isFilled={order.contractType !== undefined} />
+          </>
+        }
+      >
         <WhenRead reading={type.offered}>
           {({ service, prices }) => {
             const offered = contracts.filter(({ value }) => service && prices[value] !== undefined);
