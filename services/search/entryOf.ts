@@ -4,7 +4,7 @@ import type { Json } from '#wire/encoding.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { IndexDefinition } from './indexes.ts';
 import { numberIn } from './numberIn.ts';
-import { wordsIn } from './wordsOf.ts';
+import { wordsIn } from './wordsIn.ts';
 
 export type Entry = {
   latitude?: number;
@@ -19,7 +19,8 @@ export type Entry = {
   words: string[];
 };
 
-export function entryOf(document: StoredMap, { hitOf, answersIn, texts }: IndexDefinition): Entry {
+export function entryOf(document: StoredMap, index: IndexDefinition): Entry {
+  const { hitOf, answersIn } = index;
   const { location_point: place, date_time: date } = document;
   const hit = hitOf(document);
   // In a question a dot leads into a map: a key with a dot of its own would pass for what stands there.
@@ -34,7 +35,7 @@ export function entryOf(document: StoredMap, { hitOf, answersIn, texts }: IndexD
     active: hit.is_active === true,
     facets: [...new Set(facets)],
     numbers: numbersIn(answers),
-    words: texts.flatMap((key) => wordsIn(hit[key])).slice(0, mostWords),
+    words: wordsIn(hit, index).slice(0, mostWords),
   };
 }
 

@@ -3,6 +3,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import { marksOf, placeMark } from '../marketWords.ts';
 import { keysLike } from '../rules/access.ts';
 import { proofsOfDeed } from '../rules/advertisement.ts';
 import { rules } from '../rules/rules.ts';
@@ -19,6 +20,8 @@ export type IndexDefinition = {
   answersIn(hit: Hit): Answer[];
   /** The keys whose words a typed text finds. */
   texts: string[];
+  /** What a home says itself, not in its texts: what it is, its city and its rooms. */
+  says?(hit: Hit): string[];
 };
 
 /** What people tell the platform alone. */
@@ -42,6 +45,23 @@ const listings: IndexDefinition = {
     return answers;
   },
   texts: ['campaign_number', 'location_name', 'description', 'publisherName', 'search_data'],
+  says: (hit) => {
+    const named = (key: string) => `${valueIn(hit.search_data ?? null, key) ?? ''}`;
+    const details = Object.entries(hit.more_details ?? {});
+    const rooms = [...details, ...formAnswers(hit)].filter(([key]) => key === 'bedrooms');
+    // "swimming_pool", "hasFurniture"
+    const ticked = details.flatMap(([key, value]) => (value === true ? key.replace(/_|(?=[A-Z])/g, ' ') : []));
+    const [city, region] = [named('city_ar'), named('region_ar')];
+    return [
+      ...marksOf(`${named('category_ar')} ${named('category_en')}`),
+      ...rooms.flatMap(([, count]) => marksOf(`${count} rooms`)),
+      ...marksOf(ticked.join(', ')).filter((mark) => mark.startsWith('has:')),
+      placeMark('city', city),
+      placeMark('region', region),
+      // A town without districts is stored as one, and its region as the city.
+      ...(city === region ? [placeMark('city', named('district_ar'))] : []),
+    ];
+  },
 };
 
 const sponsoredAds: IndexDefinition = {

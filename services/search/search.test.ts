@@ -59,7 +59,7 @@ const market: Record<string, StoredMap> = {
     price: 90_000,
     area: 60.4,
     location_name: 'حي النرجس، الرياض',
-    search_data: { region_en: 'Riyadh', category_en: 'Shop' },
+    search_data: { city_ar: 'الرياض', city_en: 'Riyadh', region_ar: 'الرياض', category_en: 'Shop for sale' },
     ...answered('facilities', 'Parking', 'Lift'),
     location_point: new GeoPoint(24.712, 46.67),
     date_time: new Timestamp(4000),
@@ -105,17 +105,15 @@ test('filters, texts and places find what fits them, the newest first', async ()
     [{ numericFilters: ['date_time._seconds >= 3000', 'seconds <= 3000'] }, ['villa']],
     [{ numericFilters: ["price') OR true -- >= 1"] }, []],
 
-    [{ query: 'فيلا بيع' }, []],
     [{ query: 'الفلل في ايجار' }, ['villa']],
     [{ query: 'فيلا للايجار الحديقه' }, ['villa']],
     [{ query: 'نرجس' }, ['shop']],
     [{ query: 'sar hom' }, ['villa']],
     [{ query: 'ara' }, []],
-    [{ query: 'sara riyadh' }, []],
     [{ query: 'RIYADH shop' }, ['shop']],
     [{ query: '٤٥٩' }, ['shop']],
     [{ query: 'rl0045' }, ['shop', 'villa']],
-    [{ query: "land' | !(villa:*) & \\" }, []],
+    [{ query: "jeddah' | !(shop:*) & \\" }, []],
 
     [{ insidePolygon: rectangle(24.7, 46.6, 24.8, 46.7) }, ['shop', 'villa']],
     [{ insidePolygon: rectangle(24.711, 46.6, 24.8, 46.7) }, ['shop']],
@@ -135,18 +133,67 @@ test('filters, texts and places find what fits them, the newest first', async ()
   for (const [parameters, names] of cases) expect(await find(parameters), JSON.stringify(parameters)).toEqual(names);
 });
 
-test('words that no home has drop out beside those that tell what is looked for, and the answer says so', async () => {
-  const { ask } = await stored(market);
-  const cases: [query: string, names: string[], missesWords?: true][] = [
-    ['marvellous shop riyadh', ['shop'], true],
-    ['shop riyadh', ['shop']],
-    ['marvellous shop jeddah', []],
-    ['marvellous', []],
+const jeddah = { city_ar: 'جدة', city_en: 'Jeddah', region_ar: 'مكة المكرمة', region_en: 'Makkah' };
+const makkah = { ...jeddah, city_ar: 'مكة المكرمة', city_en: 'Makkah' };
+/** A town without districts stands for one, and its region for the city. */
+const yanbu = { district_ar: 'ينبع', city_ar: 'المدينة المنورة', region_ar: 'المدينة المنورة' };
+const named = (category_ar: string, category_en: string) => ({ category_ar, category_en });
+
+const homes: Record<string, StoredMap> = {
+  flat: {
+    search_data: { ...jeddah, ...named('شقة للإيجار', 'Flat for rent'), district_en: 'Ar Rawdah' },
+    description: 'الشارع 3 م',
+    more_details: { bedrooms: 2, swimming_pool: true, new_building: true },
+  },
+  'large flat': {
+    search_data: { ...makkah, ...named('شقة للبيع', 'Flat for sale') },
+    description: '3 غرف نوم، صالتان. المساحة 180 م². الشارع 20 م.',
+  },
+  duplex: {
+    search_data: { ...yanbu, ...named('دوبلكس للبيع', 'Duplex for sale') },
+    description: 'مع شقة مستقلة، عمارة قريبة من المدارس',
+  },
+  chalet: {
+    search_data: { ...jeddah, ...named('شاليه للإيجار', 'Chalet for rent') },
+    ...answered('bedrooms', '2'),
+  },
+};
+
+test('of what people type, kind, rooms and place have to fit, and other words choose among those homes', async () => {
+  const { ask } = await stored(homes);
+  const missing = true;
+  const cases: [typed: string, names: string[], missesWords?: typeof missing][] = [
+    ['شقة, I want a flat, apartments, شقق عقارات', ['flat', 'large flat']],
+    ['2 bedroom apartment, شقة غرفتين, شقه ٢ غرف, two room flat, 2bhk flat', ['flat']],
+    ['شقة ثلاث غرف, 3 br flat', ['large flat']],
+    ['2 bedrooms', ['chalet', 'flat']],
+    ['شقة مكة, flat in Mecca, شقق بمكة المكرمة', ['large flat']],
+    ['عقارات جدة, property in jeddah', ['chalet', 'flat']],
+    ['ينبع, duplex yanbu, دوبلكس المدينة', ['duplex']],
+    ['flat al rawda, شقة مع مسبح, flat with swimming pool, شقة جديدة', ['flat']],
+    ['شقة 180 متر, شقة 180', ['large flat']],
+    ['duplex with a flat, duplex near schools', ['duplex']],
+
+    ['cheap flat with pool, flat in jeddah below 40000, شقة في جدة للبيع', ['flat'], missing],
+    ['big flat, dubai apartment, شقة ٢٠ الف', ['flat', 'large flat'], missing],
+    ['chalet makkah, 4 bedroom flat, flat al olaya, cheap', []],
   ];
-  for (const [query, names, missesWords] of cases) {
-    const answer = await ask({ query });
-    expect([answer.hits.map(({ name }) => name), answer.missesWords], query).toEqual([names, missesWords]);
-  }
+  for (const [typed, names, missesWords] of cases)
+    for (const query of typed.split(', ')) {
+      const answer = await ask({ query });
+      const found = answer.hits.map(({ name }) => name).sort();
+      expect([found, answer.missesWords], query).toEqual([names, missesWords]);
+    }
+});
+
+test('words that some home has do not drop out where the map shows none', async () => {
+  const place = new GeoPoint(24.7, 46.7);
+  const elsewhere = new GeoPoint(21.5, 39.2);
+  const villa = { search_data: named('فيلا للبيع', 'Villa for sale'), location_point: place };
+  const { ask } = await stored({ villa, pool: { ...villa, description: 'With a pool', location_point: elsewhere } });
+  const here = { insidePolygon: rectangle(24, 46, 25, 47) };
+  expect(await ask({ query: 'villa with pool', ...here })).toMatchObject({ nbHits: 0 });
+  expect(await ask({ query: 'villa with cinema', ...here })).toMatchObject({ nbHits: 1, missesWords: true });
 });
 
 test('pages neither overlap nor leave anything out, though all are equally new and equally near', async () => {
