@@ -54,7 +54,7 @@ export class TransferInfoProvider {
   }
 
   start(): void {
-    void this.packages.start();
+    if (this.isForPackage) void this.packages.start();
   }
 
   choose(types: Partial<Pick<TransferInfoProvider, 'paymentType1' | 'paymentType2'>>): void {
