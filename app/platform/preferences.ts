@@ -28,6 +28,8 @@ export type Kept = {
    * `tabPreferences`.
    */
   sign_on: { signature: string; uid?: string | undefined; isNew?: boolean };
+  /** With which somebody tried to log in, and needs an account. For `tabPreferences`. */
+  number_without_account: string;
   /** Whose code is awaited: the fields of the account, and the picked picture in base64. For `tabPreferences`. */
   to_confirm: { user: object; isSignUp: boolean; image?: { name: string; type: string; content: string } };
 };

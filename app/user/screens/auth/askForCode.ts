@@ -1,5 +1,6 @@
 import { SignInRepo } from '#core/repositories/SignInRepo.ts';
 import { save } from '#core/services/save.tsx';
+import { tabPreferences } from '#platform/preferences.ts';
 import { offerLogin, offerSignUp, sayThatItFailed, sayThatNoSmsWasSent } from './messages.tsx';
 
 /** Answers whether a code is on its way. Otherwise the person has been told why not. */
@@ -8,7 +9,10 @@ export async function askForCode(phoneNumber: string, { isSignUp }: { isSignUp: 
   await save(() => SignInRepo.instance.sendCode(phoneNumber, isSignUp), {
     saved: (answer) => {
       isSent = answer === 'sent';
-      if (answer === 'no-account') offerSignUp();
+      if (answer === 'no-account') {
+        tabPreferences.set('number_without_account', phoneNumber);
+        offerSignUp();
+      }
       if (answer === 'has-account') offerLogin();
       if (answer === 'not-sent') sayThatNoSmsWasSent();
     },

@@ -246,6 +246,10 @@ test('after the national sign-on a new person finds the form begun, and comes ba
 });
 
 test('a sign-on during which the phone threw the page away goes on, and so does the form that it began', async () => {
+  // Whoever was told to get an account has typed their number already.
+  login.phone.type(digits);
+  await login.login();
+  navigateRemoveUntil('the form');
   void new SignUpProvider().loginByNafaz();
   const { signature } = await vi.waitUntil(() => tabPreferences.get('sign_on'));
   await signOn.pick('new-resident');
@@ -263,6 +267,7 @@ test('a sign-on during which the phone threw the page away goes on, and so does 
   const loadedAnew = new SignUpProvider();
   loadedAnew.resumeSignOn();
   await vi.waitUntil(() => loadedAnew.form.nafazUserModel);
+  expect(loadedAnew.form.phone.international).toBe(number);
   (await askToSignUp(loadedAnew)).start();
   const state = new ConfirmationPhoneScreenProvider(await vi.waitUntil(readAwaited), vi.fn());
   state.type((await sent())[0] ?? '');

@@ -87,11 +87,13 @@ export class SignUpProvider {
 
   private fillIn({ person, signature }: Pick<SignedOn, 'person' | 'signature'>): void {
     this.form = new SignUpForm(person, signature);
+    this.form.phone.type(tabPreferences.get('number_without_account') ?? '');
     this.showNafazForm = false;
   }
 
   private clear(): void {
     NationalSignOn.instance.forget();
+    tabPreferences.set('number_without_account', undefined);
     this.form = new SignUpForm();
     this.showNafazForm = true;
   }
