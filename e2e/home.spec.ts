@@ -119,6 +119,13 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
       .map((one) => one.ariaLabel ?? one.textContent),
   );
   expect(covered).toEqual([]);
+
+  await field(page).fill('شقة العنقاء');
+  await field(page).press('Enter');
+  await expect(count(page)).toHaveText('إعلانات: 38 من 38 - لا يحوي أي منها كل الكلمات');
+  await field(page).fill('العنقاء');
+  await field(page).press('Enter');
+  await expect(count(page)).toHaveText('لا توجد إعلانات بهذه الكلمات');
 });
 
 test('map and advertisements that nobody answered for come by themselves once the services are back', async ({
