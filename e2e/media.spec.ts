@@ -101,7 +101,8 @@ test('a photo from the gallery is marked once, white where it was transparent, a
   ] as const) {
     await open(page, 'اختيار صورة');
     await choose(page, 'معرض الصور', await plainPhoto(page, width, height, colour));
-    await top(page).getByRole('radio', { name: 'الأصلية' }).click();
+    // An upright one is kept whole unless somebody asks for less.
+    if (width > height) await top(page).getByRole('radio', { name: 'الأصلية' }).click();
     await tap(page, 'تم');
     await tap(page, 'تأكيد');
     await expect(returned(page)).toContainText(/^\w{20}\.jpeg, image\/jpeg/);

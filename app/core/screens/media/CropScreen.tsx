@@ -33,9 +33,10 @@ export const CropScreen = observer(function CropScreen({
     if (value) setFrame(percentOf(largestArea(value, photoSize)));
   }
 
+  /** A lying frame would cut off half of an upright photo, and few people look for what it leaves out. */
   function begin({ currentTarget: { naturalWidth: width, naturalHeight: height } }: SyntheticEvent<HTMLImageElement>) {
     setSize({ width, height });
-    choose(firstRatio, { width, height });
+    choose(height > width ? 'original' : firstRatio, { width, height });
   }
 
   const names: Partial<Record<CropRatio, string>> = { original: tr('original_ratio'), free: tr('free_ratio') };
