@@ -21,6 +21,7 @@ type Step = ComponentType<{ campaign: Campaign; isEdit: boolean; onNext: () => u
 export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ campaign }: { campaign: Campaign }) {
   const editing = useStateObject(() => new NewCampaignEditScreenProvider(campaign));
   const edited = editing.campaign;
+  const isPublished = edited.campaignStatus === 'published';
   const edit = (Step: Step) => () => {
     const step = navigateTo(<Step campaign={edited} isEdit onNext={() => step.close()} />);
   };
@@ -41,14 +42,11 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
               {mediaCountOf(edited)}
               {tr('campaign_images_description_2')}
             </EditRow>
-            <EditRow
-              label={tr('campaign_details')}
-              onEdit={edited.campaignStatus === 'published' ? undefined : edit(NewCampaignDetailsScreen)}
-            >
+            <EditRow label={tr('campaign_details')} onEdit={isPublished ? undefined : edit(NewCampaignDetailsScreen)}>
               {tr('interior_details')}
             </EditRow>
             <EditRow label={tr('price_and_terms')} onEdit={edit(NewCampaignPriceScreen)}>
-              {priceOf(edited)}
+              {isPublished ? `${tr('area')} - ${tr('phone_num')}` : priceOf(edited)}
             </EditRow>
           </Fragment>
         )}
