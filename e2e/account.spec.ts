@@ -101,7 +101,7 @@ test('a business orders an ad over the map, pays for it, and finds it there once
   await expect(top(page)).toContainText('240 ريال');
   await tap(page, 'إضافة الموقع على الخريطة');
   const place = top(page).getByRole('searchbox');
-  await place.fill('النرجس');
+  await place.fill('طريق المطار');
   await place.press('Enter');
   await tap(page, 'تحديد مكان الإعلان');
   await expectScreen(page, 'أعلن معنا');

@@ -11,7 +11,7 @@ export async function beginCampaign(page: Page, category: string, next: string):
   await tap(page, 'موافق');
   await tap(page, 'أتعهد بدفع الرسوم');
   const place = top(page).getByRole('searchbox');
-  await place.fill('النرجس');
+  await place.fill('شارع العليا');
   await place.press('Enter');
   await tap(page, 'تحديد موقع العقار');
   await expectScreen(page, next);

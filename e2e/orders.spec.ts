@@ -44,6 +44,11 @@ test('a service is ordered, and the first offer opens by itself', async ({ page,
 
   await top(page).getByPlaceholder('ابحث عن موقع على الخريطة').fill('الياسمين الرياض');
   await tap(page, 'الياسمين، الرياض');
+  // All of the district shows. The button first brings the map closer to the pin.
+  await tap(page, 'تحديد موقع العقار');
+  const notice = page.getByText('قرّبنا لك الخريطة');
+  await expect(notice).toBeVisible();
+  await expect(notice).toBeHidden();
   await tap(page, 'تحديد موقع العقار');
   await expectScreen(page, 'تفاصيل طلب الخدمة');
 

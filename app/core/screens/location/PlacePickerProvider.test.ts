@@ -21,12 +21,11 @@ function openMap(target: GeoPoint, zoom: number) {
   const ground = {
     stop() {},
     once: (_: string, arrive: () => void) => arrive(),
-    isMoving: () => false,
+    getContainer: () => ({ clientWidth: 390, clientHeight: 600 }),
     getCenter: () => ({ wrap: () => ({ lng: state.center[0], lat: state.center[1] }) }),
     getZoom: () => state.zoom - 1,
     getBearing: () => 0,
     getPitch: () => 0,
-    fitBounds: () => Object.assign(state, { zoom: 5 }),
     flyTo: ({ center, zoom }: { center: number[]; zoom: number }) => Object.assign(state, { center, zoom: zoom + 1 }),
   };
   return { state, ground: ground as unknown as GroundMap };
@@ -55,13 +54,44 @@ afterEach(async () => {
 
 test('a place is picked from close by, with its address and its names in both languages, which two questions give', async () => {
   const asked = vi.spyOn(globalThis, 'fetch');
-  await pick(narjis, 18.99).picker.confirm();
-  expect([picked, said(), asked.mock.calls.length]).toEqual([[], 1, 0]);
-
   await pick(narjis, 18.999).picker.confirm();
   const names = { districtAr: 'النرجس', districtEn: 'Al Narjis', cityEn: 'Riyadh', countryAr: 'السعودية' };
   expect(picked).toMatchObject([{ location: narjis, address: expect.stringContaining('الرياض'), names }]);
   expect(asked.mock.calls.length).toBe(2);
+});
+
+test('from further up the button brings the map closer to the pin, and picks what could be looked at', async () => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const tap = async (picker: PlacePickerProvider, after: number) => {
+    clock.mockReturnValue(performance.now() + after);
+    await picker.confirm();
+  };
+  for (const [from, ...steps] of [
+    [18.99, 19],
+    [14, 19],
+    [5, 9, 13, 19],
+  ] as const) {
+    const { picker, state } = pick(narjis, from);
+    for (const zoom of steps) {
+      await tap(picker, 2000);
+      // The second of two quick taps.
+      await tap(picker, 300);
+      expect(state).toEqual({ center: [narjis.longitude, narjis.latitude], zoom });
+      expect([picked.length, said()]).toEqual([0, 1]);
+    }
+    await tap(picker, 2000);
+    expect(picked.splice(0)).toMatchObject([{ location: narjis }]);
+  }
+});
+
+test('whoever has a phone that cannot draw the map picks what they have searched for', async () => {
+  const picker = new PlacePickerProvider(pickerForms.property, undefined, (place) => picked.push(place));
+  picker.mapController.plan({ clientWidth: 390, clientHeight: 600 } as HTMLElement, picker.startCamera);
+  await picker.search('النرجس');
+  await picker.confirm();
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2000);
+  await picker.confirm();
+  expect(picked).toMatchObject([{ names: { districtAr: 'النرجس' } }]);
 });
 
 test.each([
@@ -85,8 +115,17 @@ test('without an answer in the other language its names are missing, and the pla
 
 test('whoever searches for an address is told when there is none or nobody answers, as long as they wait for it', async () => {
   const { picker, state } = pick(narjis, 5);
-  await picker.search('جدة');
-  expect([state.center[0], said()]).toEqual([expect.closeTo(jeddah.longitude, 0), 0]);
+  // A street is where the pin stands then, a district all around it, a city even more.
+  for (const [words, zoom] of [
+    ['شارع العليا', 19],
+    ['النرجس', 12],
+    ['جدة', 10],
+  ] as const) {
+    await picker.search(words);
+    await vi.waitFor(() => expect([words, Math.round(state.zoom)]).toEqual([words, zoom]));
+  }
+  expect(said()).toBe(0);
+  expect(state.center[0]).toBeCloseTo(jeddah.longitude, 0);
   await picker.search('Xyzzy');
   expect(said()).toBe(1);
 
@@ -112,7 +151,7 @@ test('the place stays under the pin until the regions can be shown, and for whoe
   await regions;
   expect([picker.isRegionsView, state.zoom]).toEqual([false, 19]);
   await picker.showRegions();
-  await vi.waitFor(() => expect([picker.isRegionsView, state.zoom]).toEqual([true, 5]));
+  await vi.waitFor(() => expect([picker.isRegionsView, state.zoom]).toEqual([true, expect.closeTo(4.7, 1)]));
   await picker.showRegions();
   expect(picker.isRegionsView).toBe(false);
 });
@@ -131,7 +170,6 @@ test('whoever confirms in mid-flight gets the place that the map flies to', asyn
     arrive = arrived;
   }) as unknown as GroundMap['once'];
   ground.flyTo = () => ground;
-  ground.isMoving = () => true;
   picker.start();
   await picker.confirm();
   expect(picked).toMatchObject([{ location: narjis }]);

@@ -39,14 +39,13 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
       ),
   );
   const { isRegionsView } = picker;
+  const hasPin = picker.hasPlace && !isRegionsView;
   useBackKey(picker.showRegions, isRegionsView);
 
   return (
     <BaseScaffold
       title={tr(title)}
-      footer={
-        <BottomFooterButton onClick={picker.hasPlace ? picker.confirm : undefined}>{tr(button)}</BottomFooterButton>
-      }
+      footer={<BottomFooterButton onClick={hasPin ? picker.confirm : undefined}>{tr(button)}</BottomFooterButton>}
     >
       <div className={styles.map}>
         <MapView
@@ -60,7 +59,7 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
           onTap={picker.onMapTap}
           onCameraMoveStarted={picker.onCameraMoveStarted}
         />
-        {picker.hasPlace && !isRegionsView && <CentrePin />}
+        {hasPin && <CentrePin />}
         {picker.showsGiven && address && (
           <p className={styles.address}>
             <span>{address}</span>

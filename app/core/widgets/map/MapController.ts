@@ -33,19 +33,13 @@ export class MapController {
 
   /** Shows all of it from straight above, with so many points of the screen free around it. */
   async showBounds(
-    { southWest, northEast }: MapBounds,
+    bounds: MapBounds,
     { padding, animated = true }: { padding: Required<PaddingOptions>; animated?: boolean },
   ): Promise<void> {
-    if (this.#plan && !animated) {
-      this.#plan.camera = cameraOver({ southWest, northEast }, this.#plan.room, padding);
-      return;
-    }
-    const corners: [[number, number], [number, number]] = [
-      [southWest.longitude, southWest.latitude],
-      [northEast.longitude, northEast.latitude],
-    ];
-    const upright = { bearing: 0, pitch: 0 };
-    await this.move((map) => map.fitBounds(corners, { ...upright, padding, duration: flightTime, animate: animated }));
+    const room = this.#plan?.room ?? (await this.map).getContainer();
+    const camera = cameraOver(bounds, room, padding);
+    // What does not fit into a small map does not move it.
+    if (camera.zoom >= 0) await this.moveTo(camera, { animated });
   }
 
   /** Moves the map up when a place lies lower than at this part of its height. */
@@ -111,8 +105,6 @@ export class MapController {
       map.once('moveend', () => arrived());
       map.once('remove', () => arrived());
       start(map);
-      // What does not fit into a small map does not move it.
-      if (!map.isMoving()) arrived();
     });
   }
 }

@@ -45,13 +45,12 @@ class Ground {
   getZoom = () => this.camera.zoom - 1;
   getBearing = () => 0;
   getPitch = () => 0;
-  isMoving = () => false;
-  getContainer = () => ({ clientHeight: 100 });
-  /** A thousand points for a degree. */
-  project = ([, latitude]: [number, number]) => ({ y: 50 - (latitude - this.camera.target.latitude) * 1000 });
+  /** A million points for a degree, so the panels cover next to nothing. */
+  getContainer = () => ({ clientWidth: 1e5, clientHeight: 1e5 });
+  project = ([, latitude]: [number, number]) => ({ y: 5e4 - (latitude - this.camera.target.latitude) * 1e6 });
   panBy = ([, down]: [number, number]) =>
     this.move(
-      { ...this.camera, target: new GeoPoint(this.camera.target.latitude - down / 1000, this.camera.target.longitude) },
+      { ...this.camera, target: new GeoPoint(this.camera.target.latitude - down / 1e6, this.camera.target.longitude) },
       'app',
     );
   stop = () => {};
@@ -59,10 +58,6 @@ class Ground {
 
   flyTo({ center: [longitude, latitude], zoom }: { center: [number, number]; zoom: number }) {
     this.move({ target: new GeoPoint(latitude, longitude), zoom: zoom + 1 }, 'app');
-  }
-
-  fitBounds([[west, south], [east, north]]: [[number, number], [number, number]]) {
-    this.move({ target: new GeoPoint((south + north) / 2, (west + east) / 2), zoom: 12 }, 'app');
   }
 
   /** A finger does it. */

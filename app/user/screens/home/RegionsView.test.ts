@@ -21,12 +21,11 @@ test('a tap on a region leaves the view and flies there', async () => {
   const ground = {
     stop() {},
     once: (_: string, arrive: () => void) => arrive(),
-    isMoving: () => false,
+    getContainer: () => ({ clientWidth: 390, clientHeight: 700 }),
     getCenter: () => ({ wrap: () => ({ lng: 45, lat: 24 }) }),
     getZoom: () => 5,
     getBearing: () => 0,
     getPitch: () => 0,
-    fitBounds: (corners: unknown) => flights.push(corners),
     flyTo: ({ center, zoom }: { center: unknown; zoom: number }) => flights.push([center, zoom + 1]),
   };
   const camera = new HomeCamera();
@@ -42,10 +41,8 @@ test('a tap on a region leaves the view and flies there', async () => {
   expect(view.isRegionsView).toBe(false);
   await when(() => !camera.isMoving);
   expect(flights).toEqual([
-    [
-      [34.5, 16.3],
-      [55.7, 32.2],
-    ],
+    // The whole country.
+    [expect.anything(), expect.closeTo(4.7, 1)],
     [[41, 20], 10],
   ]);
   AppCache.instance.cacheObject('regions', undefined);
