@@ -184,6 +184,8 @@ test('a picture that did not come is asked for again', async ({ page }) => {
 
 /** To the right, by a clock of its own: what it moves slides on from a quick finger, and not less so on a busy machine. */
 async function swipe(page: Page, thing: Locator): Promise<void> {
+  // A screen that has just come takes no touch yet.
+  await thing.click({ trial: true });
   const { x, y, height } = (await thing.boundingBox()) ?? { x: 0, y: 0, height: 0 };
   const finger = await page.context().newCDPSession(page);
   const start = Date.now() / 1000;
