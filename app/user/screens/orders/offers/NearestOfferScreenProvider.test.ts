@@ -179,15 +179,20 @@ test('once a photographer has stepped back, people see the next offer and choose
   expect(take).not.toHaveBeenCalled();
 });
 
+/** Of what is written next. */
+function loseAnswer(): void {
+  const write = hosted.write.bind(hosted);
+  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
+    await write(...writes);
+    throw new ServiceError('offline', 'Gone');
+  });
+}
+
 test.each<[string, () => Promise<unknown>]>([
   [
     'the answer to accepting it is lost',
     () => {
-      const write = hosted.write.bind(hosted);
-      vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
-        await write(...writes);
-        throw new ServiceError('offline', 'Gone');
-      });
+      loseAnswer();
       return offers.clickAction(offers.nearestOffer as AppProviderUser);
     },
   ],
@@ -201,8 +206,9 @@ test.each<[string, () => Promise<unknown>]>([
   await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
 });
 
-test('photography finds its provider while the person is elsewhere, and leads on when they come back', async () => {
+test('photography finds its provider while the person is elsewhere, and leads on when they come back, also when the answer was lost', async () => {
   await store('1000');
+  loseAnswer();
   open();
   const other = navigateTo('a form');
   await accept('a', 650, 4);

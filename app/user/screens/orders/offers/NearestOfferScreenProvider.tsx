@@ -43,7 +43,7 @@ export class NearestOfferScreenProvider {
   /** The order was open when the person came, or has been since. */
   private wasDraft = false;
   /** Whose offer was accepted here. */
-  private accepted: AppProviderUser | undefined;
+  private acceptedUid: string | undefined;
   /** The screens of these offers. */
   private pages: readonly Opened[];
   #forget: (() => void)[] = [];
@@ -215,10 +215,9 @@ export class NearestOfferScreenProvider {
     this.pages = [...this.pages, navigateTo(page)];
   }
 
-  private async accept(provider: AppProviderUser) {
-    const { uid = '', offerPrice = 0 } = provider;
+  private async accept({ uid = '', offerPrice = 0 }: AppProviderUser) {
     const outcome = await ServiceOrdersRepo.instance.acceptOffer(this.orderId, { uid, price: offerPrice });
-    if (outcome === 'accepted') this.noteAccepted(provider);
+    if (outcome === 'accepted') this.noteAccepted(uid);
     return outcome;
   }
 
@@ -228,8 +227,8 @@ export class NearestOfferScreenProvider {
     else await this.accept(provider).catch((error) => logFailure(`orders/${this.orderId}`, error));
   }
 
-  private noteAccepted(provider: AppProviderUser): void {
-    this.accepted = provider;
+  private noteAccepted(uid: string): void {
+    this.acceptedUid = uid;
   }
 
   private noteDraft(): void {
@@ -242,7 +241,7 @@ export class NearestOfferScreenProvider {
 
   /** Also when another device has accepted the offer. */
   private get chosenUid(): string | undefined {
-    return this.accepted?.uid ?? (this.hasFoundProvider ? this.serviceOrder?.providerUID : undefined);
+    return this.acceptedUid ?? (this.hasFoundProvider ? this.serviceOrder?.providerUID : undefined);
   }
 
   private get isInFront(): boolean {
@@ -251,10 +250,12 @@ export class NearestOfferScreenProvider {
   }
 
   private async leadOn(): Promise<void> {
-    const { chosenUid: uid = '', orderId, accepted, serviceOrder } = this;
+    const { chosenUid: uid = '', orderId, serviceOrder } = this;
+    const offer = this.offers.value?.find((offer) => offer.uid === uid);
+    const provider = this.providers.get(uid)?.copy({ offerPrice: offer?.price });
     returnToTab('/OrderScreen');
     await openChat(uid, { orderId });
-    if (accepted && serviceOrder && isTakenAtOnce(serviceOrder)) sayWhoComes(accepted);
+    if (provider && serviceOrder && isTakenAtOnce(serviceOrder)) sayWhoComes(provider);
   }
 
   private get isTakenAtOnce(): boolean {
