@@ -13,7 +13,7 @@ export const OrderPrice = observer(function OrderPrice({ order }: { order: Servi
   const price = `${decimalNumber(offerPrice)} ${tr('rial')}`;
   const inCash = isTakenAtOnce(order) ? 'paid_to_first_provider' : 'paid_to_chosen_provider';
   return (
-    <LineRow label={tr('price')} note={tr(isCash ? inCash : 'paid_after_sending')}>
+    <LineRow required={false} label={tr('price')} note={tr(isCash ? inCash : 'paid_after_sending')}>
       <strong className={styles.price}>{isCash ? `${tr('from')} ${price}` : price}</strong>
     </LineRow>
   );
