@@ -102,6 +102,8 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
   ['done, form', form, 'complete', ['yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['deleted, no deal', {}, 'delete', ['yes', 'no'], ['gone', '', 'home']],
   ['deleted, paid before', isPaid, 'delete', ['yes'], ['gone', '', 'home']],
+  ['deleted, a deal is free', { price: null }, 'delete', ['yes'], ['gone', '', 'home']],
+  ['deleted, nobody knows what a deal costs', { category_code: 'none' }, 'delete', ['yes', 'no'], ['gone', '', 'home']],
   ['deleted, pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
   ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['deleted, paid', {}, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', 'home > list']],

@@ -39,12 +39,15 @@ export class CampaignEnding {
 
   delete = async (): Promise<void> => {
     const campaign = (await askWhetherToDelete()) ? this.#campaign()?.copy() : undefined;
-    const commission = campaign && (await readCommission(campaign));
-    if (!campaign || commission === undefined) return;
-    const hasDeal = !campaign.isCommitPaid && (await askForDeal(commission));
+    if (!campaign) return;
+    // Whoever has made no deal can delete it, also while nobody knows what one costs.
+    const known = await readCommission(campaign, { failed: () => {} });
+    const hasDeal = known !== 0 && (await askForDeal(known));
     if (hasDeal === undefined) return;
+    const commission = hasDeal ? (known ?? (await readCommission(campaign))) : 0;
+    if (commission === undefined) return;
     const { afterDeleting, afterPayLater } = endingOf(campaign);
-    if (!hasDeal || commission === 0) {
+    if (commission === 0) {
       if (await this.takeDown(campaign, 0, 'deleted')) afterDeleting();
       return;
     }
@@ -92,13 +95,13 @@ const owedFor = ({ id = '', campaignNumber, price }: Campaign, commission: numbe
 
 const endingOf = ({ isNew }: Campaign) => (isNew ? formEnding : classicEnding);
 
-/** What a deal costs now. Absent when it cannot be found out: then the person has been told. */
-async function readCommission(campaign: Campaign): Promise<number | undefined> {
+/** What a deal costs now. Absent when it cannot be found out: unless told otherwise, the person has heard so. */
+async function readCommission(campaign: Campaign, ending?: { failed(): void }): Promise<number | undefined> {
   if (campaign.isCommitPaid) return 0;
   let commission: number | undefined;
   await save(async () => {
     commission = await findCommission(campaign);
-  });
+  }, ending);
   return commission;
 }
 

@@ -19,8 +19,8 @@ const look = {
   dismissOnTouchOutside: false,
 };
 
-const withCommission = (text: string, commission: number) =>
-  commission > 0 ? (
+const withCommission = (text: string, commission: number | undefined) =>
+  commission ? (
     <>
       {`${text}\n\n`}
       <FeeRow label={tr('CampaignCommission')}>{riyals(commission)}</FeeRow>
@@ -45,7 +45,7 @@ export const askWhetherToDelete = () =>
     isDeletion: true,
   });
 
-export const askForDeal = (commission: number) =>
+export const askForDeal = (commission: number | undefined) =>
   feedback.ask({
     ...look,
     title: tr('Did the deal happen?'),
