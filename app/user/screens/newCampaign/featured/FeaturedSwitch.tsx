@@ -9,13 +9,15 @@ interface Props {
   wish: { isFeatured: boolean };
   /** In riyals. Absent as long as nobody knows it. */
   fee: number | undefined;
+  /** There is nothing else to be sent. */
+  required?: boolean;
 }
 
 /** Whether the advertisement is to be featured, and what that costs. */
-export const FeaturedSwitch = observer(function FeaturedSwitch({ wish, fee }: Props) {
+export const FeaturedSwitch = observer(function FeaturedSwitch({ wish, fee, required = false }: Props) {
   return (
     <Card>
-      <SwitchRow of={wish} name="isFeatured" color="special" size={48}>
+      <SwitchRow of={wish} name="isFeatured" required={required} color="special" size={48}>
         {tr('make_campaign_special_in_app')}
       </SwitchRow>
       {fee ? <FeeRow label={tr('SpecialCampaign')}>{riyals(fee)}</FeeRow> : null}
