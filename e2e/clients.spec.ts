@@ -48,9 +48,9 @@ test('an advertiser notes what was agreed with a client, and is reminded of it',
   await tap(page, 'موافق');
   await expect(notes(page)).toHaveText([/^ستزور الفيلا/, /^طلبت المخطط/, /^زارت الفيلا/]);
 
-  await page.goBack();
+  await tap(page, 'رجوع');
   await expect(async () => {
-    await page.goBack();
+    await tap(page, 'رجوع');
     await tap(page, /^الإشعارات/);
     await expect(meeting(page).first()).toBeVisible();
     expect(await meeting(page).count()).toBe(told + 1);
