@@ -1,5 +1,5 @@
 import type { Position } from 'geojson';
-import { markOf, placeMark, tellingWords } from '../marketWords.ts';
+import { isOnOffer, markOf, placeMark, tellingWords } from '../marketWords.ts';
 import { bareWord, wordForms, wordsOf } from '../wordsOf.ts';
 import { type Place, placeAt, placeOf } from './placeAt.ts';
 import {
@@ -46,7 +46,7 @@ export function findPlaces(text: string, near?: Point): Address[] {
   );
   const found = called.length > 0 ? called : placesAmong(typed);
   // With the article, "الشقة" is no flat.
-  const names = wordsOf(text).flatMap((word) => (markOf(word) ? [] : bareWord(word)));
+  const names = wordsOf(text).flatMap((word) => (isOnOffer(word) ? [] : bareWord(word)));
   const isGuess = ({ own }: Searchable) => called.length === 0 || !names.some((word) => begins(own, word));
 
   const whole = typed.join(' ');
@@ -112,13 +112,18 @@ const arabicKinds: Record<string, string> = { tower: 'برج', hospital: 'مست
 const namesOf = (...places: (Named | undefined)[]) =>
   places.flatMap((place) => (place ? [place.name_ar, place.name_en] : []));
 
-/** The places that most of the words name, whatever stands beside them: each by a whole name, or by two words of it. */
+/**
+ * The places that most of the words name, whatever stands beside them: each by a whole name, or by two words of it. Alone,
+ * "the university" is any, and no quarter that is called so.
+ */
 function placesAmong(words: string[]): Searchable[] {
-  const typed = [...new Set(words.filter((word) => !markOf(word)))];
+  const typed = [...new Set(words.filter((word) => !isOnOffer(word)))];
   const counts = searchable.map(({ names, own, around }) => {
     const ownWords = typed.filter((word) => own.includes(word));
-    const isNamed = ownWords.length > 1 || names.some((name) => name.every((word) => ownWords.includes(word)));
-    return isNamed ? typed.filter((word) => own.includes(word) || around.includes(word)).length : 0;
+    const naming = typed.filter((word) => own.includes(word) || around.includes(word));
+    const isWhole = names.some((name) => name.every((word) => ownWords.includes(word)));
+    const isAny = naming.length === 1 && naming.some(markOf);
+    return ownWords.length > 1 || (isWhole && !isAny) ? naming.length : 0;
   });
   const most = Math.max(...counts);
   return most > 0 ? searchable.filter((_, n) => counts[n] === most) : [];

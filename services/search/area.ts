@@ -56,6 +56,8 @@ export function distanceTo({ latitude, longitude }: Coordinates, add: AddValue):
 
 export function liesAround({ latitude, longitude }: Coordinates, radius: number, add: AddValue): string {
   const high = radius / metresInDegree;
+  // Everything lies within half the way around the earth: no distance has to be worked out.
+  if (high > 180) return 'latitude IS NOT NULL';
   const wide = high / Math.cos((Math.min(Math.abs(latitude) + high, 90) / 180) * Math.PI);
   const around = Math.abs(longitude) + wide > 180;
   const bounds = {

@@ -147,7 +147,7 @@ const homes: Record<string, StoredMap> = {
   },
   'large flat': {
     search_data: { ...makkah, ...named('شقة للبيع', 'Flat for sale') },
-    description: '3 غرف نوم، صالتان. المساحة 180 م². الشارع 20 م.',
+    description: '3 غرف نوم، صالتان. المساحة 180 م². الشارع 20 م. كانت للإيجار.',
   },
   duplex: {
     search_data: { ...yanbu, ...named('دوبلكس للبيع', 'Duplex for sale') },
@@ -166,7 +166,7 @@ test('of what people type, kind, rooms and place have to fit, and other words ch
     ['شقة, I want a flat, apartments, شقق عقارات', ['flat', 'large flat']],
     ['2 bedroom apartment, شقة غرفتين, شقه ٢ غرف, two room flat, 2bhk flat', ['flat']],
     ['شقة ثلاث غرف, 3 br flat', ['large flat']],
-    ['2 bedrooms', ['chalet', 'flat']],
+    ['2 bedrooms, للايجار', ['chalet', 'flat']],
     ['شقة مكة, flat in Mecca, شقق بمكة المكرمة', ['large flat']],
     ['عقارات جدة, property in jeddah', ['chalet', 'flat']],
     ['ينبع, duplex yanbu, دوبلكس المدينة', ['duplex']],

@@ -16,7 +16,7 @@ export function wordsIn(hit: Hit, { texts, says }: IndexDefinition): string[] {
   return [
     ...own,
     ...named.filter((mark) => !(isKind(mark) && own.some(isKind))),
-    ...named.map((mark) => mark.replace(/^is:/, 'has:')),
+    ...named.flatMap((mark) => (mark.startsWith('is:') ? mark.replace('is:', 'has:') : [])),
     ...words,
   ];
 }
