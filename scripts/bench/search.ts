@@ -82,7 +82,7 @@ const cases: Record<string, Case> = {
   'A city': { parameters: { insidePolygon: rectangle(0.2) }, above: 3 },
   'A drawn shape of 40 corners': { parameters: { insidePolygon: drawn(40) }, above: 4 },
   'A price range': { parameters: { numericFilters: ['price >= 200000', 'price <= 600000'] }, most: 50 },
-  'A common word': { parameters: { query: 'home' }, most: 100 },
+  'A common word': { parameters: { query: 'park' }, most: 100 },
 };
 
 for (const [what, { parameters, above = 0, most }] of Object.entries(cases)) {
