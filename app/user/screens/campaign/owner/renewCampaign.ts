@@ -6,7 +6,14 @@ import { Timestamp } from '#wire/values.ts';
 /** Brings an expired one back to the market, as young as a new one. */
 export function renewCampaign(campaign: Campaign): Promise<boolean> {
   const now = Timestamp.now();
-  const renewed = campaign.copy({ dateTime: now, lastEditDateTime: now, needUpdate: false, isActive: true });
+  const renewed = campaign.copy({
+    dateTime: now,
+    lastEditDateTime: now,
+    needUpdate: false,
+    isActive: true,
+    // It can have been sold or deleted since.
+    campaignStatus: 'published',
+  });
   const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;
   return save(() => (campaign.isNew ? updateCampaign(renewed) : updateOldCampaign(renewed)));
 }
