@@ -30,6 +30,7 @@ test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]
   ['campaigns', 'approve', { status: 'pending', is_active: false }, { status: '', is_active: true }],
   ['campaigns', 'expire', { is_active: true }, { is_active: false, need_update: true }],
   ['campaigns', 'block', { is_active: true }, { is_active: false, campaign_status: 'blocked' }],
+  ['campaigns', 'block', { status: 'pending' }, { status: '', campaign_status: 'blocked' }],
   [
     'title-deeds',
     'confirm',

@@ -84,7 +84,7 @@ const Badges = observer(function Badges({ tile: { campaign } }: Pick<Props, 'til
             <Icon name="crown" /> {tr('special')}
           </span>
         )}
-        {campaign.status === 'pending' && <span className={styles.pending}>{tr('under review')}</span>}
+        {campaign.standing === 'under review' && <span className={styles.pending}>{tr('under review')}</span>}
       </span>
     </>
   );
