@@ -81,9 +81,7 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await page.goBack();
   await expectScreen(page, 'تفاصيل العقار');
   await expect(top(page).getByRole('switch', { name: 'حديقة' })).toBeChecked();
-  await next(page);
-  await top(page).getByRole('switch').last().click();
-  for (const _ of ['price', 'media']) await next(page);
+  for (const _ of ['details', 'price', 'media']) await next(page);
   await expect(top(page)).toContainText('فيلا قرب الحديقة العامة');
 
   const arrived = watchUploads(page);

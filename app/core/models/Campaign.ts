@@ -117,6 +117,8 @@ export class Campaign extends record({
   currentPage: unstored(() => 1),
   /** The publisher asks to have it featured. */
   specialRequested: unstored<boolean>(),
+  /** The publisher agrees to the terms. */
+  termsAgreed: unstored<boolean>(),
 }) {
   /** The mobile networks that "coverage" in `moreDetails` can name. */
   static readonly coverageTypes = ['stc', 'mobily', 'zain'] as const;

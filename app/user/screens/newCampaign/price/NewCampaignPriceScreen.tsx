@@ -25,7 +25,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
   isEdit = false,
   onNext,
 }: Props) {
-  const step = useStateObject(() => new NewCampaignPriceScreenProvider(campaign, isEdit));
+  const step = useStateObject(() => new NewCampaignPriceScreenProvider(campaign));
   const { texts } = step;
   const finish = useKeptAnswers(step, isEdit);
   function goNext() {

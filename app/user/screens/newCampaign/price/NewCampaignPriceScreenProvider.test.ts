@@ -57,10 +57,10 @@ test('what was typed is stored as it is meant, and stands there again', () => {
   });
 });
 
-test('whoever edits what is filled in has agreed already, and keeps on the way back what can stand', () => {
+test('whoever returns to what is filled in has agreed already, and keeps on the way back what can stand', () => {
   const campaign = new Campaign({ categoryCode: 'cat_4' });
   fillIn(campaign).write();
-  const step = new NewCampaignPriceScreenProvider(campaign, true);
+  const step = new NewCampaignPriceScreenProvider(campaign);
   expect(step.canGoOn).toBe(true);
   Object.assign(step.texts, {
     area: '0',
@@ -69,6 +69,7 @@ test('whoever edits what is filled in has agreed already, and keeps on the way b
     phone: '96650000',
     description: 'Sold',
   });
+  step.isTermsAgreed = false;
   step.restore();
   step.write();
   expect(campaign).toMatchObject({
@@ -77,6 +78,7 @@ test('whoever edits what is filled in has agreed already, and keeps on the way b
     publisherName: 'Sara',
     phoneNumber: '+966500000001',
     description: 'Sold',
+    termsAgreed: true,
   });
 });
 

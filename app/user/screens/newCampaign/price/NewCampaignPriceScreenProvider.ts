@@ -31,15 +31,13 @@ export class NewCampaignPriceScreenProvider {
   codeMatching: boolean | undefined;
   relationShip: Campaign['campaignRelationShip'];
   ownership: Campaign['campaignOwnership'];
-  isTermsAgreed: boolean;
+  isTermsAgreed = false;
   /** What the last check has found, by field. It counts until somebody mends it. */
   refused: Partial<Pick<Texts, 'area' | 'price'>> = {};
   readonly #campaign: Campaign;
 
-  constructor(campaign: Campaign, isEdit = false) {
+  constructor(campaign: Campaign) {
     this.#campaign = campaign;
-    // Nobody comes to edit it who has not agreed before.
-    this.isTermsAgreed = isEdit;
     this.read();
     makeAutoObservable(this, {}, { autoBind: true });
   }
@@ -80,6 +78,7 @@ export class NewCampaignPriceScreenProvider {
   restore(): void {
     const before = textsOf(this.#campaign);
     for (const name of [...this.missing, ...this.tooLow]) this.texts[name] = before[name];
+    this.isTermsAgreed ||= this.#campaign.termsAgreed ?? false;
   }
 
   read(): void {
@@ -89,6 +88,7 @@ export class NewCampaignPriceScreenProvider {
     this.codeMatching = campaign.codeMatching;
     this.relationShip = campaign.campaignRelationShip;
     this.ownership = campaign.campaignOwnership;
+    this.isTermsAgreed = campaign.termsAgreed ?? false;
   }
 
   write(): void {
@@ -109,6 +109,7 @@ export class NewCampaignPriceScreenProvider {
     campaign.codeMatching = this.codeMatching;
     campaign.campaignRelationShip = this.relationShip;
     campaign.campaignOwnership = this.ownership;
+    campaign.termsAgreed = this.isTermsAgreed;
   }
 
   /** What must be typed, and is not there or too short. */
