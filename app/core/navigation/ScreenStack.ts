@@ -7,6 +7,8 @@ export type Until = (entry: Entry) => boolean;
 export class ScreenStack {
   /** From the lowest to the highest, with those that are closed and still fading out. */
   shown: Entry[] = [];
+  /** The address of what opens once the start and the sign-in are passed. */
+  destination: string | undefined;
 
   constructor() {
     makeAutoObservable(this, { shown: observableShallow }, { autoBind: true });
@@ -38,7 +40,11 @@ export class ScreenStack {
   }
 
   get address(): string {
-    return this.open.findLast(({ options }) => options.address)?.options.address ?? '/';
+    return this.destination ?? this.open.findLast(({ options }) => options.address)?.options.address ?? '/';
+  }
+
+  headFor(address: string | undefined): void {
+    this.destination = address;
   }
 
   push<Result>(kind: EntryKind, page: Content<Result>, options?: EntryOptions): Opened<Result> {

@@ -15,7 +15,7 @@ import {
   returnTo,
   stack,
 } from './navigation.ts';
-import { followRoute, openFirstAddress, openFromOutside } from './openFromOutside.ts';
+import { followRoute, openFirstAddress, openFromOutside, startOverAt } from './openFromOutside.ts';
 import { registerRoutes } from './routes.ts';
 
 const open = () => stack.open.map(({ page, kind }) => page ?? kind);
@@ -160,6 +160,21 @@ test('a blocked person gets to an answer of the support, and nowhere else', () =
   expect(open()).toEqual(['blocked']);
   openFromOutside('/messages_screen?id=QeshSupportTeam-sara-1');
   expect(open()).toEqual(['blocked', 'chat QeshSupportTeam-sara-1']);
+});
+
+test('what a guest signs in from opens again above home; until then the browser shows its address', () => {
+  SettingsProvider.instance.setAppUser(undefined);
+  const address = '/campaign_details_screen?campaignId=c1';
+  followRoute(address);
+  navigateNamed('/AuthScreen');
+  startOverAt('/AuthScreen');
+  expect([open(), stack.address]).toEqual([['sign in'], address]);
+  startOverAt('/HomeScreen');
+  expect([open(), stack.address]).toEqual([['map', 'campaign c1'], address]);
+
+  stack.goBack(1);
+  startOverAt('/HomeScreen');
+  expect([open(), stack.address]).toEqual([['map'], '/HomeScreen']);
 });
 
 test('the page that is on top does not open once more, by whatever address it is named', () => {

@@ -33,14 +33,32 @@ export function openFromOutside(address: string): void {
   forget();
   forget = when(
     () => stack.screens.some(isMainScreen) || isAnswerToBlocked(address),
-    () => followRoute(address),
+    () => {
+      stack.headFor(undefined);
+      followRoute(address);
+    },
   );
 }
 
 /** As `openFromOutside`, for the address that the app was opened with: its start is under way, and runs only once. */
 export function openFirstAddress(address: string): void {
   const route = readAddress(address);
-  if (route && gates.has(route.name)) return;
+  if (!route || !gates.has(route.name)) returnLater(address);
+}
+
+/**
+ * Opens a screen in place of all others, for a guest who signs in, or does not want to. The advertisement or the advertiser
+ * that they looked at opens again once the app stands.
+ */
+export function startOverAt(name: RouteName, parameters?: Parameters, look?: { fadeIn: number }): void {
+  const { address, destination } = stack;
+  navigateNamedRemoveUntil(name, undefined, parameters, look);
+  if (!destination && namesOne(address)) returnLater(address);
+}
+
+/** The browser shows the address until then: phones throw a page away while its person reads an SMS. */
+function returnLater(address: string): void {
+  stack.headFor(address);
   openFromOutside(address);
 }
 
@@ -52,9 +70,9 @@ export function isOnTop(address: string): boolean {
 }
 
 /** A page without an id can have something new to tell, though the person looks at it. */
-export const isReadAlready = (address: string) =>
-  isOnTop(address) && idIn(readAddress(address)?.parameters ?? {}) !== undefined;
+export const isReadAlready = (address: string) => isOnTop(address) && namesOne(address);
 
+const namesOne = (address: string) => idIn(readAddress(address)?.parameters ?? {}) !== undefined;
 const idIn = ({ id, campaignId }: Parameters) => id ?? campaignId;
 
 /**

@@ -3,7 +3,7 @@ import { inPassing } from '#core/data/logFailure.ts';
 import { language } from '#core/localization/language.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
-import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
+import { startOverAt } from '#core/navigation/openFromOutside.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
@@ -41,7 +41,7 @@ export class SignIn {
     }
     SettingsProvider.instance.setAppUser(user);
     void inPassing(`users/${uid}`, UsersRepo.instance.updateUserAppLanguage(language.code));
-    navigateNamedRemoveUntil(user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
+    startOverAt(user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
   }
 }
 

@@ -1,7 +1,7 @@
 // What the screens of the sign-in say when it does not go on.
 
 import { tr } from '#core/localization/tr.ts';
-import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
+import { startOverAt } from '#core/navigation/openFromOutside.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 
@@ -40,4 +40,4 @@ export async function offerLogin(): Promise<void> {
 
 /** The sign-in screen on its login page, 0, or its sign-up page, 1. */
 const openAlone = (openedPage: '0' | '1', look?: { fadeIn: number }) =>
-  navigateNamedRemoveUntil('/AuthScreen', undefined, { openedPage }, look);
+  startOverAt('/AuthScreen', { openedPage }, look);
