@@ -80,7 +80,7 @@ test('from further up the button brings the map closer to the pin, and picks wha
       expect([picked.length, said()]).toEqual([0, 1]);
     }
     await tap(picker, 2000);
-    expect(picked.splice(0)).toMatchObject([{ location: narjis }]);
+    expect([picked.splice(0), said()]).toMatchObject([[{ location: narjis }], 0]);
   }
 });
 

@@ -54,6 +54,7 @@ export class PlacePickerProvider {
   #tappedAt = Number.NEGATIVE_INFINITY;
   #closerAt = Number.NEGATIVE_INFINITY;
   #forget = () => {};
+  #endAdvice = () => {};
   readonly #form: PickerForm;
   readonly #given: GeoPoint | undefined;
   readonly #onPicked: (place: PickedPlace) => unknown;
@@ -123,6 +124,7 @@ export class PlacePickerProvider {
   dispose(): void {
     this.wish();
     this.#forget();
+    this.#endAdvice();
     this.own.dispose();
   }
 
@@ -202,6 +204,7 @@ export class PlacePickerProvider {
       this.comeCloser(camera);
       return;
     }
+    this.#endAdvice();
     const { target } = camera;
     const find = async (): Promise<PickedPlace | false> => {
       const { address, names } = await GeoCode.getPlace(target, language.code);
@@ -215,7 +218,8 @@ export class PlacePickerProvider {
     this.#closerAt = performance.now();
     const zoom = camera.zoom < showsDistrict ? camera.zoom + 4 : closeEnough;
     void this.mapController.moveTo({ ...camera, zoom });
-    showQeshToast(tr('location_zoom_level_low_error'), tr('location_zoom_level_low_error_message'), 'alert');
+    const [title, advice] = [tr('location_zoom_level_low_error'), tr('location_zoom_level_low_error_message')];
+    this.#endAdvice = showQeshToast(title, advice, 'alert');
   }
 
   private async openAroundPerson(): Promise<void> {

@@ -1,9 +1,9 @@
 import { notices } from './notices.ts';
 import { Toast, type ToastKind } from './Toast.tsx';
 
-/** Says in passing what came of an action. Title and message are the texts themselves. */
-export function showQeshToast(title: string, message: string, kind: ToastKind): void {
-  notices.show({
+/** Says in passing what came of an action. Title and message are the texts themselves. Answers how to end it early. */
+export function showQeshToast(title: string, message: string, kind: ToastKind): () => void {
+  return notices.show({
     kind: 'toast',
     place: 'top',
     content: <Toast title={title} message={message} kind={kind} />,
