@@ -18,12 +18,16 @@ const alike: [written: RegExp, one: string][] = [
   [/(\d) ?(?:م|متر(?: مربع)?|m|sqm|met(?:er|re)s?)2?(?![\p{L}\d])/gu, '$1م'],
   [/(\d) (?=الف|مليون|ريال|thousand|million|sar)/g, '$1'],
   [/(rest|town|pent) (?=house)/g, '$1'],
+  // By ear it is a storey.
+  [/\bstore(?=s?\b)/g, 'shop'],
   [/swim\w+ (?=pool)/g, ''],
 
   // By ear.
   [/[^\p{L}\p{N}]+/gu, ' '],
   [/\b(?:al|el|an|ar|as|ash|at|ath|ad|adh|az) /g, ''],
   [/\b(?:al|el)(?=[a-z]{2})/g, ''],
+  // "أم القرى" is Mecca, and no quarter of villages.
+  [/(?<!\p{L})(ام|[uo]mm?) (?=\p{L})/gu, '$1'],
   [/([dgkt])h/g, '$1'],
   [/[eiy]+/g, 'i'],
   [/[ou]+/g, 'u'],
@@ -49,6 +53,7 @@ const withoutPrefix = (word: string) =>
 const otherNames = new Map(
   [
     ['Mecca', 'Makkah'],
+    ['أم القرى', 'مكة'],
     ['Medina', 'Madinah'],
     ['Jizan', 'Jazan'],
     ['جيزان', 'جازان'],

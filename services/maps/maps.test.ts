@@ -90,6 +90,7 @@ test.each([
   // There it is an eastern and a western one.
   ['النسيم', 24.7, 46.7, 'النسيم الغربي، الرياض'],
   ['المدينة الطبية', 24.7, 46.7, 'مدينة الملك فهد الطبية، الرياض'],
+  ['جامعة أم القرى', 24.7, 46.7, 'الجامعة، مكة المكرمة'],
 ])('who looks for "%s" over %d, %d means "%s"', async (typed, latitude, longitude, meant) => {
   const [found] = await findAddress(typed, 'ar', new GeoPoint(latitude, longitude));
   expect(found?.formatted_address).toBe(meant);

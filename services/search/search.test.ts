@@ -153,6 +153,7 @@ const homes: Record<string, StoredMap> = {
     search_data: { ...yanbu, ...named('دوبلكس للبيع', 'Duplex for sale') },
     description: 'مع شقة مستقلة، عمارة قريبة من المدارس',
   },
+  storey: { search_data: named('دور للبيع', 'Storey for sale') },
   chalet: {
     search_data: { ...jeddah, ...named('شاليه للإيجار', 'Chalet for rent') },
     ...answered('bedrooms', '2'),
@@ -173,10 +174,11 @@ test('of what people type, kind, rooms and place have to fit, and other words ch
     ['flat al rawda, شقة مع مسبح, flat with swimming pool, شقة جديدة', ['flat']],
     ['شقة 180 متر, شقة 180', ['large flat']],
     ['duplex with a flat, duplex near schools', ['duplex']],
+    ['دور, story', ['storey']],
 
     ['cheap flat with pool, flat in jeddah below 40000, شقة في جدة للبيع', ['flat'], missing],
     ['big flat, dubai apartment, شقة ٢٠ الف', ['flat', 'large flat'], missing],
-    ['chalet makkah, 4 bedroom flat, flat al olaya, cheap', []],
+    ['chalet makkah, 4 bedroom flat, flat al olaya, cheap, store', []],
   ];
   for (const [typed, names, missesWords] of cases)
     for (const query of typed.split(', ')) {
