@@ -90,6 +90,7 @@ test.each([
   // There it is an eastern and a western one.
   ['النسيم', 24.7, 46.7, 'النسيم الغربي، الرياض'],
   ['المدينة الطبية', 24.7, 46.7, 'مدينة الملك فهد الطبية، الرياض'],
+  ['شقة بالتحلية', 21.54, 39.17, 'شارع التحلية، جدة'],
   ['جامعة أم القرى', 24.7, 46.7, 'الجامعة، مكة المكرمة'],
 ])('who looks for "%s" over %d, %d means "%s"', async (typed, latitude, longitude, meant) => {
   const [found] = await findAddress(typed, 'ar', new GeoPoint(latitude, longitude));
@@ -99,6 +100,8 @@ test.each([
 test.each([
   ['شقة للايجار حي الياسمين', 'الياسمين، الرياض'],
   ['3 bedroom villa in jeddah with a pool', 'جدة، مكة المكرمة'],
+  ['villa abhur', 'أبحر الجنوبية، جدة'],
+  ['شقة العزيزية مكة', 'العزيزية، مكة المكرمة'],
   ['شقة قريبة من مطار الملك خالد', 'مطار الملك خالد الدولي بالرياض، الرياض'],
 ])('whoever looks for "%s" may be taken to "%s"', async (typed, guessed) => {
   const [found] = await findAddress(typed, 'ar');

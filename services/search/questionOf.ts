@@ -1,4 +1,5 @@
 import { whereIn } from '../maps/findPlaces.ts';
+import type { Point } from '../maps/places.ts';
 import { isOnOffer, markOf, tellingWords } from '../marketWords.ts';
 
 /** What somebody looks for, in the database's terms. */
@@ -9,23 +10,32 @@ export type Question = {
   others: string[];
 };
 
-export function questionOf(text: string): Question {
+/** Over a city, what is called as one of its quarters is that one. */
+export function questionOf(text: string, near?: Point): Question {
   const words = tellingWords(text);
   const marks = words.flatMap((word) => markOf(word) ?? []);
   const marked = (names: string) => marks.filter((mark) => mark.startsWith(names));
-  const { within = [], spot, others } = whereIn(words.filter((word) => !isOnOffer(word)));
+  const {
+    within = [],
+    spot,
+    others,
+  } = whereIn(
+    words.filter((word) => !isOnOffer(word)),
+    near,
+  );
 
   const kinds = marked('is:');
-  const telling = [...anyOf(kinds), ...[marked('rooms:'), within].flat().map(exactly), ...spot.map(beginning)];
+  const telling = [...anyOf(kinds), ...[marked('rooms:'), within, spot].flat().map(exactly)];
   // "شقة دور أرضي" is one home of two kinds.
   const both = kinds.length > 1 ? [kinds.map((mark) => exactly(mark.replace('is:', 'has:'))).join(' & ')] : [];
-  const around = others.flatMap((word) => markOf(word) ?? []);
-  const wishes = [...anyOf(marked('for:')), ...both, ...[...marked('has:'), ...around].map(exactly)];
-  const more = others.filter((word) => !markOf(word));
-  if (telling.length === 0) return { telling: wishes, others: more.map(beginning) };
-  // Beside a home a number is its size.
-  const other = (word: string) => (/^\d+$/.test(word) ? exactly(`${word}م`) : beginning(word));
-  return { telling, others: [...wishes, ...more.map(other)] };
+  const wishes = [...anyOf(marked('for:')), ...both, ...marked('has:').map(exactly)];
+  const more = others.map((word) => {
+    const mark = markOf(word);
+    if (mark) return exactly(mark);
+    // Beside a home a number is its size.
+    return telling.length > 0 && /^\d+$/.test(word) ? exactly(`${word}م`) : beginning(word);
+  });
+  return telling.length > 0 ? { telling, others: [...wishes, ...more] } : { telling: wishes, others: more };
 }
 
 const exactly = (mark: string) => `'${mark}'`;

@@ -39,8 +39,9 @@ export function readSearch(given: unknown): Search {
     return taken;
   };
 
+  const around = take('aroundLatLng', 'a text such as "24.71,46.67"', readCoordinates);
   const search: Search = {
-    question: questionOf(take('query', 'a text', readText) ?? ''),
+    question: questionOf(take('query', 'a text', readText) ?? '', around && [around.latitude, around.longitude]),
     page: take('page', 'a whole number from 0', wholeNumberFrom(0)) ?? 0,
     hitsPerPage: Math.min(take('hitsPerPage', 'a whole number from 1', wholeNumberFrom(1)) ?? 20, mostHitsPerPage),
     triangles: take(
@@ -50,7 +51,7 @@ export function readSearch(given: unknown): Search {
     ),
     facets: take('facetFilters', 'a list of texts such as "key:value", or of lists of them', listOf(readFacets)) ?? [],
     ranges: take('numericFilters', 'a list of texts such as "key >= 5" and "key <= 7.5"', listOf(readRange)) ?? [],
-    around: take('aroundLatLng', 'a text such as "24.71,46.67"', readCoordinates),
+    around,
     radius: take('aroundRadius', 'a number of metres', numberFrom(0)) ?? farthest,
     precision: take('aroundPrecision', 'a number of metres from 1', numberFrom(1)) ?? 1,
     keys: take('attributesToRetrieve', 'a list of keys', listOf(readText)),

@@ -188,6 +188,17 @@ test('of what people type, kind, rooms and place have to fit, and other words ch
     }
 });
 
+test('a quarter that several cities have is the one in the city where somebody looks', async () => {
+  const jazan = { district_ar: 'الروضة', city_ar: 'جازان', region_ar: 'جازان' };
+  const location_point = new GeoPoint(16.9, 42.6);
+  const { find } = await stored({
+    flat: { search_data: { ...jazan, ...named('شقة للبيع', 'Flat for sale') }, location_point },
+  });
+  expect(await find({ query: 'شقة بالروضة', aroundLatLng: '24.7,46.7' })).toEqual([]);
+  expect(await find({ query: 'شقة بالروضة', aroundLatLng: '16.89,42.57' })).toEqual(['flat']);
+  expect(await find({ query: 'شقة بالروضة جازان', aroundLatLng: '24.7,46.7' })).toEqual(['flat']);
+});
+
 test('words that some home has do not drop out where the map shows none', async () => {
   const place = new GeoPoint(24.7, 46.7);
   const elsewhere = new GeoPoint(21.5, 39.2);
