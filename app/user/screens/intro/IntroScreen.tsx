@@ -11,23 +11,26 @@ import styles from './IntroScreen.module.css';
 /** The splash, while the app finds out where to begin. */
 export const IntroScreen = observer(function IntroScreen() {
   const intro = useStateObject(() => new IntroProvider());
+  const mark = <img className={styles.logo} src={logo} alt={tr('vorlen')} />;
+  if (intro.hasFailed)
+    return (
+      <Gate>
+        {mark}
+        <p>{tr('intro_title')}</p>
+        <p role="alert">{tr('something_went_wrong_please_try_again')}</p>
+        <FilledButton textSize={20} onClick={intro.start}>
+          {tr('reload')}
+        </FilledButton>
+      </Gate>
+    );
   return (
     <Gate>
       <div className={styles.splash}>
-        <img className={styles.logo} src={logo} alt={tr('vorlen')} />
+        {mark}
         <p className={styles.title}>{tr('intro_title')}</p>
-        {intro.hasFailed ? (
-          <div className={styles.foot}>
-            <p role="alert">{tr('something_went_wrong_please_try_again')}</p>
-            <FilledButton textSize={20} onClick={intro.start}>
-              {tr('reload')}
-            </FilledButton>
-          </div>
-        ) : (
-          <div className={styles.foot} role="status" aria-label={tr('loading_message')}>
-            <BouncingDots />
-          </div>
-        )}
+        <div className={styles.dots} role="status" aria-label={tr('loading_message')}>
+          <BouncingDots />
+        </div>
       </div>
     </Gate>
   );
