@@ -39,9 +39,16 @@ test('every example shows in both languages without an error, within the screen,
     await expect(page.locator('html')).toHaveAttribute('lang', locale.slice(0, 2));
     expect(await findTooWide(), locale).toEqual([]);
   }
-  // As for somebody who has doubled the browser's type, on a small phone.
+  // As for somebody who has enlarged the type of a small phone: by its first steps, and then to double.
   await page.setViewportSize({ width: 360, height: 740 });
-  await page.addStyleTag({ content: ':root { font-size: 106.6% }' });
+  const phone = await page.context().newCDPSession(page);
+  for (const [scale, unit] of [
+    [1.3, '12.48px'],
+    [2, '17.056px'],
+  ] as const) {
+    await phone.send('Emulation.setEmulatedOSTextScale', { scale });
+    await expect(page.locator('html')).toHaveCSS('font-size', unit);
+  }
   for (const locale of ['en_US', 'ar_SA'] as const) {
     await page.evaluate((locale) => trial.speak(locale), locale);
     await expect(page.locator('html')).toHaveAttribute('lang', locale.slice(0, 2));
