@@ -16,9 +16,10 @@ export class CreditCardsScreenProvider {
     this.cards.start();
   }
 
-  /** The card to pay with. The choice ends when the card is deleted. */
+  /** The card to pay with: the only one, or the one that was tapped. The choice ends when the card is deleted. */
   get chosen(): PaymentMethod | undefined {
-    return this.cards.value?.find((card) => card && card.documentId === this.chosenId);
+    const { value: cards = [] } = this.cards;
+    return cards.length === 1 ? cards[0] : cards.find((card) => card && card.documentId === this.chosenId);
   }
 
   choose(card: PaymentMethod): void {
