@@ -13,11 +13,13 @@ export function goOnTyping({ currentTarget: field, clientX }: MouseEvent<HTMLInp
   const { left, right } = field.getBoundingClientRect();
   const fromEdge = textAlign === 'right' ? right - clientX : clientX - left;
   if (fromEdge <= pen.measureText(field.value).width + 8) return;
+  const goToEnd = () => {
+    // A field for e-mail addresses lets nobody set a selection, and in the others not every browser moves it.
+    if (field.selectionEnd === null) getSelection()?.modify('move', 'forward', 'lineboundary');
+    else field.setSelectionRange(field.value.length, field.value.length);
+  };
   goToEnd();
   // Some browsers end the click with a selection of their own. On a slow phone a letter or another tap can come before it.
   const again = setTimeout(goToEnd);
   for (const next of ['keydown', 'pointerdown']) addEventListener(next, () => clearTimeout(again), { once: true });
 }
-
-/** A field for e-mail addresses lets nobody set a selection. */
-const goToEnd = () => getSelection()?.modify('move', 'forward', 'lineboundary');
