@@ -94,10 +94,10 @@ test('the second tap of a finger does nothing there either, on a phone that does
   await tap(page, 'screen');
   await tap(page, 'screen');
   await expectScreen(page, 'Home++');
-  const { x, y } = (await top(page).getByRole('button', { name: 'close with a result' }).boundingBox()) ?? {
-    x: 0,
-    y: 0,
-  };
+  const button = top(page).getByRole('button', { name: 'close with a result' });
+  // A screen that has just come takes no touch yet.
+  await button.click({ trial: true });
+  const { x, y } = (await button.boundingBox()) ?? { x: 0, y: 0 };
   const finger = await context.newCDPSession(page);
   // By its own clock, however busy the machine is.
   const start = Date.now() / 1000;
