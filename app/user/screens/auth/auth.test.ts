@@ -98,18 +98,20 @@ test('the right code signs somebody in on this device, a wrong one stays to be m
   await expect.poll(async () => (await stored.read(`users/${uid}`))?.user_app_language).toBe(language.code);
 });
 
-test('a number on the wrong page leads to the other one, alone', async () => {
+test('a number on the wrong page leads to the other one, alone, and an account is asked for with it', async () => {
   login.phone.type(digits);
   await login.login();
   expect(hear()).toBe(tr('this phone number is not associated with any account'));
   await expect.poll(screens).toEqual(['sign-in page 1']);
 
   await give({});
+  login.phone.type('');
   signUp.form.change({ name: 'Sara', selectedProfileType: 'user' });
   signUp.form.phone.type(digits);
   await signUp.userSignUp();
   expect(hear()).toBe(tr('user already exists sign in instead'));
   await expect.poll(screens).toEqual(['sign-in page 0']);
+  expect(login.phone.international).toBe(number);
 });
 
 test('a new code ends the older one, on the same screen', async () => {

@@ -8,6 +8,7 @@ import { save } from '#core/services/save.tsx';
 import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { confirmPhone } from '../confirmation/confirmPhone.tsx';
+import { LoginProvider } from '../login/LoginProvider.ts';
 import { sayThatItFailed } from '../messages.tsx';
 import { SignIn } from '../SignIn.ts';
 import { SignUpForm } from './SignUpForm.ts';
@@ -53,7 +54,10 @@ export class SignUpProvider {
 
   async userSignUp(): Promise<void> {
     const user = this.form.check();
-    if (user) await confirmPhone({ user, isSignUp: true, imageFile: this.form.profileImage });
+    if (!user) return;
+    // Whoever turns out to have an account logs in with it.
+    LoginProvider.instance.phone.type(user.phoneNumber ?? '');
+    await confirmPhone({ user, isSignUp: true, imageFile: this.form.profileImage });
   }
 
   private async follow(signOn: SignOn): Promise<'failed' | undefined> {
