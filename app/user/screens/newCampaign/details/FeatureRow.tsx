@@ -25,8 +25,10 @@ export const FeatureRow = observer(function FeatureRow({ feature, value, onChang
         <CustomSwitchButton id={id} value={value === true} onChange={onChange} />
       </LineRow>
     );
+  // Nobody taps 36 times for the metres of a street.
+  const note = feature.kind === 'counter' && feature.unit ? tr('can_press_to_type') : undefined;
   return (
-    <LineRow label={label}>
+    <LineRow label={label} note={note}>
       {feature.kind === 'counter' ? (
         <NumberCounterButtons
           value={Number(value) || 0}

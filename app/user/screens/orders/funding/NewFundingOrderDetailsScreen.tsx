@@ -50,7 +50,7 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
         hint="type_here_phone_number"
         {...(details.isForeignPhone ? { inputMode: 'tel' } : { phone: 'national', maxLength: 10 })}
       />
-      <CounterRow of={order} name="userAge" label="age" maxLength={3} />
+      <CounterRow of={order} name="userAge" label="age" note="can_press_to_type" maxLength={3} />
       <AmountRow of={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" />
       <SwitchRow of={details} name="partnerExist">
         {tr('is_partener_exist')}
