@@ -9,6 +9,9 @@ test.beforeEach(({ page }) => knowTheApp(page));
 
 const type = (page: Page, field: string, text: string) => top(page).getByRole('textbox', { name: field }).fill(text);
 
+/** Not on the list beside the one that shows, which can be there already. */
+const listed = (page: Page, number: string) => top(page).getByText(number).and(page.locator(':not([inert] *)'));
+
 /** From the list of what they owe. */
 const pay = (page: Page, number: string) =>
   top(page)
@@ -52,8 +55,8 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await expect(dialog(page)).toContainText('تم الدفع بنجاح');
   await tap(page, 'موافق');
   await expectScreen(page, 'الحركات المالية');
-  await expect(top(page).getByText('#715')).toBeVisible();
-  await expect(top(page).getByText('#718')).toHaveCount(0);
+  await expect(listed(page, '#715')).toBeVisible();
+  await expect(listed(page, '#718')).toHaveCount(0);
   await top(page).getByRole('tab', { name: 'المدفوعة', exact: true }).click();
   await expect(top(page).getByText('#718')).toBeVisible();
 
@@ -91,7 +94,7 @@ test('of two tabs that bring a fee to the bank one pays it', async ({ page, cont
     await expect(dialog(tab)).toContainText(outcome);
     await tap(tab, 'موافق');
     await expectScreen(tab, 'الحركات المالية');
-    await expect(top(tab).getByText('#716')).toHaveCount(0);
+    await expect(listed(tab, '#716')).toHaveCount(0);
   }
 });
 
