@@ -40,7 +40,7 @@ export class ScreenStack {
   }
 
   get address(): string {
-    return this.destination ?? this.open.findLast(({ options }) => options.address)?.options.address ?? '/';
+    return this.open.findLast(({ options }) => options.address)?.options.address ?? this.destination ?? '/';
   }
 
   headFor(address: string | undefined): void {

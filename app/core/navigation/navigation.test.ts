@@ -15,7 +15,7 @@ import {
   returnTo,
   stack,
 } from './navigation.ts';
-import { followRoute, openFirstAddress, openFromOutside, startOverAt } from './openFromOutside.ts';
+import { followRoute, openFirstAddress, startOverAt } from './openFromOutside.ts';
 import { registerRoutes } from './routes.ts';
 
 const open = () => stack.open.map(({ page, kind }) => page ?? kind);
@@ -153,13 +153,23 @@ test.each(['/intro_screen', '/BlockedUserScreen'])('%s leads through the start, 
   expect(open()).toEqual(['start']);
 });
 
-test('a blocked person gets to an answer of the support, and nowhere else', () => {
+test('a blocked person gets to an answer of the support, above the dialog that says it, and nowhere else', () => {
   SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara', isBlocked: true }));
+  const id = 'QeshSupportTeam-sara-1';
+  const answer = `/messages_screen?id=${id}`;
+  openFirstAddress('/messages_screen?id=omar-sara-null');
   navigateNamedRemoveUntil('/BlockedUserScreen');
-  openFromOutside('/messages_screen?id=omar-sara-null');
-  expect(open()).toEqual(['blocked']);
-  openFromOutside('/messages_screen?id=QeshSupportTeam-sara-1');
-  expect(open()).toEqual(['blocked', 'chat QeshSupportTeam-sara-1']);
+  const dialog = openDialog('you are blocked');
+  expect(open()).toEqual(['blocked', 'you are blocked']);
+  const chat = navigateNamed('/messages_screen', { id });
+  expect(stack.address).toBe(answer);
+
+  chat.close();
+  dialog.close();
+  openFirstAddress(answer);
+  expect([open(), stack.address]).toEqual([['blocked'], answer]);
+  openDialog('you are blocked');
+  expect(open()).toEqual(['blocked', 'you are blocked', `chat ${id}`]);
 });
 
 test('what a guest signs in from opens again above home; until then the browser shows its address', () => {

@@ -3,23 +3,20 @@ import { supportUid } from '#wire/supportUid.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
 import type { Entry } from './Entry.ts';
 import { navigateNamed, navigateNamedRemoveUntil, stack } from './navigation.ts';
-import { type Parameters, type RouteName, readAddress } from './routes.ts';
+import { gates, type Parameters, type RouteName, readAddress } from './routes.ts';
 import { tabOf } from './tabs.ts';
 
 /** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
-/** Both lead to the start, which lets everybody through to the one screen that fits them. */
-const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
-
-/** Blocked people have passed no gate, and get nowhere but to the support. */
+/** Blocked people have passed no gate, and get nowhere but to the support: above the dialog that says it, once that is there. */
 function isAnswerToBlocked(address: string): boolean {
   const route = readAddress(address);
   return (
     route?.name === '/messages_screen' &&
     route.parameters.id?.includes(supportUid) === true &&
     SettingsProvider.instance.appUser?.isBlocked === true &&
-    stack.screens.some(({ name }) => name === '/BlockedUserScreen' || name === '/ContactUsScreen')
+    stack.open.some(({ kind, name }) => kind === 'dialog' || name === '/ContactUsScreen')
   );
 }
 

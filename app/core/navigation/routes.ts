@@ -44,6 +44,9 @@ type InnerRouteName =
 
 export type RouteName = (typeof routeNames)[number] | InnerRouteName;
 
+/** Both lead to the start, which lets everybody through to the one screen that fits them. */
+export const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
+
 /** What only somebody with an account can open. */
 const personal = new Set<RouteName>([
   '/messages_screen',
@@ -98,9 +101,9 @@ export function buildScreen<Name extends RouteName>(
   return build(parameters, given);
 }
 
-/** What the browser shows for a screen; nothing for one that only the app itself opens. */
+/** What the browser shows for a screen; nothing for one that only the app itself opens, or that people pass on their way. */
 export function addressOf(name: RouteName, parameters: Parameters): string | undefined {
-  if (!routeNames.some((known) => known === name)) return undefined;
+  if (gates.has(name) || !routeNames.some((known) => known === name)) return undefined;
   const query = new URLSearchParams(parameters).toString();
   return query ? `${name}?${query}` : name;
 }
