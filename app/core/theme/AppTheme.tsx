@@ -4,11 +4,21 @@ import './base.css';
 import './fonts/tajawal.css';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
+import { enlargedOnIphone } from '#platform/textScale.ts';
+import { visibility } from '#platform/visibility.ts';
 import { language } from '../localization/language.ts';
 import { AppColors } from './AppColors.ts';
 
 const root = document.documentElement;
 for (const [name, color] of Object.entries(AppColors)) root.style.setProperty(`--color-${name}`, color);
+
+function followType(): void {
+  const scale = enlargedOnIphone();
+  if (scale) root.style.setProperty('--text-scale', `${scale}`);
+}
+followType();
+// People change it in the phone's settings, and come back.
+visibility.watch(followType);
 
 /** Gives everything below it the house's look, in the direction of the present language. */
 export const AppTheme = observer(function AppTheme({ children }: { children: ReactNode }) {
