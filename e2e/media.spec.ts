@@ -155,6 +155,10 @@ test('a recording stops by itself after 30 seconds, plays, and comes back as a v
   await page.clock.runFor(29_000);
   await expect(top(page).getByRole('time')).toHaveText('00:29');
   await page.clock.runFor(1000);
+  await expect(top(page).getByRole('button', { name: 'تشغيل' })).toBeVisible();
+  // The film is as short as the test that took it.
+  const film = top(page).locator('video');
+  await film.evaluate((film: HTMLVideoElement) => Object.assign(film, { defaultPlaybackRate: 0.1, playbackRate: 0.1 }));
   await tap(page, 'تشغيل');
   await expect(top(page).getByRole('button', { name: 'إيقاف مؤقت' })).toBeVisible();
   await tap(page, 'تأكيد');
