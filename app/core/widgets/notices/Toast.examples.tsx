@@ -9,11 +9,7 @@ export const Success = observer(() => (
 ));
 
 export const Failure = observer(() => (
-  <Toast
-    title={tr('location_zoom_level_low_error')}
-    message={tr('location_zoom_level_low_error_message')}
-    kind="failure"
-  />
+  <Toast title={tr('address_not_found')} message={tr('address_not_found_message')} kind="failure" />
 ));
 
 export const Alert = observer(() => (
