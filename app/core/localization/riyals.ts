@@ -1,5 +1,8 @@
-import { sumText } from './numbers.ts';
+import { decimalNumber, sumText } from './numbers.ts';
 import { tr } from './tr.ts';
 
-/** What is to be paid, such as "1,250.0 R.S". */
+/** What something costs, as people read it before they decide: "1,250 rial". */
+export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial')}`;
+
+/** What an invoice comes to, such as "1,250.0 R.S". */
 export const riyals = (sum: number) => `${sumText(sum)} ${tr('rial_short')}`;

@@ -1,8 +1,7 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { decimalNumber } from '../../localization/numbers.ts';
-import { tr } from '../../localization/tr.ts';
+import { priceText } from '../../localization/riyals.ts';
 import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import styles from './ChoicesButtonsPicker.module.css';
@@ -92,8 +91,4 @@ function showChosen(row: HTMLDivElement | null): void {
   row.scrollLeft += middleOf(chosen) - middleOf(row);
 }
 
-const Price = observer(({ children }: { children: number }) => (
-  <strong>
-    {decimalNumber(children)} {tr('rial')}
-  </strong>
-));
+const Price = observer(({ children }: { children: number }) => <strong>{priceText(children)}</strong>);

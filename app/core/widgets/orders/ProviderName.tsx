@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { decimalNumber } from '../../localization/numbers.ts';
+import { priceText } from '../../localization/riyals.ts';
 import { tr } from '../../localization/tr.ts';
 import type { AppProviderUser } from '../../models/AppProviderUser.ts';
 import { Icon } from '../icons/Icon.tsx';
@@ -22,11 +22,7 @@ export const ProviderName = observer(function ProviderName({ user, serviceName, 
         {user.isProviderVerified && <Icon name="circle-check" size={15} color="title" />}
       </p>
       <p className={styles.service}>{serviceName ?? tr('no_specialty')}</p>
-      {offerPrice !== undefined && (
-        <p className={styles.price}>
-          {decimalNumber(offerPrice)} {tr('rial')}
-        </p>
-      )}
+      {offerPrice !== undefined && <p className={styles.price}>{priceText(offerPrice)}</p>}
     </div>
   );
 });

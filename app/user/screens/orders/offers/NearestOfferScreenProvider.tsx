@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import type { ReactNode } from 'react';
 import { logFailure, unlessUnreadable } from '#core/data/logFailure.ts';
-import { decimalNumber } from '#core/localization/numbers.ts';
+import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
@@ -18,6 +18,7 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
+import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { isTakenAtOnce } from '#wire/directServices.ts';
 import { specialtyOf } from '../serviceOf.ts';
@@ -193,9 +194,8 @@ export class NearestOfferScreenProvider {
       titleColor: 'action',
       desc: (
         <>
-          <Terms of={provider} />
-          <br />
           {tr('offer_approved_msg')}
+          <Terms of={provider} />
         </>
       ),
       dismissOnTouchOutside: false,
@@ -294,14 +294,8 @@ function sayWhoComes(provider: AppProviderUser): void {
   });
 }
 
-const Terms = ({ of: { fullName, offerPrice = 0 } }: { of: AppProviderUser }) => (
-  <>
-    <bdi>{fullName}</bdi>
-    <br />
-    <strong>
-      {decimalNumber(offerPrice)} {tr('rial')}
-    </strong>
-  </>
+const Terms = ({ of: { fullName = '', offerPrice = 0 } }: { of: AppProviderUser }) => (
+  <FeeRow label={fullName}>{priceText(offerPrice)}</FeeRow>
 );
 
 const changes = {
