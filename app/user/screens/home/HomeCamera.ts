@@ -83,7 +83,8 @@ export class HomeCamera {
     if (!first || (await this.shows(places))) return;
     const isNear = ({ latitude, longitude }: GeoPoint) =>
       Math.abs(latitude - first.latitude) < city && Math.abs(longitude - first.longitude) < city;
-    await this.showPlaces(places.filter(isNear));
+    // None lies below a button.
+    await this.showPlaces(places.filter(isNear), { sides: 85 });
   }
 
   private async shows(places: GeoPoint[]): Promise<boolean> {
