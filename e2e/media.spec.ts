@@ -150,14 +150,18 @@ test('the camera takes a photo, which can be taken again; on the way back its li
 test('a recording stops by itself after 30 seconds, plays, and comes back as a video', async ({ page }) => {
   await stopClock(page);
   await open(page, 'اختيار فيديو');
-  await expect(top(page).locator('video')).toHaveJSProperty('readyState', 4);
+  const film = top(page).locator('video');
+  await expect(film).toHaveJSProperty('readyState', 4);
   await tap(page, 'بدء التصوير');
+  // Half a minute of the stopped clock alone takes no picture.
+  const pictures = () => film.evaluate((film: HTMLVideoElement) => film.getVideoPlaybackQuality().totalVideoFrames);
+  const before = await pictures();
+  await expect.poll(pictures).toBeGreaterThan(before + 10);
   await page.clock.runFor(29_000);
   await expect(top(page).getByRole('time')).toHaveText('00:29');
   await page.clock.runFor(1000);
   await expect(top(page).getByRole('button', { name: 'تشغيل' })).toBeVisible();
   // The film is as short as the test that took it.
-  const film = top(page).locator('video');
   await film.evaluate((film: HTMLVideoElement) => Object.assign(film, { defaultPlaybackRate: 0.1, playbackRate: 0.1 }));
   await tap(page, 'تشغيل');
   await expect(top(page).getByRole('button', { name: 'إيقاف مؤقت' })).toBeVisible();
