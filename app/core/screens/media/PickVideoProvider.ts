@@ -79,7 +79,9 @@ export class PickVideoProvider {
     );
     try {
       await camera.lightUp(this.camera.flash);
-      this.show(await this.film(camera));
+      const film = await this.film(camera);
+      // Two quick taps film nothing.
+      if (film.size > 0) this.show(film);
     } catch {
       sayNotAdded('video');
     }
