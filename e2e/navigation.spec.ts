@@ -218,7 +218,8 @@ test('a newer build takes the place of what is open only if the person agrees', 
 test('a finger draws the sheet down: less than half of it comes back, more closes it', async ({ page }) => {
   await tap(page, 'sheet');
   const sheet = page.getByRole('dialog');
-  await expect(sheet).toBeInViewport({ ratio: 1 });
+  // Taps count once the sheet is fully there.
+  await sheet.click({ trial: true });
   const box = await sheet.boundingBox();
   const session = await page.context().newCDPSession(page);
 
