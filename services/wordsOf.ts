@@ -20,7 +20,7 @@ const alike: [written: RegExp, one: string][] = [
   [/(rest|town|pent) (?=house)/g, '$1'],
   // By ear it is a storey.
   [/\bstore(?=s?\b)/g, 'shop'],
-  [/swim\w+ (?=pool)/g, ''],
+  [/\bswim\w+ (?=pool)/g, ''],
 
   // By ear.
   [/[^\p{L}\p{N}]+/gu, ' '],
