@@ -15,7 +15,8 @@ export interface Services {
   readonly sql: Sql;
   /**
    * Whatever people look for takes a turn here, in the lane of its caller. What is read by its path or written does not: each
-   * caller has a few places for that. Nor does what the services ask themselves: that is short, and a turn may wait for it.
+   * caller has a few turns of their own for that. Nor does what the services ask themselves: that is short, and a turn may
+   * wait for it.
    */
   readonly gate: Turns;
   readonly documents: Documents;

@@ -60,7 +60,7 @@ export async function getUserCampaigns(
   return { items, next: from };
 }
 
-/** Without those that are off the market, or wait for their owner to renew them. */
+/** Without those that wait for their owner to renew them. */
 export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[]> {
   const { favouriteListings = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
   const favourites = await FirestoreService.instance.getCollectionListByIds({

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { isArabic } from '#core/localization/language.ts';
+import { language, languageNames } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { PrivacyPolicyScreen, TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
@@ -19,7 +19,7 @@ export const SettingsScreen = observer(function SettingsScreen() {
       <SettingsCard>
         <SettingsItem
           title={tr('app_language')}
-          trailing={isArabic() ? 'العربية' : 'English'}
+          trailing={languageNames[language.locale]}
           onTap={() => navigateTo(<AppLanguageScreen />)}
         />
       </SettingsCard>
