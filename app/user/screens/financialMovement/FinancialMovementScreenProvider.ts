@@ -61,7 +61,7 @@ async function findFee(id: string): Promise<FinancialMovement | undefined> {
 /** What costs the same for everybody can have stood on the list since it cost another sum. */
 async function takePriceForAll(fee: FinancialMovement): Promise<void> {
   if (fee.paymentCase === 'SpecialCampaign')
-    fee.commission = (await CampaignsRepo.instance.getFeaturedFee()) || fee.commission;
+    fee.commission = (await CampaignsRepo.instance.getFeaturedFee()) ?? fee.commission;
   if (fee.paymentCase === 'SpecialAdsPrices') {
     const offer = await AdsPricesRepo.instance.getOfficesAndCompaniesDoc('special');
     fee.itemPrice = numberIn(offer?.price) || fee.itemPrice;

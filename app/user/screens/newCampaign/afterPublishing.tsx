@@ -21,7 +21,7 @@ export async function followPublishing(campaign: Campaign): Promise<void> {
   if (!campaign.specialRequested) return;
   await save(() => CampaignsRepo.instance.getFeaturedFee(), {
     saved: (fee) => payFeatured(campaign, fee),
-    failed: () => payFeatured(campaign, 0),
+    failed: () => payFeatured(campaign, undefined),
   });
 }
 

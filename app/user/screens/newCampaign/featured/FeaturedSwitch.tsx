@@ -7,7 +7,7 @@ import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 
 interface Props {
   wish: { isFeatured: boolean };
-  /** In riyals. Absent as long as nobody knows it. */
+  /** In riyals. Absent as long as nobody knows it, and where there is none. */
   fee: number | undefined;
   /** There is nothing else to be sent. */
   required?: boolean;
@@ -20,7 +20,7 @@ export const FeaturedSwitch = observer(function FeaturedSwitch({ wish, fee, requ
       <SwitchRow of={wish} name="isFeatured" required={required} color="special" size={48}>
         {tr('make_campaign_special_in_app')}
       </SwitchRow>
-      {fee ? <FeeRow label={tr('SpecialCampaign')}>{priceText(fee)}</FeeRow> : null}
+      {fee !== undefined && <FeeRow label={tr('SpecialCampaign')}>{priceText(fee)}</FeeRow>}
     </Card>
   );
 });

@@ -29,7 +29,7 @@ export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScre
   useBackKey(() => screen.close(false));
 
   async function pay() {
-    const isPaid = await payFeatured(campaign, fee.value ?? 0);
+    const isPaid = await payFeatured(campaign, fee.value);
     screen.close(isPaid || undefined);
   }
 
