@@ -3,22 +3,7 @@
 import type { StoredMap } from '#wire/values.ts';
 import { sides } from '../buildingSides.ts';
 import type { Chance } from '../Chance.ts';
-import type { Feature, Kind } from './kinds.ts';
-
-const features: Feature[] = [
-  'driver_room',
-  'hasFurniture',
-  'maid_room',
-  'swimming_pool',
-  'garden',
-  'extension_room',
-  'elevator',
-  'outSideStairs',
-  'basement',
-  'air_conditioning',
-  'fire_chimney',
-  'car_garage',
-];
+import { type Feature, features, type Kind } from './kinds.ts';
 
 export type Details = {
   bedrooms: number;

@@ -3,19 +3,21 @@
 import type { Chance } from '../Chance.ts';
 import type { looks } from './pictures.ts';
 
-export type Feature =
-  | 'driver_room'
-  | 'hasFurniture'
-  | 'maid_room'
-  | 'swimming_pool'
-  | 'garden'
-  | 'extension_room'
-  | 'elevator'
-  | 'outSideStairs'
-  | 'basement'
-  | 'air_conditioning'
-  | 'fire_chimney'
-  | 'car_garage';
+export const features = [
+  'driver_room',
+  'hasFurniture',
+  'maid_room',
+  'swimming_pool',
+  'garden',
+  'extension_room',
+  'elevator',
+  'outSideStairs',
+  'basement',
+  'air_conditioning',
+  'fire_chimney',
+  'car_garage',
+] as const;
+export type Feature = (typeof features)[number];
 
 export type Kind = {
   code: string;
