@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import { expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { dialog, expectHome, expectScreen, tap, top } from './screen.ts';
+import { dialog, expectHome, expectScreen, tap, top, untilTouchable } from './screen.ts';
 import { test } from './test.ts';
 
 const picture = fileURLToPath(new URL('../services/seeds/pictures/blog/majlis.jpg', import.meta.url));
@@ -25,8 +25,7 @@ test('from a campaign people come to its advertiser, follow and rate them, and w
   const comment = top(page).getByRole('textbox');
   await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
   await comment.fill('سريع الرد');
-  // Taps count once the sheet is fully there.
-  await comment.click({ trial: true });
+  await untilTouchable(comment);
   await page.mouse.click(195, 40);
   await expect(comment).toHaveCount(0);
   await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();

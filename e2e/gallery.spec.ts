@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { besideTexts } from './gallery/besideTexts.ts';
 import type { trial as Trial } from './gallery/trial.tsx';
-import { tap, top } from './screen.ts';
+import { tap, top, untilTouchable } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 import { test } from './test.ts';
 import { translatePage } from './translatePage.ts';
@@ -152,8 +152,7 @@ test('a menu waits for what was chosen; the back key and a tap beside it close i
   await expect(button).toBeFocused();
 
   await button.click();
-  // Taps count once the menu is fully there.
-  await items.first().click({ trial: true });
+  await untilTouchable(items.first());
   await page.mouse.click(20, 700);
   await expect(items).toHaveCount(0);
 });
@@ -191,8 +190,7 @@ test('a picture that did not come is asked for again', async ({ page }) => {
 
 /** To the right, by a clock of its own: what it moves slides on from a quick finger, and not less so on a busy machine. */
 async function swipe(page: Page, thing: Locator): Promise<void> {
-  // A screen that has just come takes no touch yet.
-  await thing.click({ trial: true });
+  await untilTouchable(thing);
   const { x, y, height } = (await thing.boundingBox()) ?? { x: 0, y: 0, height: 0 };
   const finger = await page.context().newCDPSession(page);
   const start = Date.now() / 1000;

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, type Locator, type Page } from '@playwright/test';
-import { tap, top } from './screen.ts';
+import { tap, top, untilTouchable } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 import { stopClock } from './stopClock.ts';
 import { test } from './test.ts';
@@ -336,8 +336,7 @@ test('pictures of all shapes stand in the middle, also late and after a turn of 
     arrive();
     await expect(returned(page).first().locator('img')).toHaveJSProperty('naturalWidth', 1200);
     await expectCentred(0);
-    // A screen that has just come takes no touch yet.
-    await returned(page).first().click({ trial: true });
+    await untilTouchable(returned(page).first());
     // There is none before the first, and the browser stays where it is.
     await swipe(-forward);
     await expectCentred(0);
@@ -362,8 +361,7 @@ test('slides follow a finger in reading direction and then run round by themselv
     if (language === 'en') await tap(page, 'English');
     const slides = top(page).locator('section', { hasText: 'Pictures With Video' }).getByRole('listitem');
     const expectSlide = (place: number) => expect(slides.nth(place)).toBeInViewport({ ratio: 0.95 });
-    // A screen that has just come takes no touch yet.
-    await slides.first().click({ trial: true });
+    await untilTouchable(slides.first());
     await expectSlide(0);
 
     const { x = 0, y = 0, width = 0 } = (await slides.first().boundingBox()) ?? {};

@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { expectScreen, tap, top } from './screen.ts';
+import { expectScreen, tap, top, untilTouchable } from './screen.ts';
 import { serveTrial } from './serveTrial.ts';
 import { test } from './test.ts';
 
@@ -95,8 +95,7 @@ test('the second tap of a finger does nothing there either, on a phone that does
   await tap(page, 'screen');
   await expectScreen(page, 'Home++');
   const button = top(page).getByRole('button', { name: 'close with a result' });
-  // A screen that has just come takes no touch yet.
-  await button.click({ trial: true });
+  await untilTouchable(button);
   const { x, y } = (await button.boundingBox()) ?? { x: 0, y: 0 };
   const finger = await context.newCDPSession(page);
   // By its own clock, however busy the machine is.
@@ -218,8 +217,7 @@ test('a newer build takes the place of what is open only if the person agrees', 
 test('a finger draws the sheet down: less than half of it comes back, more closes it', async ({ page }) => {
   await tap(page, 'sheet');
   const sheet = page.getByRole('dialog');
-  // Taps count once the sheet is fully there.
-  await sheet.click({ trial: true });
+  await untilTouchable(sheet);
   const box = await sheet.boundingBox();
   const session = await page.context().newCDPSession(page);
 

@@ -8,6 +8,9 @@ export const top = (page: Page): Locator => page.locator('main > section:not([in
 /** The one in front. Another that has been closed still fades out beside it. */
 export const dialog = (page: Page): Locator => top(page).getByRole('dialog');
 
+/** Until what has just come is fully there it takes no touch. A click waits for that, a raw touch does not. */
+export const untilTouchable = (thing: Locator) => thing.click({ trial: true });
+
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).click();
 
 export const expectScreen = (page: Page, title: string) =>
