@@ -5,4 +5,4 @@ import { tr } from './tr.ts';
 export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial')}`;
 
 /** What an invoice comes to, such as "1,250.0 R.S". */
-export const riyals = (sum: number) => `${sumText(sum)} ${tr('rial_short')}`;
+export const invoiceText = (sum: number) => `${sumText(sum)} ${tr('rial_short')}`;

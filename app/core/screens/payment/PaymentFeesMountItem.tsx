@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { sumText } from '../../localization/numbers.ts';
-import { riyals } from '../../localization/riyals.ts';
+import { invoiceText } from '../../localization/riyals.ts';
 import { tr } from '../../localization/tr.ts';
 import { Card } from '../../widgets/frames/Card.tsx';
 import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
@@ -20,7 +20,7 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
     <Card title={tr(fee.paymentCase)} className={styles.card}>
       <div className={styles.total}>
         <h2>{tr('total_invoice')}</h2>
-        {hasDiscount && <s>{riyals(fee.amount)}</s>}
+        {hasDiscount && <s>{invoiceText(fee.amount)}</s>}
         <p className={styles.sum}>
           {sumText(finalAmount)}
           <small>{currency}</small>
@@ -32,7 +32,7 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
       <ul className={styles.parts}>
         <li>
           {tr('service_mount')}
-          <span>{riyals(fee.amount)}</span>
+          <span>{invoiceText(fee.amount)}</span>
         </li>
         <li>
           {tr('tax')}
@@ -46,5 +46,5 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
 });
 
 function discountText({ coupon, discount = 0 }: EntryPaymentScreenProvider): string {
-  return coupon?.couponType === 'percentage' ? `%${coupon.couponAmount}` : riyals(discount);
+  return coupon?.couponType === 'percentage' ? `%${coupon.couponAmount}` : invoiceText(discount);
 }
