@@ -15,7 +15,7 @@ import { wordsAbout } from './descriptions.ts';
 import { type Details, detailsOf, storedDetails } from './details.ts';
 import { roundPrice } from './kinds.ts';
 import { looks } from './pictures.ts';
-import { hasForm, type Plan, plans, type Standing } from './plans.ts';
+import { type Fate, hasForm, type Plan, plans } from './plans.ts';
 
 /** Their numbers end where those that people are given begin. */
 const firstNumber = 701;
@@ -23,7 +23,7 @@ const firstNumber = 701;
 const film = 'properties/rest-house.mp4';
 
 /** In days, from the youngest to the oldest. */
-const ages: Record<Standing, [number, number]> = {
+const ages: Record<Fate, [number, number]> = {
   shown: [0.1, 80],
   featured: [0.1, 30],
   offer: [0.1, 30],
@@ -34,7 +34,7 @@ const ages: Record<Standing, [number, number]> = {
   blocked: [5, 60],
 };
 
-const standings: Record<Standing, StoredMap> = {
+const fates: Record<Fate, StoredMap> = {
   shown: {},
   featured: { campaign_type: 'special' },
   offer: { isQeshOffer: true },
@@ -77,7 +77,7 @@ const reports: [campaign: string, reporter: string, reason: typeof isGone][] = [
 ];
 
 async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp): Promise<StoredMap> {
-  const { kind, spot, standing, language, deed } = plan;
+  const { kind, spot, fate, language, deed } = plan;
   const advertiser = personNamed(plan.by);
   const isBroker = advertiser.more?.profile_type === 'intermediary' || advertiser.provider !== undefined;
   const category = allCategories.find(({ code }) => code === kind.code) as (typeof allCategories)[number];
@@ -87,7 +87,7 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
   const names = namesAt(spot);
   const place = language === 'ar' && names.isDistrict ? `حي ${names.place.ar}` : names.place[language];
   const description = wordsAbout(kind, { place, area, details, language, chance });
-  const age = chance.between(...ages[standing]);
+  const age = chance.between(...ages[fate]);
   const pictures = plan.hasNoPictures ? [] : await picturesOf(plan, n, chance, help);
   const [thumbnail = await help.picture('campaign-default.png')] = pictures;
 
@@ -104,7 +104,7 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
     status: '',
     is_paid: false,
     is_pending: false,
-    ...standings[standing],
+    ...fates[fate],
 
     advertiser_uid: advertiser.uid,
     publisherName: advertiser.name,
@@ -160,7 +160,7 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
 /** The answers stand in the pages and, as texts, among the keys of the document. */
 async function throughForm(
   document: StoredMap,
-  { kind, standing }: Plan,
+  { kind, fate }: Plan,
   { networks, streetWidth }: Details,
   chance: Chance,
   help: SeedHelp,
@@ -168,7 +168,7 @@ async function throughForm(
   const [area, price] = [Number(document.area), Number(document.price)];
   const names = document.search_data as StoredMap;
   const images = (document.images_urls as string[]).map((url) => ({ url, url_type: 'IMAGE' }));
-  const isFilmed = kind.look === 'chalet' && standing === 'featured';
+  const isFilmed = kind.look === 'chalet' && fate === 'featured';
   const films = isFilmed ? [await help.picture(film)] : [];
   const { pages, keys } = fillIn(
     kind.code,

@@ -7,7 +7,7 @@ import type { Language } from './descriptions.ts';
 import { type Kind, kinds } from './kinds.ts';
 import { cityNamed, districtNamed, spotIn, spotInDistrict, spotOutside } from './spots.ts';
 
-export type Standing =
+export type Fate =
   | 'shown'
   | 'featured'
   /** The platform's own. */
@@ -25,7 +25,7 @@ export type Plan = {
   spot: Point;
   /** The uid of the advertiser. */
   by: string;
-  standing: Standing;
+  fate: Fate;
   language: Language;
   /** Whether the title deed was checked, or waits for it. */
   deed?: 'confirmed' | 'waiting';
@@ -39,34 +39,34 @@ const noura = 'nouraaldossary';
 
 const chosen: Chosen[] = [
   // Where the offers open for people who keep their position to themselves.
-  { code: 'cat_40', at: [24.7265, 46.2612], by: 'vorlenoffers', standing: 'offer' },
-  { code: 'cat_27', at: [24.7241, 46.2641], by: 'vorlenoffers', standing: 'offer' },
-  { code: 'cat_40', at: [24.7279, 46.2638], by: 'vorlenoffers', standing: 'offer' },
-  { code: 'cat_26', at: [24.7233, 46.2603], by: noura, standing: 'featured' },
-  { code: 'cat_40', at: [24.7252, 46.2589], by: noura, standing: 'featured' },
-  { code: 'cat_27', at: [24.7228, 46.2628], by: noura, standing: 'featured', isFilmed: true },
+  { code: 'cat_40', at: [24.7265, 46.2612], by: 'vorlenoffers', fate: 'offer' },
+  { code: 'cat_27', at: [24.7241, 46.2641], by: 'vorlenoffers', fate: 'offer' },
+  { code: 'cat_40', at: [24.7279, 46.2638], by: 'vorlenoffers', fate: 'offer' },
+  { code: 'cat_26', at: [24.7233, 46.2603], by: noura, fate: 'featured' },
+  { code: 'cat_40', at: [24.7252, 46.2589], by: noura, fate: 'featured' },
+  { code: 'cat_27', at: [24.7228, 46.2628], by: noura, fate: 'featured', isFilmed: true },
 
   // Around the place where the map opens, one of each that looks different.
-  { code: 'cat_15', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'featured' },
-  { code: 'cat_37', at: ['Riyadh', 'Al Narjis'], by: 'vorlenoffers', standing: 'offer' },
-  { code: 'cat_4', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'shown', deed: 'confirmed' },
-  { code: 'cat_3', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'shown', hasNoPictures: true },
-  { code: 'cat_1', at: ['Riyadh', 'Al Narjis'], by: noura, standing: 'shown' },
-  { code: 'cat_40', at: ['Riyadh', 'Al Arid'], by: 'abdullahalshehri', standing: 'shown' },
+  { code: 'cat_15', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'featured' },
+  { code: 'cat_37', at: ['Riyadh', 'Al Narjis'], by: 'vorlenoffers', fate: 'offer' },
+  { code: 'cat_4', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown', deed: 'confirmed' },
+  { code: 'cat_3', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown', hasNoPictures: true },
+  { code: 'cat_1', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown' },
+  { code: 'cat_40', at: ['Riyadh', 'Al Arid'], by: 'abdullahalshehri', fate: 'shown' },
 
   // One person's own, at every stage.
-  { code: 'cat_15', at: ['Riyadh', 'Al Yasmin'], by: mohammed, standing: 'shown', deed: 'confirmed' },
-  { code: 'cat_1', at: ['Riyadh', 'An Nada'], by: mohammed, standing: 'featured' },
-  { code: 'cat_41', at: ['Riyadh', 'Al Olaya'], by: mohammed, standing: 'pending' },
-  { code: 'cat_2', at: ['Riyadh', 'Al Malaz'], by: mohammed, standing: 'expired' },
-  { code: 'cat_16', at: ['Riyadh', 'As Suwaidi'], by: mohammed, standing: 'completed' },
-  { code: 'cat_36', at: ['Riyadh', 'Qurtubah'], by: mohammed, standing: 'suspended' },
+  { code: 'cat_15', at: ['Riyadh', 'Al Yasmin'], by: mohammed, fate: 'shown', deed: 'confirmed' },
+  { code: 'cat_1', at: ['Riyadh', 'An Nada'], by: mohammed, fate: 'featured' },
+  { code: 'cat_41', at: ['Riyadh', 'Al Olaya'], by: mohammed, fate: 'pending' },
+  { code: 'cat_2', at: ['Riyadh', 'Al Malaz'], by: mohammed, fate: 'expired' },
+  { code: 'cat_16', at: ['Riyadh', 'As Suwaidi'], by: mohammed, fate: 'completed' },
+  { code: 'cat_36', at: ['Riyadh', 'Qurtubah'], by: mohammed, fate: 'suspended' },
 
-  { code: 'cat_3', at: ['Tabuk', 'Al Muruj'], by: 'salmanalanazi', standing: 'shown', deed: 'waiting' },
-  { code: 'cat_3', at: ['Tabuk', 'Al Masif'], by: 'salmanalanazi', standing: 'shown', deed: 'confirmed' },
-  { code: 'cat_3', at: ['Tabuk', 'Ar Rawdah'], by: 'salmanalanazi', standing: 'shown' },
-  { code: 'cat_1', at: ['Buraydah', 'Ar Rayyan'], by: 'hindalmutairi', standing: 'shown', deed: 'waiting' },
-  { code: 'cat_3', at: ['Riyadh', 'Al Mahdiyah'], by: 'saadalharbi', standing: 'blocked' },
+  { code: 'cat_3', at: ['Tabuk', 'Al Muruj'], by: 'salmanalanazi', fate: 'shown', deed: 'waiting' },
+  { code: 'cat_3', at: ['Tabuk', 'Al Masif'], by: 'salmanalanazi', fate: 'shown', deed: 'confirmed' },
+  { code: 'cat_3', at: ['Tabuk', 'Ar Rawdah'], by: 'salmanalanazi', fate: 'shown' },
+  { code: 'cat_1', at: ['Buraydah', 'Ar Rayyan'], by: 'hindalmutairi', fate: 'shown', deed: 'waiting' },
+  { code: 'cat_3', at: ['Riyadh', 'Al Mahdiyah'], by: 'saadalharbi', fate: 'blocked' },
 ];
 
 /** How many of the others stand in each city. */
@@ -110,7 +110,7 @@ const advertisers: Record<number, string[]> = {
 };
 const elsewhere = ['daralwaha', noura];
 
-const fates: [standing: Standing, weight: number][] = [
+const fates: [fate: Fate, weight: number][] = [
   ['shown', 70],
   ['featured', 8],
   ['offer', 3],
@@ -136,12 +136,12 @@ export function plans(): Plan[] {
   const places = Object.entries(cities).flatMap(([name, count]) => Array<string>(count).fill(name));
   const others = chance.some(rest, rest.length).map((kind, n): Plan => {
     const city = cityNamed(places[n] as string);
-    const [standing] = chance.weighted(hasForm(kind) ? withForm : fates, ([, weight]) => weight);
+    const [fate] = chance.weighted(hasForm(kind) ? withForm : fates, ([, weight]) => weight);
     return {
       kind,
       spot: (kind.isOutside ? spotOutside : spotIn)(city, chance),
-      by: standing === 'offer' ? 'vorlenoffers' : chance.oneOf(advertisers[city.region_id] ?? elsewhere),
-      standing,
+      by: fate === 'offer' ? 'vorlenoffers' : chance.oneOf(advertisers[city.region_id] ?? elsewhere),
+      fate,
       language: chance.happens(0.14) ? 'en' : 'ar',
       ...(chance.happens(0.12) && { deed: 'confirmed' }),
     };
