@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
-import { documents as hosted } from '#platform/documents.ts';
 import type { PictureEdit } from '#platform/pictures.ts';
 import { decide } from '#testing/decide.ts';
+import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { ServiceError } from '#wire/documents.ts';
 import { GeoPoint, Timestamp } from '#wire/values.ts';
 import { isCorrectedTooLate } from '../data/storeOnce.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
@@ -59,11 +58,7 @@ test('an ordered advertisement runs around its place once it is approved, until 
   const inStrip = order();
   inStrip.sponsoredAdsType = 'TopMap';
   vi.stubGlobal('Worker', PictureWorker);
-  const write = hosted.write.bind(hosted);
-  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
-    await write(...writes);
-    throw new ServiceError('offline', 'The answer is lost.');
-  });
+  loseAnswer();
   expect(await repo.createNewSponsoredAds(inStrip)).toBe(false);
   const [sent] = await documents.query({
     collection: 'sponsored_ads',

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { documents as hosted } from '#platform/documents.ts';
+import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
@@ -195,11 +196,6 @@ const works = (send: () => Promise<unknown>) =>
     (answer) => answer !== false,
     () => false,
   );
-const loseAnswer = () =>
-  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
-    await write(...writes);
-    throw offline();
-  });
 
 test.each(cases)('%s whose %s was lost is stored once by the next try', async (name, what) => {
   const { send, collection, record } = thing(name);

@@ -8,10 +8,9 @@ import { registerRoutes } from '#core/navigation/routes.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { documents as hosted } from '#platform/documents.ts';
 import { network } from '#platform/network.ts';
+import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { ServiceError } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { payForOrder, sendOrder } from './sendOrder.tsx';
 
@@ -27,11 +26,7 @@ test('an order whose answer was lost is sent by the next tap; people hear that a
   await signInAs(userUID, { uid: userUID });
   navigateRemoveUntil('form');
   const order = new ServiceOrder({ orderType: 'cooperation', userUID });
-  const write = hosted.write.bind(hosted);
-  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
-    await write(...writes);
-    throw new ServiceError('offline', 'Gone');
-  });
+  loseAnswer();
   expect([await sendOrder(order), kinds()]).toEqual([false, ['screen', 'dialog']]);
 
   const where = [{ key: 'user_uid', is: 'equal' as const, value: userUID }];

@@ -8,7 +8,7 @@ import { registerRoutes } from '#core/navigation/routes.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { documents as hosted } from '#platform/documents.ts';
+import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { GeoPoint } from '#wire/values.ts';
@@ -178,15 +178,6 @@ test('once a photographer has stepped back, people see the next offer and choose
   await vi.waitFor(() => expect([offers.isDraft, offers.nearestOffer?.offerPrice]).toEqual([true, 9999]));
   expect(take).not.toHaveBeenCalled();
 });
-
-/** Of what is written next. */
-function loseAnswer(): void {
-  const write = hosted.write.bind(hosted);
-  vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
-    await write(...writes);
-    throw new ServiceError('offline', 'Gone');
-  });
-}
 
 test.each<[string, () => Promise<unknown>]>([
   [
