@@ -80,7 +80,7 @@ test('a chalet is advertised through the form of its category, page by page, and
   await expect(top(page)).toContainText('600,000');
   await page.unroute('**/services/**');
   await tap(page, 'نشر الإعلان');
-  await expect(top(page)).toContainText('تم نشر الإعلان');
+  await expect(top(page)).toContainText('إعلانك قيد المراجعة');
   await tap(page, 'عرض التفاصيل');
   await expect(top(page)).toContainText('2,400 ر.س');
 });

@@ -34,6 +34,12 @@ test('the way home leads to the map, and marketing is offered there, once nothin
   await vi.waitFor(() => expect(titles()).toEqual(['home', tr('take_propetry_offer')]));
 });
 
+test('what is looked at first is not said to be published', async () => {
+  navigateNamedRemoveUntil('/HomeScreen');
+  await followPublishing(new Campaign({ id: 'one', isActive: false, status: 'pending' }));
+  expect(titles()).toEqual(['home', tr('campaign_under_review')]);
+});
+
 test('whoever wants it to be featured pays the fee for that, and hears how it ended', async () => {
   const uid = newPerson('advertiser');
   await signInAs(uid, { uid });

@@ -26,11 +26,12 @@ export async function followPublishing(campaign: Campaign): Promise<void> {
 }
 
 async function leadOn(campaign: Campaign): Promise<void> {
+  const isReviewed = campaign.standing === 'under review';
   const goesHome = await FeedbackService.instance.ask({
     header: <Icon name="check" color="title" />,
-    title: tr('campaign_added'),
+    title: tr(isReviewed ? 'campaign_under_review' : 'campaign_added'),
     titleColor: 'title',
-    desc: tr('campaign_added_message'),
+    desc: tr(isReviewed ? 'campaign_under_review_message' : 'campaign_added_message'),
     yes: tr('back_home'),
     no: tr('go_to_details'),
     textBtnSize: 14,
