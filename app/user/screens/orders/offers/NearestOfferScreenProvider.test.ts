@@ -188,13 +188,18 @@ test.each<[string, () => Promise<unknown>]>([
     },
   ],
   ['another device accepts it', () => ServiceOrdersRepo.instance.acceptOffer(id, { uid: `${id}a`, price: 650 })],
-])('the chat with the provider opens when %s', async (_, take) => {
+])('the chat with the provider opens when %s, and their offer shows until then', async (_, take) => {
   await store('14');
   await accept('a', 650, 4);
   open();
   await vi.waitFor(() => expect([offers.nearestOffer?.offerPrice, offers.isDraft]).toEqual([650, true]));
+  const shown = new Set<string>();
+  const stop = autorun(() => shown.add(names()));
   await take();
   await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
+  await vi.waitFor(() => expect(offers.offers.value?.[0]?.offerStatus).toBe('approved'));
+  stop();
+  expect([...shown]).toEqual(['a']);
 });
 
 test('photography finds its provider while the person is elsewhere, and leads on when they come back, also when the answer was lost', async () => {

@@ -123,8 +123,9 @@ export class NearestOfferScreenProvider {
     return specialtyOf(this.serviceOrder, this.services.value);
   }
 
+  /** With the one that the person has just chosen: it shows until their chat is open. */
   get acceptedOffers(): SuggestedProvider[] | undefined {
-    return this.offers.value?.filter(({ offerStatus }) => offerStatus === 'accept');
+    return this.offers.value?.filter(({ offerStatus }) => offerStatus === 'accept' || offerStatus === 'approved');
   }
 
   /** Whoever has accepted, with price and distance, the nearest first. Who cannot be read is left out. */
