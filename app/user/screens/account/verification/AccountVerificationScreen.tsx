@@ -1,11 +1,15 @@
 import { observer } from 'mobx-react-lite';
+import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
+import { AccountVerificationRepo } from '#core/repositories/AccountVerificationRepo.ts';
 import { pickImage } from '#core/screens/media/mediaScreens.tsx';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { PictureRow } from '#core/widgets/forms/PictureRow.tsx';
 import { DigitsRow } from '#core/widgets/forms/TextRow.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
+import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
+import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { AccountVerificationProvider, numberLength } from './AccountVerificationProvider.ts';
 
@@ -13,10 +17,12 @@ import { AccountVerificationProvider, numberLength } from './AccountVerification
 export const AccountVerificationScreen = observer(function AccountVerificationScreen() {
   const screen = useEntry();
   const request = useStateObject(() => new AccountVerificationProvider(screen.close));
+  const { value: fee } = useStateObject(() => new Reading(() => AccountVerificationRepo.instance.getPrice()));
   return (
     <FormScreen title={tr('activate account')} button={tr('activate account')} send={request.verifyAccount}>
       <Card title={tr('verification_conditions')}>
         <p>{tr('verification_conditions_cont')}</p>
+        {fee !== undefined && <FeeRow label={tr('AccountVerification')}>{priceText(fee)}</FeeRow>}
       </Card>
       <DigitsRow
         of={request}
