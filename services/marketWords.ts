@@ -10,7 +10,7 @@ const smallWords = new Set(
     'حي الحي بحي مدينة بمدينة منطقة بمنطقة المنطقة محافظة المكرمة المنورة district quarter city area region',
     'في من عن على إلى مع أو و ب فيها فيه قرب قريب قريبة بجانب جنب بالقرب',
     'in on at of to for from with near nearby close next and or by the a an is that has have',
-    'أبي أبغى أبغا أبغي أريد نبي نبغى أحتاج أبحث أدور مطلوب لي',
+    'أبي أبغى أبغا أبغي أريد نبي نبغى أحتاج أبحث أدور مطلوب لي وين ألقى هل يوجد عندكم',
     'i we me my am want need wanted looking look find search searching show please',
     'عقار عقارات عقارية العقارات سكن للسكن property properties real estate home homes',
     'السعودية saudi arabia ksa',
@@ -36,10 +36,10 @@ const lines = {
     'قصر قصرين قصور palace palaces',
     'مكتب مكتبين مكاتب office offices',
     'محل محلين محلات shop shops',
-    'مستودع مستودعين مستودعات warehouse warehouses',
+    'مستودع مستودعين مستودعات مخزن مخازن هنقر warehouse warehouses',
   ],
   for: [
-    'إيجار أجار للإيجار شهري يومي سنوي rent rental let lease monthly daily yearly',
+    'إيجار أجار للإيجار شهري شهر شهريا يومي سنوي rent rental let lease monthly daily yearly',
     'بيع للبيع شراء تمليك sale buy',
   ],
   has: [
@@ -49,6 +49,12 @@ const lines = {
     'مصعد مصاعد lift lifts elevator elevators',
     'مدرسة مدارس school schools',
     'مفروش مفروشة أثاث furnished furniture',
+    // "أم الحمام" is a quarter.
+    'دورة دورات دورتا دورتين حمامين حمامات bathroom bathrooms',
+    'مطبخ مطابخ kitchen kitchens',
+    'موقف مواقف parking',
+    'عوائل عوايل عائلات عائلية family families',
+    'عزاب bachelor bachelors',
     'جديد جديدة حديث حديثة new modern',
     // Whoever wants two of them does not mean one or three.
     'دورين دوران طابقين',

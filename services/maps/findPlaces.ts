@@ -52,10 +52,11 @@ export function findPlaces(text: string, near?: Point): Address[] {
   const whole = typed.join(' ');
   const isHere = liesAround(near);
   const rank = (place: Searchable) => {
-    const { lines, titles } = place;
+    const { address, lines, titles } = place;
     if (lines.includes(text)) return 0;
-    // "المطار" is the airport here, and not a quarter of that name elsewhere.
-    if (titles.includes(whole) || (isHere(place) && titles.some((title) => title.startsWith(`${whole} `)))) return 1;
+    // "المطار" is the airport here, and not a quarter of that name elsewhere. "الوادي" is a quarter here, and no distant city.
+    const isInCity = isHere(place) && named(address) !== address.city;
+    if (titles.includes(whole) || (isInCity && titles.some((title) => title.startsWith(`${whole} `)))) return 1;
     return titles.some((title) => title.startsWith(whole)) ? 2 : 3;
   };
   return found

@@ -154,6 +154,7 @@ const homes: Record<string, StoredMap> = {
     description: 'مع شقة مستقلة، عمارة قريبة من المدارس',
   },
   storey: { search_data: named('دور للبيع', 'Storey for sale') },
+  studio: { search_data: named('استوديو للبيع', 'Studio for sale'), more_details: { bedrooms: 1 } },
   chalet: {
     search_data: { ...jeddah, ...named('شاليه للإيجار', 'Chalet for rent') },
     ...answered('bedrooms', '2'),
@@ -167,6 +168,7 @@ test('of what people type, kind, rooms and place have to fit, and other words ch
     ['شقة, I want a flat, apartments, شقق عقارات', ['flat', 'large flat']],
     ['2 bedroom apartment, شقة غرفتين, شقه ٢ غرف, two room flat, 2bhk flat', ['flat']],
     ['شقة ثلاث غرف, 3 br flat', ['large flat']],
+    ['studio apartment, شقق استديو, غرفة واحدة', ['studio']],
     ['2 bedrooms, للايجار', ['chalet', 'flat']],
     ['شقة مكة, flat in Mecca, شقق بمكة المكرمة', ['large flat']],
     ['عقارات جدة, property in jeddah', ['chalet', 'flat']],
@@ -178,6 +180,7 @@ test('of what people type, kind, rooms and place have to fit, and other words ch
 
     ['cheap flat with pool, flat in jeddah below 40000, شقة في جدة للبيع', ['flat'], missing],
     ['big flat, dubai apartment, شقة ٢٠ الف', ['flat', 'large flat'], missing],
+    ['flat 3 bedrooms 4 bathrooms, شقة ٣ غرف ٤ حمام', ['large flat'], missing],
     ['chalet makkah, 4 bedroom flat, flat al olaya, cheap, store', []],
   ];
   for (const [typed, names, missesWords] of cases)
