@@ -8,20 +8,25 @@ const expectTab = (page: Page, name: string) =>
   expect(top(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
 const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إعلان' });
 
-test('a new visitor is shown the open menu, once', async ({ page }) => {
+test('a new visitor is shown the open menu, once, also on a low phone', async ({ page }) => {
   const marks = dialog(page);
+  const expectWords = async (title: string) => {
+    await expect(marks.getByRole('heading')).toHaveText(title);
+    await expect(marks.getByRole('heading')).toBeInViewport({ ratio: 1 });
+  };
+  await page.setViewportSize({ width: 375, height: 553 });
   await knowTheApp(page, { isNewTo: 'tutorial' });
   await page.goto('/');
   await tap(page, 'تخطي');
-  await expect(marks.getByRole('heading')).toHaveText('إضافة إعلان');
+  await expectWords('إضافة إعلان');
   await expect(menuRow(page)).toBeVisible();
   await tap(page, 'التالي');
-  await expect(marks.getByRole('heading')).toHaveText('طلب خدمة فورية');
+  await expectWords('طلب خدمة فورية');
   await tap(page, 'التالي');
-  await expect(marks.getByRole('heading')).toHaveText('فلتر البحث');
+  await expectWords('فلتر البحث');
   await expect(menuRow(page)).toBeHidden();
   await tap(page, 'التالي');
-  await expect(marks.getByRole('heading')).toHaveText('خدمة العملاء');
+  await expectWords('خدمة العملاء');
   await tap(page, 'التالي');
   await expect(marks).toHaveCount(0);
 

@@ -3,13 +3,12 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useId, useRef } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { useBackKey } from '#core/navigation/EntryContext.ts';
-import type { Tutorial } from './Tutorial.ts';
+import type { Mark, Tutorial } from './Tutorial.ts';
 import styles from './TutorialMarker.module.css';
 
 /** Darkens the screen that it is the last part of, but for a light on the present target and the words beside it. */
 export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { tutorial: Tutorial }) {
   const [mark] = tutorial.marks;
-  const target = mark?.target;
   const cover = useRef<HTMLDivElement>(null);
   const id = useId();
   useBackKey(tutorial.skip, mark !== undefined);
@@ -18,19 +17,19 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
   useEffect(() => {
     let frame = 0;
     const follow = () => {
-      if (!cover.current || !target) return;
-      light(cover.current, target);
+      if (!cover.current || !mark?.target) return;
+      light(cover.current, mark.target, mark.side);
       frame = requestAnimationFrame(follow);
     };
     follow();
     return () => cancelAnimationFrame(frame);
-  }, [target]);
+  }, [mark]);
 
   if (!mark) return null;
   return (
     <div
       ref={cover}
-      className={clsx(styles.cover, styles[mark.shape], styles[mark.side])}
+      className={clsx(styles.cover, styles[mark.shape])}
       role="dialog"
       aria-modal="true"
       aria-labelledby={id}
@@ -48,9 +47,12 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
   );
 });
 
-function light(cover: HTMLElement, target: HTMLElement): void {
+/** On a low screen the words may have no room above it. */
+function light(cover: HTMLElement, target: HTMLElement, side: Mark['side']): void {
   const around = cover.getBoundingClientRect();
   const { left, top, width, height } = target.getBoundingClientRect();
   const place = { x: left - around.left, y: top - around.top, width, height };
   for (const [name, length] of Object.entries(place)) cover.style.setProperty(`--${name}`, `${length}px`);
+  const words = cover.querySelector('h2')?.parentElement;
+  cover.dataset.side = words && words.offsetHeight > place.y ? 'below' : side;
 }
