@@ -29,7 +29,7 @@ export const VerificationRow = observer(function VerificationRow() {
 
   let row = (
     <SettingsItem
-      title={tr('unverified_account')}
+      title={tr('activate account')}
       trailing={<Icon name="chevron-right" size={14} color="hint" directional />}
       onTap={goOn}
     />
