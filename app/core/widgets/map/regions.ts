@@ -21,7 +21,7 @@ export const cornersOf = ({ southWest, northEast }: MapBounds): GeoPoint[] => [
 export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
   const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;
   if (!fakeCenter) return undefined;
-  const lines = ((!isArabic() && nameEn) || nameAr).match(/(^Al )?\S+/g) ?? [];
+  const lines = ((!isArabic() && nameEn) || nameAr).match(/(Al )?\S+/g) ?? [];
   return {
     id: `marker_${regionId}`,
     position: fakeCenter,
