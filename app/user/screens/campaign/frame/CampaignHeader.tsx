@@ -59,7 +59,7 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
 });
 
 const Badges = observer(function Badges({ campaign }: Pick<Props, 'campaign'>) {
-  const { isQeshOffer, campaignType, hasVerifiedDeed } = campaign;
+  const { isQeshOffer, campaignType, hasVerifiedDeed, standing } = campaign;
   return (
     <span className={styles.badges}>
       {isQeshOffer && (
@@ -72,6 +72,10 @@ const Badges = observer(function Badges({ campaign }: Pick<Props, 'campaign'>) {
         <span className={styles.special}>
           <Icon name="crown" /> {tr('special')}
         </span>
+      )}
+      {/* Its owner alone sees one that is neither on the market nor over. */}
+      {(standing === 'under review' || standing === 'blocked') && (
+        <span className={styles.standing}>{tr(standing)}</span>
       )}
     </span>
   );
