@@ -39,7 +39,7 @@ export const sponsoredAds = decisions({
       label: { ar: 'موافقة', en: 'Approve' },
       fits: isWaiting,
       decide: decided(
-        ({ data }) => ({ uid: data.user_id }),
+        ({ data }) => ({ uid: data.user_id, action: '/HomeScreen' }),
         ({ days_count: days }) => {
           const now = Date.now();
           return {
