@@ -8,6 +8,7 @@ import { type BuildScreen, type RouteName, registerRoutes } from '#core/navigati
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { prepareMap } from '#core/widgets/map/openSurface.ts';
 import { preferences } from '#platform/preferences.ts';
+import { FinancialMovementScreen } from './screens/financialMovement/financialMovement.tsx';
 import { BeforeIntroScreen } from './screens/intro/BeforeIntroScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 
@@ -148,6 +149,7 @@ registerRoutes({
   '/AccountScreen': () => <AccountScreen />,
   '/account_screen': () => <AccountScreen />,
   '/MyCampaignsScreen': () => <MyCampaignsScreen />,
+  '/FinancialMovementScreen': () => <FinancialMovementScreen />,
   '/NotificationsScreen': () => <NotificationsScreen />,
   '/AdsPricesScreen': () => <AdsPricesScreen />,
   '/FollowersScreen': () => <FollowersScreen />,

@@ -1,26 +1,35 @@
 import type { Path } from '#wire/documents.ts';
 import { type Notice, notify } from '../notify.ts';
 import type { Services } from '../Services.ts';
-import type { Payment } from './fees.ts';
+import { fees, type Payment } from './fees.ts';
 
-/** The screens on which a person sees what was paid for; the other things have none of their own. */
-const screens: Record<string, string> = {
-  campaigns: '/campaign_details_screen',
-  orders: '/order_details_screen',
+/** The screens on which a person sees what was paid for. */
+const screens: Record<string, (id: string) => string> = {
+  campaigns: (id) => `/campaign_details_screen?id=${id}`,
+  orders: (id) => `/order_details_screen?id=${id}`,
+  users: () => '/SpecialScreen',
 };
 
-function screenOf(item: Path): string | undefined {
-  const [collection = '', id] = item.split('/');
-  const screen = screens[collection];
-  return screen && `${screen}?id=${id}`;
+/** Everything else stands there alone. */
+const list = '/FinancialMovementScreen';
+
+function screenOf(item: Path): string {
+  const [collection = '', id = ''] = item.split('/');
+  return screens[collection]?.(id) ?? list;
 }
+
+export type PaymentNews = Pick<Notice, 'title' | 'body'> & {
+  /** They have to pay once more. */
+  isOwed?: boolean;
+};
 
 /** What has become of a payment that somebody had to look at. */
 export async function tellPayer(
   services: Services,
-  { uid, item }: Payment,
-  news: Pick<Notice, 'title' | 'body'>,
+  { uid, item, paymentCase }: Payment,
+  news: PaymentNews,
 ): Promise<void> {
-  const action = screenOf(item);
-  await notify(services, uid, { ...news, ...(action && { action }) });
+  const { isOwed, ...notice } = news;
+  const isListed = isOwed && !fees[paymentCase]?.isPaidAtOnce;
+  await notify(services, uid, { ...notice, action: isListed ? list : screenOf(item) });
 }

@@ -17,6 +17,7 @@ const routeNames = [
   '/HomeListScreen',
   '/my_client_details_screen',
   '/MyCampaignsScreen',
+  '/FinancialMovementScreen',
 ] as const;
 
 /** The screens that only code of the app opens by name, because it does not know them. They have no address. */
@@ -54,6 +55,7 @@ const personal = new Set<RouteName>([
   '/nearest_offer_screen',
   '/OrderScreen',
   '/MyCampaignsScreen',
+  '/FinancialMovementScreen',
   '/my_client_details_screen',
   '/NotificationsScreen',
   '/ConversationsScreen',

@@ -17,27 +17,30 @@ async function transfer(item: string, uid = newPerson('payer'), more: StoredMap 
   return { path, told };
 }
 
-test.each<[choice: string, order: StoredMap, view: number]>([
-  ['accept', { is_pending: false, is_paid: true }, 1],
-  ['refuse', { is_pending: false, is_paid: false }, 2],
-])('a transfer waits until somebody chooses to %s it, which is done once and told', async (choice, after, view) => {
-  const [id, uid] = [newPerson('order'), newPerson('payer')];
-  await documents.write({ kind: 'replace', path: `orders/${id}`, data: { user_uid: uid, is_paid: false } });
-  // Whatever the payer writes there decides nothing.
-  const { path, told } = await transfer(`orders/${id}`, uid, { decision: false });
-  expect(await documents.read(`orders/${id}`)).toMatchObject({ is_paid: false, is_pending: true });
-  const isListed = async (view: number) =>
-    (await (await fetch(`${address}/console/bank-transfers?view=${view}`)).text()).includes(uid);
-  expect([await isListed(0), await isListed(view)]).toEqual([true, false]);
+test.each<[choice: string, order: StoredMap, view: number, opens: string]>([
+  ['accept', { is_pending: false, is_paid: true }, 1, 'order_details_screen'],
+  ['refuse', { is_pending: false, is_paid: false }, 2, 'FinancialMovementScreen'],
+])(
+  'a transfer waits until somebody chooses to %s it, which is done once and told',
+  async (choice, after, view, opens) => {
+    const [id, uid] = [newPerson('order'), newPerson('payer')];
+    await documents.write({ kind: 'replace', path: `orders/${id}`, data: { user_uid: uid, is_paid: false } });
+    // Whatever the payer writes there decides nothing.
+    const { path, told } = await transfer(`orders/${id}`, uid, { decision: false });
+    expect(await documents.read(`orders/${id}`)).toMatchObject({ is_paid: false, is_pending: true });
+    const isListed = async (view: number) =>
+      (await (await fetch(`${address}/console/bank-transfers?view=${view}`)).text()).includes(uid);
+    expect([await isListed(0), await isListed(view)]).toEqual([true, false]);
 
-  expect([await decide('bank-transfers', path, choice), await decide('bank-transfers', path, choice)]).toEqual([
-    true,
-    false,
-  ]);
-  expect(await documents.read(`orders/${id}`)).toMatchObject(after);
-  expect([await isListed(0), await isListed(view)]).toEqual([false, true]);
-  expect(await told()).toEqual([`/order_details_screen?id=${id}`]);
-});
+    expect([await decide('bank-transfers', path, choice), await decide('bank-transfers', path, choice)]).toEqual([
+      true,
+      false,
+    ]);
+    expect(await documents.read(`orders/${id}`)).toMatchObject(after);
+    expect([await isListed(0), await isListed(view)]).toEqual([false, true]);
+    expect(await told()).toEqual([expect.stringContaining(opens)]);
+  },
+);
 
 test('a fee waits until nothing that was paid for it is under review; what it costs stands beside the sum', async () => {
   const uid = newPerson('payer');
@@ -62,6 +65,10 @@ test('a fee waits until nothing that was paid for it is under review; what it co
   expect(await waiting()).toEqual([true, false]);
   await decide('bank-transfers', featured.path, 'refuse');
   expect(await waiting()).toEqual([false, false]);
+  // Where each can be paid: nobody owes featuring, so it is on no list.
+  const list = '/FinancialMovementScreen';
+  const itsPage = item.replace('campaigns/', '/campaign_details_screen?id=');
+  expect((await featured.told()).sort()).toEqual([list, list, itsPage]);
 });
 
 test('of two deals on one advertisement each is reviewed, refused and paid by itself', async () => {

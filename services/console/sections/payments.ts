@@ -5,13 +5,12 @@ import type { Path } from '#wire/documents.ts';
 import { bankCodes } from '#wire/payments.ts';
 import { testCards } from '../../payments/cards.ts';
 import { acceptPayment, declinePayment, type Ended } from '../../payments/records.ts';
-import { tellPayer } from '../../payments/tellPayer.ts';
+import { type PaymentNews, tellPayer } from '../../payments/tellPayer.ts';
 import { isLeftOpen, paymentIn } from '../../payments/underReview.ts';
 import type { Transaction } from '../../Services.ts';
-import type { News } from '../decided.ts';
 import { type Choice, decisions } from '../decisions.tsx';
 
-const news: Record<Ended, News> = {
+const news: Record<Ended, PaymentNews> = {
   accepted: {
     title: { ar: 'قبل البنك دفعتك', en: 'Your bank has accepted your payment' },
     body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
@@ -19,6 +18,7 @@ const news: Record<Ended, News> = {
   declined: {
     title: { ar: 'رفض البنك دفعتك', en: 'Your bank has declined your payment' },
     body: { ar: 'يمكنك الدفع بطريقة أخرى من الحركات المالية.', en: 'You can pay in another way.' },
+    isOwed: true,
   },
   paid: {
     title: { ar: 'لم يُخصم منك شيء', en: 'You have not been charged' },
