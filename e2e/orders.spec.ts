@@ -7,7 +7,9 @@ import { test } from './test.ts';
 
 const prices = (page: Page) => top(page).getByText(/^[\d,]+ ريال$/);
 
-test('somebody accepts the cheapest offer, and is in a chat with its provider', async ({ page }) => {
+test('somebody accepts the cheapest offer, writes with its provider, and rates the work once it is done', async ({
+  page,
+}) => {
   await knowTheApp(page);
   await page.goto('/OrderScreen');
   await signIn(page, 'mohammedalqahtani');
@@ -29,6 +31,21 @@ test('somebody accepts the cheapest offer, and is in a chat with its provider', 
   await expectScreen(page, 'طلباتي');
   await tap(page, 'الترميم والتشطيب');
   await expect(top(page).getByRole('heading', { name: 'مزود الخدمة' })).toBeVisible();
+
+  // The work goes on while the chat is open.
+  await tap(page, 'تواصل عبر التطبيق');
+  await top(page).getByRole('tab', { name: 'تفاصيل الخدمة' }).click();
+  const rate = async () => {
+    await tap(page, 'المزيد');
+    await page.getByRole('menuitem', { name: 'قيّم مزود الخدمة' }).click();
+  };
+  await rate();
+  await expect(dialog(page)).toContainText('لا يمكنك التقييم');
+  await tap(page, 'موافق');
+  for (const choice of ['start', 'finish']) await sendForm(page, 'orders', { path: 'orders/order609', choice });
+  await expect(top(page).getByText('تم الانتهاء')).toBeVisible();
+  await rate();
+  await expect(dialog(page).getByRole('radio')).toHaveCount(10);
 });
 
 test('a service is ordered, and the first offer opens by itself', async ({ page, context }) => {

@@ -22,8 +22,9 @@ export const ChatMenu = observer(function ChatMenu({ chat }: { chat: MessagesScr
 });
 
 /** It does not wait for the sheet, or the menu would stay open behind it. */
-function rate({ canRate, orderId, peer }: MessagesScreenProvider): void {
-  if (canRate)
+async function rate(chat: MessagesScreenProvider): Promise<void> {
+  const { orderId, peer } = chat;
+  if (await chat.canRate())
     openSheet((sheet) => (
       <RateBottomSheet orderId={orderId} revieweeId={peer?.uid ?? ''} close={() => sheet.close()} />
     ));

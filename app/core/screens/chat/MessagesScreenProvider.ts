@@ -113,10 +113,6 @@ export class MessagesScreenProvider {
     return this.#opened.orderStatus !== undefined || this.#opened.offerOrderDetails !== undefined;
   }
 
-  get canRate(): boolean {
-    return isOver(this.orderStatus);
-  }
-
   get orderId(): string {
     return this.conversation?.orderId || this.conversationId.slice(this.conversationId.lastIndexOf('-') + 1);
   }
@@ -197,6 +193,13 @@ export class MessagesScreenProvider {
   setOnTop(isOnTop: boolean): void {
     this.isOnTop = isOnTop;
     if (!isOnTop) for (const item of this.#items.values()) item.pauseAudio();
+  }
+
+  /** The work can have ended since the chat was opened. */
+  async canRate(): Promise<boolean> {
+    if (isOver(this.orderStatus)) return true;
+    const order = await ServiceOrdersRepo.instance.getOrder(this.orderId).catch(() => undefined);
+    return isOver(order?.orderStatus);
   }
 
   async changeBlock(): Promise<void> {

@@ -92,14 +92,11 @@ interface ProviderProps {
 }
 
 const Provider = observer(function Provider({ provider, order, details }: ProviderProps) {
-  const { service, specialty } = details;
   const [isChatLoading, setIsChatLoading] = useState(false);
 
   async function chatViaApp() {
     setIsChatLoading(true);
-    const offerOrderDetails = (
-      <OfferOrderDetails order={order} service={service} provider={provider} specialty={specialty} />
-    );
+    const offerOrderDetails = <OfferOrderDetails details={details} />;
     await openChat(
       `${provider.uid}`,
       { orderId: `${order.id}` },
@@ -111,7 +108,7 @@ const Provider = observer(function Provider({ provider, order, details }: Provid
   return (
     <ProviderInfoItem
       user={provider}
-      serviceName={specialty}
+      serviceName={details.specialty}
       offerPrice={provider.offerPrice}
       chatViaApp={chatViaApp}
       isChatLoading={isChatLoading}
