@@ -25,7 +25,6 @@ async function sayThatItIsStillSearching(order: ServiceOrder): Promise<void> {
     yes: tr(mustPay ? 'go_to_payment' : 'ok'),
     no: tr('cancel_order'),
     textBtnSize: mustPay ? 12 : 18,
-    dismissOnTouchOutside: false,
   });
   if (staysOpen && mustPay) openOrderPayment(order);
   if (staysOpen === false) openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
