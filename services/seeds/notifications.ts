@@ -14,7 +14,7 @@ const notices: Notice[] = [
   {
     daysAgo: 0.15,
     title: 'وصلك عرض على طلبك',
-    body: 'ريم العسيري، بسعر 4,200 ريال. اطّلع عليه واختر مزود الخدمة.',
+    body: 'بسعر 4,200 ريال، مع ريم العسيري. اطّلع عليه واختر مزود الخدمة.',
     action: '/nearest_offer_screen?id=order609',
     isNew: true,
   },

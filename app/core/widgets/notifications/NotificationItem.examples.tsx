@@ -8,7 +8,7 @@ const item = (values: Partial<AppNotification>) => () => (
       new AppNotification({
         id: 'notice1',
         title: 'وصلك عرض على طلبك',
-        body: 'ريم العسيري، بسعر 4,200 ريال. اطّلع عليه واختر مزود الخدمة.',
+        body: 'بسعر 4,200 ريال، مع ريم العسيري. اطّلع عليه واختر مزود الخدمة.',
         timestamp: new Timestamp(1_700_000_000),
         action: '/nearest_offer_screen?id=order609',
         ...values,
