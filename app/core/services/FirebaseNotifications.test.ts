@@ -73,7 +73,7 @@ test('a message that says nothing breaks nothing, and who wants no sound hears n
   expect(play).not.toHaveBeenCalled();
 });
 
-test('a message about the page that is on top shows no banner', async () => {
+test('no banner shows about the page that is on top', async () => {
   const about = (id: string) => ({
     notification: { title: id, body: '' },
     data: { route: `/order_details_screen?id=${id}` },
@@ -84,4 +84,10 @@ test('a message about the page that is on top shows no banner', async () => {
   expect(banners()).toEqual([]);
   await tapBannerOf(about('8'));
   expect(stack.screens.map(({ page }) => page)).toEqual(['home', 'order 7', 'order 8']);
+  await services.push.send(uid, about('9') as PushMessage);
+  await expect.poll(banners).toHaveLength(1);
+  navigateNamed('/order_details_screen', { id: '10' });
+  expect(banners()).toHaveLength(1);
+  navigateNamed('/order_details_screen', { id: '9' });
+  expect(banners()).toEqual([]);
 });

@@ -47,7 +47,7 @@ export class FirebaseNotifications {
     const end = notices.show({
       kind: 'push',
       place: 'top',
-      seconds: 8,
+      seconds: bannerSeconds,
       content: (
         <PushBanner
           title={title}
@@ -60,8 +60,12 @@ export class FirebaseNotifications {
         />
       ),
     });
+    // Whoever opens the page in another way has read it, and needs the way back that the banner covers.
+    when(() => isReadAlready(route), end, { timeout: bannerSeconds * 1000, onError: () => {} });
   }
 }
+
+const bannerSeconds = 8;
 
 const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
 
