@@ -148,10 +148,9 @@ test('one advertisement is found by its number, its code and its phone, however 
   const [area, elsewhere] = [rectangle(5, 5), somewhere().rectangle(1, 1)];
   const arabic = digits.replace(/\d/g, (digit) => String.fromCharCode(0x0660 + Number(digit)));
   const typed = [
-    ...[digits, `RL00${digits}`, `RL00RL00${digits}`, `rl00 ${digits} `, `RL00${arabic}`].map((campaignNumber) => ({
-      campaignNumber,
-      phoneNumber: '+966',
-    })),
+    ...[digits, `RL00${digits}`, `RL00RL00${digits}`, `rl00 ${digits} `, `RL00${arabic}`, `RL00#${digits}`].map(
+      (campaignNumber) => ({ campaignNumber, phoneNumber: '+966' }),
+    ),
     { campaignBarcode: `${services.address}/?campaignId=${ids.flat}`, phoneNumber: '+966' },
   ];
   for (const search of typed) {

@@ -2,8 +2,8 @@
 
 import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
 
-/** "RL00" and a number. Some type the beginning too, though it is there already. */
+/** "RL00" and a number. Some type the beginning too, though it is there already, or the "#" that its card shows. */
 export function storedNumber(typed: string): string {
   const number = getEnglishNumbersFromArabic(typed).replace(/\s/g, '').toUpperCase();
-  return `RL00${number.replace(/^(?:RL00)+/, '')}`;
+  return `RL00${number.replace(/^(?:RL00|#)+/, '')}`;
 }
