@@ -10,7 +10,8 @@ import { refresher } from './refresh.ts';
 const average = refresher(async ({ path: person, query, count }) => {
   const read = async (name: string) => {
     const ratings = await query({ collection: `${person}/${name}` });
-    return ratings.map(({ data }) => data).filter(({ rating }) => starsIn(rating) !== undefined);
+    // Half a star is the least that one can give: with 0 somebody has only written.
+    return ratings.map(({ data }) => data).filter(({ rating }) => starsIn(rating));
   };
   const byUsers = await read('ratings_as_user');
   const byProviders = await read('ratings_as_provider');

@@ -52,9 +52,14 @@ test('ratings move the stars of the role in which a person was known', async () 
     rating_as_user_count: 2,
   });
   // With one order that was done between the two, the latest two count.
-  expect(await after(repo.review({ ...review, rating: 0, requestAdId: undefined }, {}))).toMatchObject({
-    avg_rating_as_provider: 1,
-    rating_as_provider_count: 3,
+  const latest = { avg_rating_as_provider: 1.5, rating_as_provider_count: 3 };
+  expect(await after(repo.review({ ...review, rating: 1, requestAdId: undefined }, {}))).toMatchObject(latest);
+  // Words without stars take none away.
+  const words = { ...advertiser, rating: 0 };
+  expect(await after(UsersRepo.instance.newAdvertiserRate(words, {}))).toMatchObject({
+    ...latest,
+    rating_as_advertiser: 4,
+    rating_as_advertiser_count: 1,
   });
 });
 
