@@ -77,7 +77,9 @@ test('an advertisement is begun by keyboard alone', async ({ page }) => {
   await expect(top(page).getByRole('heading', { level: 1 })).toContainText('شروط');
 });
 
-test('a guest is asked to sign in over the open menu, and whoever has enough open orders waits', async ({ page }) => {
+test('a guest reads about the last service and is asked to sign in over the open menu, and whoever has enough open orders waits', async ({
+  page,
+}) => {
   async function limit(value: string) {
     await sendForm(page, 'values', { key: 'max_num_user_order', value });
     // What was fetched counts for some seconds.
@@ -88,6 +90,8 @@ test('a guest is asked to sign in over the open menu, and whoever has enough ope
   await page.goto('/');
   await tap(page, 'تخطي');
   await tap(page, 'قائمة الخدمات');
+  await top(page).getByRole('button', { name: 'عرض التفاصيل' }).last().click();
+  await expect(page.getByText('عقد إيجار موثّق')).toBeInViewport({ ratio: 0.9 });
   await tap(page, service);
   await expect(dialog(page)).toContainText('تسجيل الدخول');
   await page.goBack();

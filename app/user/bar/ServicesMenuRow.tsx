@@ -48,7 +48,10 @@ export const ServicesMenuRow = observer(function ServicesMenuRow({
         )}
         <Icon name="chevron-right" size={12} color="hint" directional />
       </div>
-      {isUnfolded && moreDetails && <p>{moreDetails}</p>}
+      {isUnfolded && moreDetails && <p ref={showWhole}>{moreDetails}</p>}
     </li>
   );
 });
+
+/** That of the last row unfolds below the menu's edge. */
+const showWhole = (text: HTMLElement | null) => text?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
