@@ -30,6 +30,7 @@ export async function tellPayer(
   news: PaymentNews,
 ): Promise<void> {
   const { isOwed, ...notice } = news;
-  const isListed = isOwed && !fees[paymentCase]?.isPaidAtOnce;
+  // The page of a package only sells it: whoever owes nothing is not led there.
+  const isListed = isOwed ? !fees[paymentCase]?.isPaidAtOnce : item.startsWith('users/');
   await notify(services, uid, { ...notice, action: isListed ? list : screenOf(item) });
 }

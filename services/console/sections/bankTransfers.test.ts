@@ -119,11 +119,11 @@ test('of two deals on one advertisement each is reviewed, refused and paid by it
 });
 
 test.each([
-  ['order', 'OrderPrice'],
-  ['package', 'SpecialAdsPrices'],
+  ['order', 'OrderPrice', '/order_details_screen'],
+  ['package', 'SpecialAdsPrices', '/FinancialMovementScreen'],
 ])(
   'whoever has paid for their %s by card too hears so when the transfer arrives, two days later',
-  async (_, payment_case) => {
+  async (_, payment_case, opens) => {
     const uid = newPerson('payer');
     const item = payment_case === 'OrderPrice' ? `orders/${newPerson('order')}` : `users/${uid}`;
     const date_time = Timestamp.fromMillis(Date.now() - 48 * 3_600_000);
@@ -145,9 +145,9 @@ test.each([
       await decide('bank-transfers', (await transfer(item, uid, { payment_case, date_time })).path, 'refuse'),
     ).toBe(true);
     const told = await documents.query({ collection: `users/${uid}/user_notifications` });
-    expect(told.map(({ data }) => data.body).sort()).toEqual([
-      expect.stringContaining('You owe nothing'),
-      expect.stringContaining('You owed nothing'),
+    expect(told.map(({ data }) => `${data.body} ${data.action}`).sort()).toEqual([
+      expect.stringMatching(`You owe nothing.*${opens}`),
+      expect.stringMatching(`You owed nothing.*${opens}`),
     ]);
   },
 );
