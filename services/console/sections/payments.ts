@@ -17,7 +17,7 @@ const news: Record<Ended, PaymentNews> = {
   },
   declined: {
     title: { ar: 'رفض البنك دفعتك', en: 'Your bank has declined your payment' },
-    body: { ar: 'يمكنك الدفع بطريقة أخرى من الحركات المالية.', en: 'You can pay in another way.' },
+    body: { ar: 'يمكنك الدفع بطريقة أخرى.', en: 'You can pay in another way.' },
     isOwed: true,
   },
   paid: {
