@@ -22,7 +22,7 @@ export type SearchParameters = {
   numericFilters?: string[];
   /** "latitude,longitude": the nearest first. */
   aroundLatLng?: string;
-  /** In metres. Without it, all that has a place counts. */
+  /** In metres. */
   aroundRadius?: number;
   /** In metres: nearer together than this counts as equally near. */
   aroundPrecision?: number;
