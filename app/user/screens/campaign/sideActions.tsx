@@ -48,10 +48,10 @@ export function openStoreLocator(): void {
   DynamicLinkService.instance.launchURL(storeLocator());
 }
 
-/** Somebody comes to the place of the campaign and takes pictures. */
-export async function orderPhotos(campaign: Campaign): Promise<void> {
+/** Somebody comes and takes the pictures. The person chooses where. */
+export async function orderPhotos(): Promise<void> {
   if (!checkUserLoggedIn()) return void showMustLoggedDialog();
-  await save(findPhotography, { saved: (service) => orderService(service, { place: placeOf(campaign) }) });
+  await save(findPhotography, { saved: (service) => orderService(service) });
 }
 
 async function findPhotography(): Promise<Service> {
@@ -62,13 +62,11 @@ async function findPhotography(): Promise<Service> {
 }
 
 /** Orders something for the place of the campaign. */
-export async function openOrderOf(type: OrderType, campaign: Campaign): Promise<void> {
+export async function openOrderOf(type: OrderType, { locationPoint, placeName }: Campaign): Promise<void> {
   if (!checkUserLoggedIn()) return void showMustLoggedDialog();
-  const place = placeOf(campaign);
+  const place = { locationPoint, locationName: placeName };
   await save(() => findOffered(type), { saved: (service) => service && orderService(service, { place }) });
 }
-
-const placeOf = ({ locationPoint, placeName }: Campaign) => ({ locationPoint, locationName: placeName });
 
 /** The first one on offer that has parts to choose from. */
 async function findOffered(type: OrderType): Promise<Service | undefined> {
