@@ -10,6 +10,11 @@ const button = (page: Page, name: string | RegExp) => top(page).getByRole('butto
 const count = (page: Page) => top(page).getByRole('status').last();
 const field = (page: Page) => top(page).getByRole('searchbox');
 
+async function search(page: Page, words: string) {
+  await field(page).fill(words);
+  await field(page).press('Enter');
+}
+
 /** Where the map opens while nobody says where they are: latitude, longitude and the width of the world in points. */
 const start = { latitude: 24.8767729, longitude: 46.6691357, world: 256 * 2 ** 10.03 };
 
@@ -92,12 +97,10 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(button(page, 'جميع الفئات')).toBeVisible();
 
   // There is a district called so, too.
-  await field(page).fill('شقة');
-  await field(page).press('Enter');
+  await search(page, 'شقة');
   await expect(count(page)).toHaveText('إعلانات: 38 من 38');
 
-  await field(page).fill('بإطلالة');
-  await field(page).press('Enter');
+  await search(page, 'بإطلالة');
   await expect(count(page)).toHaveText('إعلانات: 1 من 1');
 
   const asked = await page.evaluate(() => questions);
@@ -120,11 +123,9 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   );
   expect(covered).toEqual([]);
 
-  await field(page).fill('شقة العنقاء');
-  await field(page).press('Enter');
+  await search(page, 'شقة العنقاء');
   await expect(count(page)).toHaveText('إعلانات: 38 من 38 - لا يحوي أي منها كل الكلمات');
-  await field(page).fill('العنقاء');
-  await field(page).press('Enter');
+  await search(page, 'العنقاء');
   await expect(count(page)).toHaveText('لا توجد إعلانات بهذه الكلمات');
 });
 
