@@ -23,9 +23,15 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
     if (code) onChange(code);
   }
 
-  /** Whoever comes back to a full field types another code. Some browsers end the click with a selection of their own. */
-  function selectWhole({ currentTarget }: MouseEvent<HTMLInputElement>) {
-    if (value.length === codeLength) setTimeout(() => currentTarget.select());
+  /** Whoever comes back to a full field types another code. Browsers end the click with a selection of their own, some late. */
+  function selectWhole({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
+    if (value.length < codeLength) return;
+    const select = () => {
+      if (field.selectionStart !== 0 || field.selectionEnd !== codeLength) field.select();
+    };
+    select();
+    field.addEventListener('select', select);
+    field.addEventListener('keydown', () => field.removeEventListener('select', select), { once: true });
   }
 
   return (
