@@ -63,6 +63,8 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await page.tap('textarea');
     await page.type('مساء الخير');
     await page.tap('button', /^إرسال$/);
+    // What comes later shows as a banner, over the buttons of the next screens.
+    await expect.poll(async () => `${(await page.run(readChat)).texts}`).toContain('شكرًا لرسالتك');
     await page.run(choosePhoto, readFileSync('e2e/media/phone-photo-sideways.jpg', 'base64'));
     await page.tap('button', /^إرفاق$/);
     await page.tap('[role="menuitem"]', /^صورة$/);
