@@ -8,8 +8,7 @@ import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
-import type { OffersChoice } from './offersFilter.ts';
+import type { OffersChoice, OffersFilter } from './OffersFilter.ts';
 
 const groups = [
   { group: 'rating', title: 'ratings', labels: [1, 2, 3, 4, 5] },
@@ -18,29 +17,28 @@ const groups = [
   { group: 'proximity', title: 'proximity_place', labels: ['all', 'nearest_me', 'furthest_me'] },
 ] as const satisfies { group: OffersChoice['group']; title: string; labels: unknown[] }[];
 
-/** What the list of offers is sorted by or narrowed down to: one thing at a time, once it is applied. */
-export const FilteringOffersScreen = observer(function FilteringOffersScreen({
-  offers,
-}: {
-  offers: NearestOfferScreenProvider;
-}) {
+interface Props {
+  filter: OffersFilter;
+  hasPlace: boolean;
+}
+
+export const FilteringOffersScreen = observer(function FilteringOffersScreen({ filter, hasPlace }: Props) {
   const screen = useEntry();
-  const { marked } = offers;
+  const { marked } = filter;
   const [isTapped, setIsTapped] = useState(false);
-  const hasPlace = offers.serviceOrder?.locationPoint !== undefined;
 
   function choose(group: OffersChoice['group'], index: number) {
-    offers.mark({ group, index });
+    filter.mark({ group, index });
     setIsTapped(true);
   }
 
   function clear() {
-    offers.clearChoices();
+    filter.clear();
     setIsTapped(false);
   }
 
   function apply() {
-    offers.applyFilter();
+    filter.apply();
     screen.close();
   }
 

@@ -1,5 +1,4 @@
-// How the offers on an order can be sorted and narrowed down: by one thing at a time.
-
+import { makeAutoObservable } from 'mobx';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 
 export interface OffersChoice {
@@ -8,10 +7,42 @@ export interface OffersChoice {
   index: number;
 }
 
-export type SortKey = 'offerPrice' | 'distance';
+type SortKey = 'offerPrice' | 'distance';
+
+/** How the list of offers is sorted and narrowed down: by one thing at a time, once it is applied. */
+export class OffersFilter {
+  marked: OffersChoice | undefined;
+  applied: OffersChoice | undefined;
+  private sortKey: SortKey | undefined;
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  mark(choice: OffersChoice): void {
+    this.marked = choice;
+  }
+
+  apply(): void {
+    this.applied = this.marked;
+    this.sortKey = (this.applied && sortKeyOf(this.applied)) ?? this.sortKey;
+  }
+
+  /** The list keeps its order. */
+  clear(): void {
+    this.marked = undefined;
+    this.applied = undefined;
+  }
+
+  /** What the list shows of them. */
+  among(providers: readonly AppProviderUser[]): AppProviderUser[] {
+    const sorted = sortedBy(this.sortKey, providers);
+    return this.applied ? applyChoice(this.applied, sorted) : sorted;
+  }
+}
 
 /** What the list is sorted by from this choice on, also once the choice is cleared. */
-export function sortKeyOf({ group, index }: OffersChoice): SortKey | undefined {
+function sortKeyOf({ group, index }: OffersChoice): SortKey | undefined {
   if (index === 0) return undefined;
   return group === 'price' ? 'offerPrice' : group === 'proximity' ? 'distance' : undefined;
 }
@@ -22,7 +53,7 @@ export function sortedBy(key: SortKey | undefined, providers: readonly AppProvid
   return providers.toSorted((one, other) => rank(one) - rank(other));
 }
 
-export function applyChoice(choice: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
+function applyChoice(choice: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
   const { group, index } = choice;
   if (group === 'rating') return ratedAtLeast(index + 1, providers);
   if (index === 0) return [...providers];

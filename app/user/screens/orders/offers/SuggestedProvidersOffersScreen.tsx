@@ -1,13 +1,14 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { ReadList } from '#core/widgets/lists/ReadList.tsx';
+import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { FilteringOffersScreen } from './FilteringOffersScreen.tsx';
 import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import { OfferCard } from './OfferCard.tsx';
+import { OffersFilter } from './OffersFilter.ts';
 import { OffersScaffold } from './OffersScaffold.tsx';
 
 /** All offers on an order. */
@@ -16,7 +17,8 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
 }: {
   offers: NearestOfferScreenProvider;
 }) {
-  useEffect(() => offers.forgetFilter, [offers]);
+  const filter = useStateObject(() => new OffersFilter());
+  const hasPlace = offers.serviceOrder?.locationPoint !== undefined;
   return (
     <OffersScaffold
       title={tr('available_offer')}
@@ -24,7 +26,7 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
       action={
         <ButtonFrame
           aria-label={tr('arrange_offer')}
-          onClick={() => offers.open(<FilteringOffersScreen offers={offers} />)}
+          onClick={() => offers.open(<FilteringOffersScreen filter={filter} hasPlace={hasPlace} />)}
         >
           <Icon name="filter" size={20} />
         </ButtonFrame>
@@ -33,8 +35,8 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
       <Cards>
         <ReadList
           reading={offers.reading}
-          items={offers.filteredProviders}
-          empty={tr(offers.isFilterApplied ? 'no_results' : 'no_offers_left')}
+          items={filter.among(offers.offerProviders)}
+          empty={tr(filter.applied ? 'no_results' : 'no_offers_left')}
           picture={null}
         >
           {(provider) => <OfferCard key={provider.uid} provider={provider} offers={offers} />}

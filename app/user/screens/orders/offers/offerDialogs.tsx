@@ -1,0 +1,46 @@
+// What people are asked and told about an offer.
+
+import { priceText } from '#core/localization/riyals.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
+
+export const askToAccept = (provider: AppProviderUser) =>
+  FeedbackService.instance.ask({
+    header: <Icon name="check" color="action" />,
+    title: tr('offer_approved'),
+    titleColor: 'action',
+    desc: (
+      <>
+        {tr('offer_approved_msg')}
+        <Terms of={provider} />
+      </>
+    ),
+    dismissOnTouchOutside: false,
+  });
+
+/** Nobody has seen the price before, nor is anybody asked to agree to it here. */
+export function sayWhoComes(provider: AppProviderUser): void {
+  FeedbackService.instance.tell({
+    kind: 'done',
+    title: tr('provider_found'),
+    desc: <Terms of={provider} />,
+    button: tr('okey'),
+  });
+}
+
+const Terms = ({ of: { fullName = '', offerPrice = 0 } }: { of: AppProviderUser }) => (
+  <FeeRow label={fullName}>{priceText(offerPrice)}</FeeRow>
+);
+
+const changes = {
+  gone: { title: 'provider_stepped_back', desc: 'provider_stepped_back_msg' },
+  repriced: { title: 'offer_price_changed', desc: 'offer_price_changed_msg' },
+} as const;
+
+export function sayThatOfferChanged(change: keyof typeof changes): void {
+  const { title, desc } = changes[change];
+  FeedbackService.instance.tell({ kind: 'failure', title: tr(title), desc: tr(desc) });
+}
