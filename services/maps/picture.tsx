@@ -5,6 +5,7 @@
 import { readFileSync } from 'node:fs';
 import type { FeatureCollection, LineString, MultiPolygon, Position } from 'geojson';
 import { renderToStaticMarkup } from 'react-dom/server';
+import { brand } from '#wire/brand.ts';
 import { looks } from './looks.ts';
 import { placeAt } from './placeAt.ts';
 import { districts, geoFile, type Language, nameOf, type Point, roads } from './places.ts';
@@ -105,7 +106,7 @@ export function drawPicture(center: Point, { width, height }: Size, zoom: number
         )}
       </g>
       <g transform={`translate(${width / 2} ${height / 2}) scale(${unit})`}>
-        <path d={pinPath} fill="#1E4488" />
+        <path d={pinPath} fill={brand.deep} />
         <circle cy="-21" r="4" fill="white" />
       </g>
     </svg>,

@@ -1,10 +1,9 @@
 // The legal and help pages that the app shows in a frame. They run no scripts and work outside of the app as well.
 
 import { readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
-import { serveStatic } from '@hono/node-server/serve-static';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { ServiceError } from '#wire/documents.ts';
+import { colours } from '../drawnPages/drawnPages.ts';
 import type { StartService } from '../Services.ts';
 import { commonQuestions } from './commonQuestions.ts';
 import type { Paper } from './Paper.ts';
@@ -21,21 +20,9 @@ type Language = 'ar' | 'en';
 
 export const addressOfPaper = (name: string, language: Language) => `/services/papers/${name}/${language}`;
 
-const fonts = fileURLToPath(new URL('../../app/core/theme/fonts', import.meta.url));
-const look = readFileSync(new URL('./papers.css', import.meta.url), 'utf8');
+const look = colours + readFileSync(new URL('./papers.css', import.meta.url), 'utf8');
 
 export const startPapers: StartService = async ({ http }) => {
-  const fontsAt = '/services/papers/fonts/';
-  http.get(
-    `${fontsAt}*`,
-    async (context, next) => {
-      // In the app's frame a page has no origin of its own.
-      context.header('Access-Control-Allow-Origin', '*');
-      await next();
-    },
-    serveStatic({ root: fonts, rewriteRequestPath: (path) => path.slice(fontsAt.length - 1) }),
-  );
-
   http.get('/services/papers/:name/:language', (context) => {
     const { name, language } = context.req.param();
     const paper = Object.hasOwn(papers, name) ? papers[name] : undefined;
@@ -53,7 +40,7 @@ function PaperPage({ paper, language }: { paper: Paper; language: Language }) {
         <meta charSet="utf-8" />
         <meta name="viewport" content="width=device-width, initial-scale=1" />
         <title>{title[language]}</title>
-        <link rel="stylesheet" href="/services/papers/fonts/tajawal.css" />
+        <link rel="stylesheet" href="/services/pages/fonts/tajawal.css" />
         <style>{look}</style>
       </head>
       <body>

@@ -1,16 +1,18 @@
+import { brand } from '#wire/brand.ts';
+
 /** The house's colours by what they mean. Style sheets have them as `var(--color-action)` and so on. */
 export const AppColors = {
   /** The main action, acceptance, the selected marker. */
-  action: '#7ac04e',
+  action: brand.green,
   /** An action that cannot be taken now. */
   disabled: '#d5d8dc',
   /** The lesser of two buttons, spinners, lines. */
   quiet: '#e4e6e8',
 
   /** Titles, prices, campaigns not seen yet, regions. */
-  title: '#1e4488',
+  title: brand.deep,
   /** The app's own blue: what is chosen. */
-  chosen: '#25509e',
+  chosen: brand.blue,
   text: '#6c7887',
   /** Hints and secondary text. */
   hint: '#aab2bc',
