@@ -5,26 +5,6 @@ import { numberIn } from './numbers.ts';
 /** Western digits and months in both languages, which a browser left to itself does not take for Arabic. */
 const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
 
-/** 2024/05/31 in Arabic, 31/05/2024 in English. */
-export function shortDate(date: Date): string {
-  const year = String(date.getFullYear()).padStart(4, '0');
-  const month = String(date.getMonth() + 1).padStart(2, '0');
-  const day = String(date.getDate()).padStart(2, '0');
-  return isArabic() ? `${year}/${month}/${day}` : `${day}/${month}/${year}`;
-}
-
-/** Such as "2024-05-31", in both languages. */
-export function plainDate(date: Date): string {
-  const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
-  return [String(year).padStart(4, '0'), ...[month, day].map((part) => String(part).padStart(2, '0'))].join('-');
-}
-
-/** Such as "2024-05-31 15:07", in both languages. */
-export function plainDateAndTime(date: Date): string {
-  const time = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
-  return `${plainDate(date)} ${time}`;
-}
-
 /** Writes dates in the present language. To make a format takes some hundred times as long as to use it. */
 function written(options: Intl.DateTimeFormatOptions): (date: Date) => string {
   const formats = new Map<string, Intl.DateTimeFormat>();
@@ -36,14 +16,28 @@ function written(options: Intl.DateTimeFormatOptions): (date: Date) => string {
   };
 }
 
-/** Such as "May 31, 2024". */
-export const longDate = written({ year: 'numeric', month: 'long', day: 'numeric' });
-
 /** Such as "May 2024". */
 export const monthAndYear = written({ year: 'numeric', month: 'long' });
 
-/** Such as "May". */
-export const monthName = written({ month: 'long' });
+const monthName = written({ month: 'long' });
+
+/** Writes full dates. What is to stand beside each of them, such as the day in another calendar, belongs here. */
+const full =
+  (arabic: string, english = arabic) =>
+  (date: Date): string => {
+    const numbers: Record<string, number> = { y: date.getFullYear(), M: date.getMonth() + 1, d: date.getDate() };
+    return (isArabic() ? arabic : english).replace(/y+|M+|d+/g, (part) =>
+      part === 'MMMM' ? monthName(date) : `${numbers[part.charAt(0)]}`.padStart(part.length, '0'),
+    );
+  };
+
+export const shortDate = full('yyyy/MM/dd', 'dd/MM/yyyy');
+export const longDate = full('d MMMM yyyy', 'MMMM d, yyyy');
+export const spacedDate = full('dd / MMMM / yyyy', 'yyyy / MMMM / dd');
+export const plainDate = full('yyyy-MM-dd');
+
+/** Such as "2024-05-31 15:07". */
+export const plainDateAndTime = (date: Date) => `${plainDate(date)} ${date.toTimeString().slice(0, 5)}`;
 
 /** Such as "Fri". */
 export const weekday = written({ weekday: 'short' });

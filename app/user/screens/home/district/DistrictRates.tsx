@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { monthName } from '#core/localization/dates.ts';
-import { isArabic } from '#core/localization/language.ts';
+import { spacedDate } from '#core/localization/dates.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import type { DistrictRating } from '#core/models/DistrictRating.ts';
@@ -82,13 +81,8 @@ const Rating = observer(function Rating({ rating }: { rating: DistrictRating }) 
   return (
     <li>
       <Stars value={autoAvgRating} size={20} halves />
-      {dateTime && <time>{ratingDate(dateTime.toDate())}</time>}
+      {dateTime && <time>{spacedDate(dateTime.toDate())}</time>}
       {ratingContent && <p dir="auto">{asWritten(ratingContent)}</p>}
     </li>
   );
 });
-
-function ratingDate(date: Date): string {
-  const parts = [date.getFullYear(), monthName(date), String(date.getDate()).padStart(2, '0')];
-  return (isArabic() ? parts.reverse() : parts).join(' / ');
-}
