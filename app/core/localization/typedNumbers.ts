@@ -11,10 +11,7 @@ export interface Typed {
 export interface NumberRules {
   /** Drops what is no digit. */
   digitsOnly?: boolean;
-  /** Lets one decimal point stay. Without it, those of a pasted "1,500.00" go with the point, but for a phone number. */
-  decimals?: boolean;
-  isPhone?: boolean;
-  /** It is counted with: a unit that is pasted along is no part of it. */
+  /** It is counted with: it can have two decimals, and a unit that is pasted along is no part of it. */
   isAmount?: boolean;
   /** Lets a plus stay in front. */
   plus?: boolean;
@@ -27,23 +24,41 @@ export interface NumberRules {
 /** What shows after a change of a field that held `before`. */
 export function typedNumber(before: string, field: Typed, rules: NumberRules): Typed {
   let typed = { text: latin(field.text), caret: latin(field.text.slice(0, field.caret)).length };
-  if (rules.digitsOnly) {
-    if (rules.isAmount) typed = withoutUnit(typed);
-    if (!rules.decimals && !rules.isPhone) typed = withoutDecimals(before, typed);
-    typed = onlyNumber(typed, rules);
-  }
+  if (rules.isAmount) typed = withoutGroupingPoints(withoutUnit(typed));
+  const hasComma = rules.isAmount && endsWithDecimalComma(before, typed.text);
+  if (hasComma) typed.text = typed.text.replace(/,(?=[^,]*$)/, '.');
+  if (rules.digitsOnly) typed = onlyNumber(typed, rules);
   const shown = () => (rules.group ? groupings[rules.group](before, typed) : typed);
   // A stored number can be longer than what may be typed. It can get shorter step by step.
   const longest = Math.max(rules.maxLength ?? Number.POSITIVE_INFINITY, before.length);
-  while (typed.caret > 0 && shown().text.length > longest) typed = withoutLast(typed);
-  return shown();
+  const isTooLong = ({ text }: Typed) =>
+    text.length > longest || (rules.isAmount && decimalsIn(text) > Math.max(2, decimalsIn(before)));
+  while (typed.caret > 0 && isTooLong(shown())) typed = withoutLast(typed);
+  const { text, caret } = shown();
+  return { text: hasComma ? text.replace('.', ',') : text, caret };
+}
+
+/** What an amount is that shows as "412,5" or "412.": "412.5", and "412". */
+export function amountIn(shown: string, kind?: 'decimal' | 'whole'): string {
+  return shown.replace(kind === 'whole' ? /[.,]\d{0,2}$/ : /[.,]$/, '').replace(/,(?=\d{1,2}$)/, '.');
+}
+
+const decimalsIn = (text: string) => text.split('.')[1]?.length ?? 0;
+
+/**
+ * Many type a comma for the point, and others the commas of the thousands. Three digits tell which it was: "412,5" has a
+ * decimal, and "412,500" has none. What is left of a group when somebody deletes its digits has none either.
+ */
+function endsWithDecimalComma(before: string, text: string): boolean {
+  const isNew = text.split(',').length > before.split(',').length;
+  return /,(?!\d{3}\W*$)\d*\W*$/.test(text) && (isNew || /,\d{0,2}$/.test(before));
 }
 
 /** Numbers that are copied from Arabic texts have separators of their own, and often invisible marks around them. */
 function latin(text: string): string {
   return getEnglishNumbersFromArabic(text)
     .replaceAll('\u066b', '.')
-    .replaceAll('\u066c', ',')
+    .replace(/[\u060c\u066c]/g, ',')
     .replace(/\p{Cf}/gu, '');
 }
 
@@ -60,19 +75,18 @@ function withoutUnit({ text, caret }: Typed): Typed {
   return { text: number + text.slice(caret), caret: number.length };
 }
 
-/** A point typed by itself is a slip. In a pasted "1,500.00" it ends the riyals, and several of them only group digits. */
-function withoutDecimals(before: string, { text, caret }: Typed): Typed {
-  let start = 0;
-  while (start < caret && text[start] === before[start]) start++;
-  const pasted = text.slice(start, caret).replace(/^([^.]*)\.\d+\D*$/, '$1');
-  return { text: text.slice(0, start) + pasted + text.slice(caret), caret: start + pasted.length };
+/** Some group the thousands by points, as in "1.500.000". */
+function withoutGroupingPoints({ text, caret }: Typed): Typed {
+  if (!/\.\d{3}\./.test(text)) return { text, caret };
+  const whole = text.replace(/\.(?=\d{3}(?!\d))/g, '');
+  return { text: whole, caret: whole.length - (text.length - caret) };
 }
 
 /** Commas stay as long as the thousands are grouped: the caret is counted with them. */
-function onlyNumber({ text, caret }: Typed, { decimals, plus, group }: NumberRules): Typed {
+function onlyNumber({ text, caret }: Typed, { isAmount, plus, group }: NumberRules): Typed {
   const other = group === 'thousands' ? /[^\d,]/g : /\D/g;
   const numberOf = (piece: string) => {
-    const [whole, ...fractions] = decimals ? piece.split('.') : [piece];
+    const [whole, ...fractions] = isAmount ? piece.split('.') : [piece];
     const digits = [whole, fractions.join('')].map((part = '') => part.replace(other, ''));
     return (plus && /^\s*\+/.test(piece) ? '+' : '') + digits.join(fractions.length ? '.' : '');
   };

@@ -17,15 +17,13 @@ export const SearchTextFieldDynamicItem = observer(function SearchTextFieldDynam
       <div className={styles.fields}>
         <RoundedTextField
           placeholder={tr('from')}
-          inputMode="decimal"
-          digitsOnly
+          amount="decimal"
           value={attribute.searchFrom}
           onChange={(searchFrom) => setAnswers(attribute, { searchFrom })}
         />
         <RoundedTextField
           placeholder={tr('to')}
-          inputMode="decimal"
-          digitsOnly
+          amount="decimal"
           value={attribute.searchTo}
           onChange={(searchTo) => setAnswers(attribute, { searchTo })}
           error={isReversed(attribute) ? tr('showErrorText') : undefined}

@@ -8,10 +8,6 @@ import { AttributeCard } from './AttributeCard.tsx';
 import { setAnswers, typedAnswer } from './answers.ts';
 import styles from './TextFieldDynamicItem.module.css';
 
-const keyboards: Partial<Record<string, 'tel' | 'numeric'>> = { phone: 'tel', number: 'numeric' };
-
-const counted = ['price', 'area', 'district_price'];
-
 interface Props {
   attribute: Attributes;
   /** The form fills it in by itself. */
@@ -21,7 +17,8 @@ interface Props {
 /** A text, a number or a phone number that is typed. */
 export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ attribute, readOnly = false }: Props) {
   const { textfieldType = '', textfieldLineCount: lines, textfieldDataLength: longest } = attribute;
-  const keyboard = keyboards[textfieldType];
+  const isPhone = textfieldType === 'phone';
+  const isNumber = textfieldType === 'number';
   const text = (readOnly ? attribute.answer?.shown : attribute.answer?.ar) ?? '';
   const field = {
     'aria-label': tr(attribute.title?.shown ?? ''),
@@ -34,14 +31,12 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
 
   return (
     <AttributeCard attribute={attribute}>
-      {keyboard || lines === 1 ? (
+      {isPhone || isNumber || lines === 1 ? (
         <RoundedTextField
           {...field}
           className={clsx(readOnly && styles.readOnly)}
-          inputMode={keyboard}
-          amount={counted.includes(attribute.parameterKey ?? '')}
-          digitsOnly={keyboard !== undefined}
-          phone={keyboard === 'tel' ? 'national' : undefined}
+          {...(isPhone && { inputMode: 'tel', digitsOnly: true, phone: 'national' })}
+          {...(isNumber && { amount: attribute.parameterKey === 'area' ? 'whole' : 'decimal' })}
         />
       ) : (
         <RoundedTextArea

@@ -31,10 +31,9 @@ export const NumberPrompt = observer(function NumberPrompt({ start, maxLength }:
       <RoundedTextField
         value={text}
         onChange={setText}
-        digitsOnly
+        amount="whole"
         maxLength={maxLength}
         placeholder={tr('write_here')}
-        inputMode="numeric"
         enterKeyHint="done"
         onFocus={({ currentTarget }) => currentTarget.select()}
         onKeyDown={(event) => {

@@ -12,15 +12,17 @@ interface Props<Of> extends Bound<Of, number | undefined> {
   note?: TextKey;
   hint?: TextKey;
   mayBeZero?: boolean;
+  isWhole?: boolean;
   maxLength?: number;
 }
 
-/** A whole number, mostly of riyals. One that must be above 0 says so, of an empty field once it was left. */
+/** A number, mostly of riyals. One that must be above 0 says so, of an empty field once it was left. */
 export const AmountRow = observer(function AmountRow<Of>({
   label,
   note,
   hint,
   mayBeZero = false,
+  isWhole = false,
   maxLength = 9,
   ...field
 }: Props<Of>) {
@@ -33,9 +35,7 @@ export const AmountRow = observer(function AmountRow<Of>({
   return (
     <OwnCard>
       <RoundedTextField
-        inputMode="numeric"
-        digitsOnly
-        amount
+        amount={isWhole ? 'whole' : 'decimal'}
         maxLength={maxLength}
         label={note ? `${tr(label)} ${tr(note)}` : tr(label)}
         placeholder={hint && tr(hint)}

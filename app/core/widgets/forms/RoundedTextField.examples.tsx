@@ -37,7 +37,7 @@ export const Price = observer(() => (
   <Field
     label={tr('price')}
     placeholder={tr('type_price_here')}
-    inputMode="numeric"
+    amount="decimal"
     thousands
     start="1,250,000"
     trailing={tr('rial')}

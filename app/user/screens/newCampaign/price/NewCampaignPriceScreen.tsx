@@ -39,6 +39,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
       name="area"
       label="area"
       hint="type_here_area"
+      amount="whole"
       thousands
       maxLength={9}
       error={step.areaError}
@@ -67,8 +68,8 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
               name="price"
               label="the_price"
               hint="type_here_building_price"
+              amount="decimal"
               thousands
-              inputMode={keyboardFor(campaign.price)}
               maxLength={13}
               error={step.priceError}
             />
@@ -78,8 +79,8 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
                 name="districtPrice"
                 label="district_price"
                 hint="adding_district_price"
+                amount="decimal"
                 thousands
-                inputMode={keyboardFor(campaign.districtPrice)}
                 maxLength={13}
               />
             )}
@@ -133,6 +134,3 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
 
 const rights = 'Rights and obligations over real estate not documented in the real estate document';
 const info = 'Other information that may affect the property?';
-
-/** Prices are whole, but one that was stored with a fraction keeps it. */
-const keyboardFor = (stored = 0) => (Number.isInteger(stored) ? 'numeric' : 'decimal');

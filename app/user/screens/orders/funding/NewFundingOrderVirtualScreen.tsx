@@ -169,5 +169,5 @@ const BankAlbiladRows = observer(function BankAlbiladRows({ order }: OrderProps)
 type OrderProps = Pick<NewFundingOrderVirtualScreenProvider, 'order'>;
 
 const Age = ({ order }: OrderProps) => (
-  <AmountRow of={order} name="userAge" label="age" hint="type_here_your_age" maxLength={3} mayBeZero />
+  <AmountRow of={order} name="userAge" label="age" hint="type_here_your_age" maxLength={3} mayBeZero isWhole />
 );

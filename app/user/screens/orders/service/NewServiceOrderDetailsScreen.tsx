@@ -54,6 +54,7 @@ export const NewServiceOrderDetailsScreen = observer(function NewServiceOrderDet
         hint="type_here_area"
         maxLength={12}
         mayBeZero
+        isWhole
       />
       {details.questions.map(({ name, label, hint = label, inputMode }) => {
         const error = details.errors[name];
