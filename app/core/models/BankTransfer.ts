@@ -21,7 +21,10 @@ export class BankTransfer extends record({
   /** Before the coupon. */
   originalAmount: number('originalAmount'),
   coupon: text('coupon'),
+  /** 0 when the bank's reference is no number, or a longer one. */
   referenceNumber: integer('referenceNum'),
+  /** As the bank writes it. */
+  reference: text('reference').leftOutWhenAbsent(),
   currency: text('currency').or('SAR'),
   dateTime: timestamp('date_time').writesAs(Timestamp.now),
   receiptImage: unstored<PickedFile>(),

@@ -38,14 +38,7 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
         />
         <TextRow of={transfer} name="name" hint="full_name" error={error('name')} autoComplete="name" />
         <LongTextRow of={transfer} name="reason" hint="transfer_reason" error={error('reason')} rows={2} />
-        <TextRow
-          of={transfer}
-          name="reference"
-          hint="ref_num"
-          error={error('reference')}
-          inputMode="numeric"
-          autoComplete="off"
-        />
+        <TextRow of={transfer} name="reference" hint="ref_num" error={error('reference')} autoComplete="off" />
       </Card>
       <Card title={tr('paying_type')}>
         <ChoicesButtonsPicker
