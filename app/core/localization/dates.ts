@@ -5,19 +5,28 @@ import { numberIn } from './numbers.ts';
 /** Western digits and months in both languages, which a browser left to itself does not take for Arabic. */
 const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
 
-/** Writes dates in the present language. To make a format takes some hundred times as long as to use it. */
-function written(options: Intl.DateTimeFormatOptions): (date: Date) => string {
+/**
+ * Writes a date, or the time from one to another, in the present language. To make a format takes some hundred times as long
+ * as to use it.
+ */
+function written(options: Intl.DateTimeFormatOptions): (date: Date, last?: Date) => string {
   const formats = new Map<string, Intl.DateTimeFormat>();
-  return (date) => {
+  return (date, last) => {
     const locale = intlLocale();
     const format = formats.get(locale) ?? new Intl.DateTimeFormat(locale, options);
     formats.set(locale, format);
-    return format.format(date);
+    return last ? format.formatRange(date, last) : format.format(date);
   };
 }
 
 /** Such as "May 2024". */
 export const monthAndYear = written({ year: 'numeric', month: 'long' });
+
+/** Such as "1981 – 1982". */
+export const inYears = written({ year: 'numeric' });
+
+/** Such as "Nov – Dec 1981". */
+export const inMonths = written({ year: 'numeric', month: 'short' });
 
 const monthName = written({ month: 'long' });
 
@@ -35,6 +44,7 @@ export const shortDate = full('yyyy/MM/dd', 'dd/MM/yyyy');
 export const longDate = full('d MMMM yyyy', 'MMMM d, yyyy');
 export const spacedDate = full('dd / MMMM / yyyy', 'yyyy / MMMM / dd');
 export const plainDate = full('yyyy-MM-dd');
+export const dayAndMonth = full('d/M');
 
 /** Such as "2024-05-31 15:07". */
 export const plainDateAndTime = (date: Date) => `${plainDate(date)} ${date.toTimeString().slice(0, 5)}`;

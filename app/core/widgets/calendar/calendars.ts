@@ -15,6 +15,8 @@ export interface Calendar {
   daysIn(year: number, month: number): number;
   /** 0 is Sunday. */
   weekdayOf(day: CalendarDay): number;
+  /** The first moment of a day here. */
+  dateOf(day: CalendarDay): Date;
 }
 
 const dayLength = 86_400_000;
@@ -42,6 +44,7 @@ export const gregorian: Calendar = {
     ),
   daysIn: (year, month) => new Date(Date.UTC(year, month, 0)).getUTCDate(),
   weekdayOf: ({ year, month, day }) => new Date(Date.UTC(year, month - 1, day)).getUTCDay(),
+  dateOf,
 };
 
 const hijriFormat = new Intl.DateTimeFormat('en-u-ca-islamic-umalqura-nu-latn', {
@@ -77,4 +80,5 @@ export const hijri: Calendar = {
     ),
   daysIn: (year, month) => (hijriOf(hijriMonthStart(year, month) + 29).month === month ? 30 : 29),
   weekdayOf: ({ year, month, day }) => new Date((hijriMonthStart(year, month) + day - 1) * dayLength).getUTCDay(),
+  dateOf: ({ year, month, day }) => new Date(1970, 0, hijriMonthStart(year, month) + day),
 };
