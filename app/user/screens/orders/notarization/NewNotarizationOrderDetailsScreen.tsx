@@ -108,11 +108,17 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
       />
       <ChoiceRow of={order} name="waterPriceType" label="the_water" choices={priceTypes} />
       {order.waterPriceType === 'fixed' && (
-        <AmountRow of={order} name="waterPrice" label="type_price_here" hint="type_here_water_price" />
+        <AmountRow of={order} name="waterPrice" label="type_price_here" hint="type_here_water_price" mayBeZero />
       )}
       <ChoiceRow of={order} name="electricityPriceType" label="the_electricity" choices={priceTypes} />
       {order.electricityPriceType === 'fixed' && (
-        <AmountRow of={order} name="electricityPrice" label="type_price_here" hint="type_here_electricity_price" />
+        <AmountRow
+          of={order}
+          name="electricityPrice"
+          label="type_price_here"
+          hint="type_here_electricity_price"
+          mayBeZero
+        />
       )}
     </FormScreen>
   );
