@@ -95,7 +95,9 @@ export class NewCampaignPriceScreenProvider {
     const { texts } = this;
     const campaign = this.#campaign;
     campaign.area = numberIn(texts.area);
-    campaign.phoneNumber = texts.phone && `+${texts.phone}`;
+    // Older ones are stored in other spellings, or not at all: only who changes the number changes it.
+    if (!campaign.id || texts.phone !== textsOf(campaign).phone)
+      campaign.phoneNumber = texts.phone && `+${texts.phone}`;
     if (this.isPublished) return;
     campaign.price = numberIn(texts.price);
     if (asksForDistrictPrice(campaign)) campaign.districtPrice = numberIn(texts.districtPrice);
