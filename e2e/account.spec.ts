@@ -31,7 +31,7 @@ test('somebody corrects their name, which shows once it is stored, and looks thr
   await tap(page, 'إعلاناتي');
   for (const [tab, state] of [
     ['الحالية', 'قيد المراجعة'],
-    ['غير المحدثة', 'تحديث الإعلان'],
+    ['المنتهية', 'تجديد الإعلان'],
     ['المغلقة', /#\d+/],
   ] as const) {
     await top(page).getByRole('tab', { name: tab, exact: true }).click();

@@ -70,7 +70,7 @@ test('an expired campaign comes back by one tap; deleted after a deal, it leaves
   page,
 }) => {
   await comeAs(page, 'rawafidalsharq', '/campaign_details_screen?id=listing929');
-  await tap(page, 'تحديث الإعلان');
+  await tap(page, 'تجديد الإعلان');
   await tap(page, 'حذف');
   await expect(dialog(page)).toContainText('هل تريد حذف الإعلان؟');
   await tap(page, 'حذف');

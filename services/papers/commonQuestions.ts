@@ -29,8 +29,8 @@ export const commonQuestions: Paper = {
     {
       title: { ar: 'لماذا اختفى إعلاني من الخريطة؟', en: 'Why has my advertisement left the map?' },
       text: {
-        ar: 'انتهت مدته على الأغلب. افتحه من «إعلاناتي» واضغط «تحديث الإعلان» ليعود كما كان.',
-        en: 'It has most likely expired. Open it under “My ads” and tap “Update” to bring it back.',
+        ar: 'انتهت مدته على الأغلب. افتحه من «إعلاناتي» واضغط «تجديد الإعلان» ليعود كما كان.',
+        en: 'It has most likely expired. Open it under “My ads” and tap “Renew campaign” to bring it back.',
       },
     },
     {

@@ -74,9 +74,7 @@ const Badges = observer(function Badges({ campaign }: Pick<Props, 'campaign'>) {
         </span>
       )}
       {/* Its owner alone sees one that is neither on the market nor over. */}
-      {(standing === 'under review' || standing === 'blocked') && (
-        <span className={styles.standing}>{tr(standing)}</span>
-      )}
+      {standing !== 'on the market' && standing !== 'over' && <span className={styles.standing}>{tr(standing)}</span>}
     </span>
   );
 });

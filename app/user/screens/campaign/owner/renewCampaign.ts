@@ -1,6 +1,8 @@
+import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { save } from '#core/services/save.tsx';
+import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import { Timestamp } from '#wire/values.ts';
 
 /** Brings an expired one back to the market, as young as a new one. */
@@ -15,5 +17,7 @@ export function renewCampaign(campaign: Campaign): Promise<boolean> {
     campaignStatus: 'published',
   });
   const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;
-  return save(() => (campaign.isNew ? updateCampaign(renewed) : updateOldCampaign(renewed)));
+  return save(() => (campaign.isNew ? updateCampaign(renewed) : updateOldCampaign(renewed)), {
+    saved: () => showQeshToast(tr('campaign_renewed'), tr('campaign_renewed_message'), 'success'),
+  });
 }
