@@ -16,6 +16,12 @@ test.each<[string, Viewer, Partial<Campaign>, string]>([
     'share complete edit delete isVerifying feature market',
   ],
   [
+    'the owner, who has paid for featuring by transfer',
+    'owner',
+    { ...published, isPaymentPending: true },
+    'share complete edit delete verify feature isFeaturing market',
+  ],
+  [
     'the owner, with all that can be had',
     'owner',
     { ...published, ...deed, verifiedBuildingIsConfirmed: true, campaignType: 'special' },
