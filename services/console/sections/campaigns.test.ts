@@ -28,7 +28,7 @@ async function pageWith(id: string, section: string): Promise<string> {
 
 test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]>([
   ['campaigns', 'approve', { status: 'pending', is_active: false }, { status: '', is_active: true }],
-  ['campaigns', 'expire', { is_active: true }, { is_active: false, need_update: true }],
+  ['campaigns', 'expire', { status: 'pending', is_active: true }, { status: '', is_active: false, need_update: true }],
   ['campaigns', 'block', { is_active: true }, { is_active: false, campaign_status: 'blocked' }],
   ['campaigns', 'block', { status: 'pending' }, { status: '', campaign_status: 'blocked' }],
   [
