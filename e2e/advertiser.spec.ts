@@ -45,7 +45,7 @@ test('owners have a title deed checked, and pay the commission when the deal is 
   await tap(page, /توثيق العقار$/);
   await top(page).getByRole('textbox', { name: 'رقم الصك' }).fill('٣١٠١١٢٣');
   await top(page).getByRole('textbox', { name: 'رقم الهوية' }).fill('١٠٢٠');
-  await tap(page, 'حكومية');
+  await tap(page, 'هوية وطنية');
   const chooser = page.waitForEvent('filechooser');
   await tap(page, /صورة الصك/);
   await (await chooser).setFiles(picture);
