@@ -20,7 +20,7 @@ export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({ f
 
   return (
     <BaseScaffold
-      title={tr('pick_image')}
+      title={files.length > 1 ? `${tr('picked_images')} (${files.length})` : tr('pick_image')}
       action={<DoneButton busy={isBusy} onClick={state.finish} />}
       footer={<EditedFiles state={state} />}
     >
