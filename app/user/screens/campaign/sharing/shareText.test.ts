@@ -24,6 +24,12 @@ test.each<[string, string, StoredMap, string]>([
     '#b\nVilla Al Narjis , Riyadh\nlink',
   ],
   ['a broken value costs its lines only', '{"captions":', { region_en: 'Riyadh' }, 'Riyadh\nlink'],
+  [
+    'a home in another city of the region is not said to lie in its capital',
+    'null',
+    { district_en: 'Ar Rawdah', city_en: 'Jeddah', region_en: 'Mecca' },
+    'Ar Rawdah , Mecca Region\nlink',
+  ],
   ['without anything the link is left', 'null', {}, 'link'],
 ])('%s', (_, captions, searchData, text) => {
   known({ social_share_caption_en: captions });

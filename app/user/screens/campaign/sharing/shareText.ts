@@ -11,8 +11,13 @@ export function shareText(
     const name = searchData[`${key}_${language}`];
     return typeof name === 'string' && name ? [name] : [];
   };
-  const place = [[...named('category'), ...named('district')].join(' '), ...named('region')]
-    .filter(Boolean)
-    .join(' , ');
+  const [city] = named('city');
+  const region = named('region').map((name) =>
+    !city || city === name || /منطقة|region|province/i.test(name) ? name : regionOf[language](name),
+  );
+  const place = [[...named('category'), ...named('district')].join(' '), ...region].filter(Boolean).join(' , ');
   return [...captions, place, link].filter(Boolean).join('\n');
 }
+
+/** Of a home in Jeddah, "مكة المكرمة" alone would be the city. */
+const regionOf = { ar: (name: string) => `منطقة ${name}`, en: (name: string) => `${name} Region` };
