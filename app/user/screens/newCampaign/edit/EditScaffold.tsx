@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { useEntry, useForm } from '#core/navigation/EntryContext.ts';
+import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
@@ -25,6 +25,8 @@ interface Props {
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();
   useForm();
+  const [before] = useState(() => campaign.copy());
+  const isStored = campaign.id !== undefined;
   const saveEdits = () =>
     save(store, {
       saved: () =>
@@ -37,12 +39,19 @@ export const EditScaffold = observer(function EditScaffold({ campaign, isPrepari
         }),
     });
 
+  async function leave() {
+    const wantsToStay = (isPreparing || hasEdits(campaign, before)) && (await askToStay(isPreparing));
+    if (wantsToStay === false) screen.close();
+    else if (wantsToStay && !isPreparing) saveEdits();
+  }
+  useBackKey(leave, isStored);
+
   return (
     <BaseScaffold
       title={tr('edit_campaigns_details')}
       cards
       footer={
-        campaign.id !== undefined && (
+        isStored && (
           <BottomFooterButton onClick={isPreparing ? undefined : saveEdits}>{tr('save_edits')}</BottomFooterButton>
         )
       }
@@ -51,3 +60,18 @@ export const EditScaffold = observer(function EditScaffold({ campaign, isPrepari
     </BaseScaffold>
   );
 });
+
+/** Picked files are stored as something else, and so are no change of the record yet. */
+const hasEdits = (campaign: Campaign, before: Campaign) =>
+  Object.keys(campaign.changes(before)).length > 0 ||
+  [campaign, ...campaign.pages.flatMap(({ attributes }) => attributes)].some(
+    ({ pickedFiles }) => pickedFiles.length > 0,
+  );
+
+/** What is still made ready cannot be saved yet. */
+const askToStay = (isPreparing: boolean) =>
+  FeedbackService.instance.ask({
+    title: tr('edits_not_saved'),
+    yes: tr(isPreparing ? 'keep_editing' : 'save_edits'),
+    no: tr('leave_without_saving'),
+  });

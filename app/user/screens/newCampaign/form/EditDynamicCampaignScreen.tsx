@@ -6,10 +6,12 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { Pages } from '#core/models/Pages.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { EditRow } from '../edit/EditRow.tsx';
 import { EditScaffold } from '../edit/EditScaffold.tsx';
 import { NewCampaignDynamicDetailsScreen } from './NewCampaignDynamicDetailsScreen.tsx';
+import { prepareForm } from './prepareForm.ts';
 
 /** The pages of an advertisement's form. */
 export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignScreen({
@@ -18,7 +20,13 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
   campaign: Campaign;
 }) {
   // A new one is edited itself; of one that is stored, a copy, until that is stored too.
-  const [edited] = useState(() => (campaign.id ? campaign.copy() : campaign));
+  const [edited] = useState(() => {
+    if (!campaign.id) return campaign;
+    const copy = campaign.copy();
+    // What the form fills in by itself is no edit.
+    prepareForm(copy, SettingsProvider.instance.appUser);
+    return copy;
+  });
   const store = (progress: Progress) => CampaignsRepo.instance.updateCampaign(edited, progress);
   const edit = ({ pageNumber = 1 }: Pages) => {
     edited.currentPage = pageNumber;
