@@ -61,11 +61,13 @@ test('a service is ordered, and the first offer opens by itself', async ({ page,
 
   await top(page).getByPlaceholder('ابحث عن موقع على الخريطة').fill('الياسمين الرياض');
   await tap(page, 'الياسمين، الرياض');
-  // All of the district shows. The button first brings the map closer to the pin.
-  await tap(page, 'تحديد موقع العقار');
-  const notice = page.getByText('قرّبنا لك الخريطة');
-  await expect(notice).toBeVisible();
-  await expect(notice).toBeHidden();
+  // All of the district shows. The button first brings the map closer to its streets, and then to the pin.
+  for (const question of ['قرّبنا لك الخريطة', 'هل يقف الدبوس على المكان تمامًا؟']) {
+    await tap(page, 'تحديد موقع العقار');
+    const notice = page.getByText(question);
+    await expect(notice).toBeVisible();
+    await expect(notice).toBeHidden();
+  }
   await tap(page, 'تحديد موقع العقار');
   await expectScreen(page, 'تفاصيل طلب الخدمة');
 

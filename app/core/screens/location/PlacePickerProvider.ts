@@ -27,8 +27,8 @@ export interface PickedPlace {
 const quickly = 300;
 /** From further up, the place under the pin is no more than a guess. */
 const closeEnough = 19;
-/** From further up, a map shows more than a district, and nobody sees what the pin stands on. */
-const showsDistrict = 11;
+/** On the way there people find a city first, and then its streets. */
+const steps = [11, 15, closeEnough];
 /** In milliseconds: what the map has come closer to is looked at first, and not picked by the second of two quick taps. */
 const firstLook = 1000;
 /** Around what shows as a whole, in points of the screen. The pin stands in its middle. */
@@ -213,12 +213,15 @@ export class PlacePickerProvider {
     await save(find, { saved: (place) => place && this.#onPicked(place), failed: sayNotFound });
   }
 
-  /** To the place under the pin, so that the next tap picks it; from over a whole city or more in steps, to find the way. */
+  /** Towards the place under the pin. Once that shows from close by, the next tap picks it. */
   private comeCloser(camera: MapCamera): void {
     this.#closerAt = performance.now();
-    const zoom = camera.zoom < showsDistrict ? camera.zoom + 4 : closeEnough;
+    const zoom = steps.find((step) => step > camera.zoom + 1) ?? closeEnough;
     void this.mapController.moveTo({ ...camera, zoom });
-    const [title, advice] = [tr('location_zoom_level_low_error'), tr('location_zoom_level_low_error_message')];
+    const [title, advice] =
+      zoom === closeEnough
+        ? [tr('is_pin_on_place'), tr('is_pin_on_place_message')]
+        : [tr('location_zoom_level_low_error'), tr('location_zoom_level_low_error_message')];
     this.#endAdvice = showQeshToast(title, advice, 'alert');
   }
 
