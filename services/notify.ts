@@ -4,8 +4,10 @@ import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Services, Transaction } from './Services.ts';
 
+type BothLanguages = { ar: string; en: string };
+
 /** In both languages, of which the person gets their own; or as somebody wrote it. */
-export type Words = { ar: string; en: string } | string;
+export type Words = BothLanguages | string;
 
 export type Notice = {
   title: Words;
@@ -17,6 +19,8 @@ export type Notice = {
   /** Names what is told, for whoever may run twice: under the same name a person is told once. */
   once?: string;
 };
+
+export type OrderNotice = Notice & { title: BothLanguages };
 
 /** In the language of their app. */
 export function wordsFor(person: StoredMap | undefined, words: Words): string {
@@ -43,4 +47,19 @@ export async function notifyWithin({ read, write }: Transaction, uid: string, no
     action,
   };
   await write({ kind: 'replace', path, data });
+}
+
+/** People can have several orders, so the title names what was ordered. Of several services with one code the first counts. */
+export async function notifyOfOrder(open: Transaction, order: StoredMap, notice: OrderNotice): Promise<void> {
+  const { user_uid: uid, service_code: code = null } = order;
+  if (typeof uid !== 'string') return;
+  const [service] = await open.query({
+    collection: 'services',
+    where: [{ key: 'code', is: 'equal', value: code }],
+    order: [{ key: 'priority', descending: true }],
+    limit: 1,
+  });
+  const { name_ar: ar, name_en: en = ar } = service?.data ?? {};
+  const title = ar ? { ar: `${notice.title.ar}: ${ar}`, en: `${notice.title.en}: ${en}` } : notice.title;
+  await notifyWithin(open, uid, { ...notice, title });
 }
