@@ -9,8 +9,8 @@ interface Order {
 }
 
 /**
- * Whether apps take the first offer on the order without a question. After a provider has stepped back people choose
- * themselves: the next offer, also by the same provider, can be dearer.
+ * Whether whoever waits for the first offer on the order takes it without a question. After a provider has stepped back
+ * people choose themselves: the next offer, also by the same provider, can be dearer.
  */
 export const isTakenAtOnce = ({ serviceCode, hasLostProvider }: Order) =>
   !hasLostProvider && [photographyCode, valuationCode].includes(`${serviceCode}`);

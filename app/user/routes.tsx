@@ -137,7 +137,7 @@ registerRoutes({
   '/NewCampaignSpecialScreen': (_, campaign) => campaign && <NewCampaignSpecialScreen campaign={campaign} />,
   '/OrderScreen': () => <OrderScreen />,
   '/order_details_screen': ({ id = '' }) => <OrderDetailsScreen orderId={id} />,
-  '/nearest_offer_screen': ({ id = '' }, order) => <NearestOfferScreen orderId={id} atHand={order} />,
+  '/nearest_offer_screen': ({ id = '' }, start) => <NearestOfferScreen orderId={id} {...start} />,
   '/NewNotarizationOrderTypeScreen': (_, start) => start && <NewNotarizationOrderTypeScreen {...start} />,
   '/NewFundingOrderVirtualScreen': (_, start) => start && <NewFundingOrderVirtualScreen {...start} />,
   '/NewServiceOrderTypeScreen': (_, start) => start && <NewServiceOrderTypeScreen {...start} />,

@@ -92,6 +92,8 @@ export class ServiceOrder extends record({
 
   /** What the person pays for the order, in whole riyals. */
   offerPrice: number('offer_price').adjusted(Math.trunc).or(0),
+  /** What providers ask for at most, as the person has read it. */
+  highestPrice: unstored<number>(),
 
   // Funding.
   fundingService: oneOf('funding_service', FundingService),

@@ -26,6 +26,13 @@ export interface OrderStart extends Beginning {
   parentService: Service;
 }
 
+/** What the offers on an order begin with, for whoever comes from it. */
+export interface OffersStart {
+  atHand: ServiceOrder;
+  /** Whoever still waits takes the first offer without a question, up to this price. */
+  takenUpTo?: number | undefined;
+}
+
 declare module '#core/navigation/routes.ts' {
   interface GivenTo {
     '/NewServiceOrderTypeScreen': OrderStart;
@@ -33,7 +40,7 @@ declare module '#core/navigation/routes.ts' {
     '/NewNotarizationOrderTypeScreen': OrderStart;
     '/NewFundingOrderVirtualScreen': OrderStart;
     '/NewServiceOrderLocationScreen': ServiceOrder;
-    '/nearest_offer_screen': ServiceOrder;
+    '/nearest_offer_screen': OffersStart;
   }
 }
 
@@ -80,15 +87,16 @@ export const openOrderLocation = (order: ServiceOrder): Opened =>
   navigateNamed('/NewServiceOrderLocationScreen', {}, order);
 
 /** Opens what providers offer for an order. */
-export const openOffers = (order: ServiceOrder): Opened =>
-  navigateNamed('/nearest_offer_screen', { id: `${order.id}` }, order);
+export const openOffers = (atHand: ServiceOrder, takenUpTo?: number): Opened =>
+  navigateNamed('/nearest_offer_screen', { id: `${atHand.id}` }, { atHand, takenUpTo });
 
 /** What an order takes over from the service that it is for. */
-export const termsOf = ({ code, isLocal, isCash, priceFrom }: Service) => ({
+export const termsOf = ({ code, isLocal, isCash, priceFrom, priceTo }: Service) => ({
   serviceCode: code,
   isLocal,
   isCash,
   offerPrice: priceFrom,
+  highestPrice: priceTo,
 });
 
 /** Old services have a text in place of a number, which mostly says nothing. */

@@ -12,21 +12,21 @@ import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottom
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { OrderDetailsScreen } from '../myOrders/OrderDetailsScreen.tsx';
+import type { OffersStart } from '../openOrder.ts';
 import styles from './NearestOfferScreen.module.css';
 import { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import { OfferCard } from './OfferCard.tsx';
 import { OffersScaffold } from './OffersScaffold.tsx';
 import { SuggestedProvidersOffersScreen } from './SuggestedProvidersOffersScreen.tsx';
 
-interface Props {
+interface Props extends Partial<OffersStart> {
   orderId: string;
-  atHand?: ServiceOrder | undefined;
 }
 
 /** One offer on an order that looks for its provider. An order that has found one shows its details in place of this. */
-export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId, atHand }: Props) {
+export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId, ...start }: Props) {
   const screen = useEntry();
-  const offers = useStateObject(() => new NearestOfferScreenProvider(orderId, screen, atHand));
+  const offers = useStateObject(() => new NearestOfferScreenProvider(orderId, screen, start));
   const { isMissing, serviceOrder, nearestOffer } = offers;
   const mustTell = isMissing && !screen.isCovered;
   useEffect(() => {

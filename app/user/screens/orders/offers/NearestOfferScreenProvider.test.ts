@@ -66,8 +66,8 @@ async function accept(name: string, price: number, rating: number, north?: numbe
   );
 }
 
-function open(): void {
-  offers = new NearestOfferScreenProvider(id, screen);
+function open(takenUpTo?: number): void {
+  offers = new NearestOfferScreenProvider(id, screen, { takenUpTo });
   offers.start();
 }
 
@@ -160,27 +160,26 @@ test('an offer whose provider makes no sense is left out, and nothing is to be t
   expect(names()).toBe('');
 });
 
-test('photography goes to the first who accepts, without a question; the chat with them opens, and says for how much', async () => {
+test('whoever waits for a photographer takes the first offer; the chat with them opens, and says for how much', async () => {
   await store('1000');
   await accept('a', 650, 4);
   await accept('b', 600, 4);
-  open();
+  open(650);
   await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen', tr('provider_found')]));
   expect(renderToStaticMarkup(stack.top?.page)).toMatch(new RegExp(`>a<.*>${priceText(650)}<`));
   const found = await documents.query({ collection: `orders/${id}/suggested_providers` });
   expect(found.map(({ data }) => data.offer_status)).toEqual(['approved', 'notAssigned']);
 });
 
-test('once a photographer has stepped back, people see the next offer and choose themselves', async () => {
+test.each([
+  ['do not wait for it', undefined],
+  ['were told of a lower price', 649],
+])('people see the offer of a photographer and choose themselves when they %s', async (_, takenUpTo) => {
   await store('1000');
   await accept('a', 650, 4);
-  await ServiceOrdersRepo.instance.acceptOffer(id, { uid: `${id}a`, price: 650 });
-  await documents.settled();
-  await accept('a', 9999, 4);
-  await documents.settled();
   const take = vi.spyOn(ServiceOrdersRepo.instance, 'acceptOffer');
-  open();
-  await vi.waitFor(() => expect([offers.isDraft, offers.nearestOffer?.offerPrice]).toEqual([true, 9999]));
+  open(takenUpTo);
+  await vi.waitFor(() => expect([offers.isDraft, offers.nearestOffer?.offerPrice]).toEqual([true, 650]));
   expect(take).not.toHaveBeenCalled();
 });
 
@@ -210,7 +209,7 @@ test.each<[string, () => Promise<unknown>]>([
 test('photography finds its provider while the person is elsewhere, and leads on when they come back, also when the answer was lost', async () => {
   await store('1000');
   loseAnswer();
-  open();
+  open(900);
   const other = navigateTo('a form');
   await accept('a', 650, 4);
   await vi.waitFor(async () => expect((await documents.read(`orders/${id}`))?.provider_uid).toBe(`${id}a`));

@@ -9,7 +9,9 @@ import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { NewServiceOrderWaitingScreenProvider } from './NewServiceOrderWaitingScreenProvider.tsx';
 
 const { documents } = await servicesForTests();
-registerRoutes({ '/nearest_offer_screen': ({ id }) => `offers on ${id}` });
+registerRoutes({
+  '/nearest_offer_screen': ({ id }, start) => `offers on ${id}${start?.takenUpTo ? ` up to ${start.takenUpTo}` : ''}`,
+});
 let order: ServiceOrder;
 let waiting: NewServiceOrderWaitingScreenProvider;
 
@@ -40,6 +42,16 @@ const accept = () =>
     data: { offer_status: 'accept', price: 900 },
   });
 const offers = () => `offers on ${order.id}`;
+
+test.each([
+  ['only waits for a photographer takes the first offer, up to the price that they were told', false, ' up to 900'],
+  ['thinks of leaving chooses', true, ''],
+])('whoever %s', async (_, isAsked, taken) => {
+  Object.assign(order, { serviceCode: '1000', highestPrice: 900 });
+  if (isAsked) waiting.ask();
+  await accept();
+  await vi.waitFor(() => expect(open()).toEqual(['home', offers() + taken]));
+});
 
 test('the first offer takes the place of the wait and of its one dialog', async () => {
   waiting.ask();

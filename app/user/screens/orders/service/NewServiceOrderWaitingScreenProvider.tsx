@@ -117,10 +117,11 @@ export class NewServiceOrderWaitingScreenProvider {
     return isOnTop(`/nearest_offer_screen?id=${this.#order.id}`);
   }
 
-  /** The offers take the place of the wait, and of the dialog above it. */
+  /** The offers take the place of the wait, and of the dialog above it: whoever thinks of leaving chooses among them. */
   private giveWay(): void {
     if (!this.#screen.isOpen) return;
-    if (!this.seesOffers) openOffers(this.#order);
+    const isTaken = isTakenAtOnce(this.#order) && !this.dialog?.isOpen;
+    if (!this.seesOffers) openOffers(this.#order, isTaken ? (this.#order.highestPrice ?? Infinity) : undefined);
     this.dialog?.close();
     this.#screen.close();
   }
