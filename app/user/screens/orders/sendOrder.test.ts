@@ -3,6 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import type { OrderType } from '#core/models/enumerations.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
@@ -83,10 +84,15 @@ test.each<[kind: OrderType, more: StoredMap]>([
 test.each([
   [199, [{ amount: 199, itemReference: 'orders/o1', paymentCase: 'OrderPrice', itemNumber: 'RO0077' }]],
   [0, []],
-])('a price of %d is paid above the home screen, with the form gone', (offerPrice, payment) => {
-  SettingsProvider.instance.setAppUser(new AppUser({ uid: 'one' }));
-  navigateRemoveUntil('a tab');
-  navigateTo('form');
-  payForOrder(new ServiceOrder({ id: 'o1', offerPrice, orderNumber: 'RO0077' }));
-  expect(pages()).toEqual(['home', ...payment]);
-});
+])(
+  'a price of %d is paid above the home screen, with the form gone; whoever leaves it unpaid hears so',
+  async (offerPrice, payment) => {
+    SettingsProvider.instance.setAppUser(new AppUser({ uid: 'one' }));
+    navigateRemoveUntil('a tab');
+    navigateTo('form');
+    payForOrder(new ServiceOrder({ id: 'o1', offerPrice, orderNumber: 'RO0077' }));
+    expect(pages()).toEqual(['home', ...payment]);
+    (stack.top as Opened<boolean>).close(false);
+    await vi.waitFor(() => expect(kinds()).toEqual(offerPrice ? ['screen', 'dialog'] : ['screen']));
+  },
+);
