@@ -16,6 +16,10 @@ interface Props {
   message: string;
   children: ReactNode;
   canSend?: boolean;
+  /** What sends it, unless that is "send". */
+  button?: string;
+  /** It cannot be undone. */
+  isDeletion?: boolean;
   send: () => void;
   cancel: () => void;
 }
@@ -28,6 +32,8 @@ export const SheetForm = observer(function SheetForm({
   message,
   children,
   canSend = true,
+  button = tr('sending'),
+  isDeletion,
   send,
   cancel,
 }: Props) {
@@ -43,8 +49,8 @@ export const SheetForm = observer(function SheetForm({
       <p>{message}</p>
       {children}
       <SheetButtons>
-        <FilledButton type="submit" textSize={18} disabled={!canSend}>
-          {tr('sending')}
+        <FilledButton type="submit" color={isDeletion ? 'danger' : 'action'} textSize={18} disabled={!canSend}>
+          {button}
         </FilledButton>
         <FilledButton color="page" textColor="hint" textSize={18} onClick={cancel}>
           {tr('cancel')}

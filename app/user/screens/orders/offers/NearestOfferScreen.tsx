@@ -77,8 +77,5 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
   );
 });
 
-async function askToDelete(order: ServiceOrder): Promise<void> {
-  const question = { title: tr('cancel_u_order'), desc: tr('cancel_u_order_msg'), isDeletion: true };
-  if (await FeedbackService.instance.ask(question))
-    openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
-}
+const askToDelete = (order: ServiceOrder) =>
+  openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
