@@ -11,10 +11,17 @@ export interface ProviderNameProps {
   serviceName: string | undefined;
   /** For how much, in riyals. */
   offerPrice?: number | undefined;
+  /** Whether that is paid. */
+  payment?: string | undefined;
 }
 
 /** Who a service provider is: name, the mark of a verified one, the service and its price. */
-export const ProviderName = observer(function ProviderName({ user, serviceName, offerPrice }: ProviderNameProps) {
+export const ProviderName = observer(function ProviderName({
+  user,
+  serviceName,
+  offerPrice,
+  payment,
+}: ProviderNameProps) {
   return (
     <div className={styles.provider}>
       <p className={styles.name}>
@@ -22,7 +29,12 @@ export const ProviderName = observer(function ProviderName({ user, serviceName, 
         {user.isProviderVerified && <Icon name="circle-check" size={15} color="title" />}
       </p>
       <p className={styles.service}>{serviceName ?? tr('no_specialty')}</p>
-      {offerPrice !== undefined && <p className={styles.price}>{priceText(offerPrice)}</p>}
+      {offerPrice !== undefined && (
+        <p className={styles.price}>
+          {priceText(offerPrice)}
+          {payment && <small> {payment}</small>}
+        </p>
+      )}
     </div>
   );
 });

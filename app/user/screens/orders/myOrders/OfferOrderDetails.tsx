@@ -5,6 +5,7 @@ import { ProviderName } from '#core/widgets/orders/ProviderName.tsx';
 import { UncompletedOrderItem } from '#core/widgets/orders/UncompletedOrderItem.tsx';
 import { Avatar } from '#core/widgets/pictures/Avatar.tsx';
 import { Stars } from '#core/widgets/ratings/Stars.tsx';
+import { paymentText } from '../paymentText.ts';
 import styles from './OfferOrderDetails.module.css';
 import type { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
 
@@ -23,7 +24,12 @@ export const OfferOrderDetails = observer(function OfferOrderDetails({
         <RoundedContainer className={styles.provider}>
           <Avatar address={provider.isProvider ? provider.providerProfileImage : provider.userProfileImage} />
           <div>
-            <ProviderName user={provider} serviceName={details.specialty} offerPrice={provider.offerPrice} />
+            <ProviderName
+              user={provider}
+              serviceName={details.specialty}
+              offerPrice={provider.offerPrice}
+              payment={order && paymentText(order)}
+            />
             <Stars value={provider.ratingAsProvider} />
           </div>
         </RoundedContainer>

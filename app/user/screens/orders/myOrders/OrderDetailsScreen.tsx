@@ -18,6 +18,7 @@ import { UncompletedOrderItem } from '#core/widgets/orders/UncompletedOrderItem.
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { openMap } from '#platform/openMap.ts';
+import { paymentText } from '../paymentText.ts';
 import { OfferOrderDetails } from './OfferOrderDetails.tsx';
 import styles from './OrderDetailsScreen.module.css';
 import { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
@@ -110,6 +111,7 @@ const Provider = observer(function Provider({ provider, order, details }: Provid
       user={provider}
       serviceName={details.specialty}
       offerPrice={provider.offerPrice}
+      payment={paymentText(order)}
       chatViaApp={chatViaApp}
       isChatLoading={isChatLoading}
     />

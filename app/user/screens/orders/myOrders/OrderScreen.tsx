@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { tr } from '#core/localization/tr.ts';
+import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
@@ -40,7 +41,9 @@ interface PageProps {
 const UncompletedOrdersPage = observer(function UncompletedOrdersPage({ mine }: PageProps) {
   return (
     <Orders mine={mine} orders={mine.uncompletedOrders} empty={tr('no_uncompleted_orders')}>
-      {(order) => <Order key={order.id} order={order} mine={mine} onTap={() => openUncompletedOrder(order)} />}
+      {(order) => (
+        <Order key={order.id} order={order} mine={mine} onTap={(service) => openUncompletedOrder(order, service)} />
+      )}
     </Orders>
   );
 });
@@ -87,12 +90,12 @@ const Orders = observer(function Orders({ mine, orders, empty, children }: Order
 
 interface OrderProps extends PageProps {
   order: ServiceOrder;
-  onTap: () => void;
+  onTap: (service: Service) => void;
 }
 
 const Order = observer(function Order({ order, mine, onTap }: OrderProps) {
   const service = serviceOf(order.serviceCode, mine.services.value);
-  return <UncompletedOrderItem serviceOrder={order} service={service} onTap={onTap} />;
+  return <UncompletedOrderItem serviceOrder={order} service={service} onTap={() => onTap(service)} />;
 });
 
 async function askToHide({ id }: ServiceOrder, mine: MyOrderScreenProvider): Promise<void> {

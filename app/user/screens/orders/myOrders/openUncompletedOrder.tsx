@@ -1,27 +1,42 @@
 // What a tap on an open order leads to: its details, its offers, or what can be done while it looks for a provider.
 
+import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
+import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateNamed, openSheet } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
+import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 import { openOffers } from '../openOrder.ts';
+import { paymentText } from '../paymentText.ts';
 import { openOrderPayment } from '../sendOrder.tsx';
 
-export function openUncompletedOrder(order: ServiceOrder): void {
+export function openUncompletedOrder(order: ServiceOrder, service: Service): void {
   if ((order.orderStatusNumber ?? 0) >= 2) navigateNamed('/order_details_screen', { id: `${order.id}` });
   else if (order.isOffered) openOffers(order);
-  else sayThatItIsStillSearching(order);
+  else sayThatItIsStillSearching(order, service);
 }
 
-async function sayThatItIsStillSearching(order: ServiceOrder): Promise<void> {
-  const mustPay = !order.isCash && !order.isPaid && Boolean(order.offerPrice);
+async function sayThatItIsStillSearching(order: ServiceOrder, { name = '' }: Service): Promise<void> {
+  // In cash, each provider has a price of their own.
+  const price = order.isCash ? 0 : order.offerPrice;
+  const mustPay = Boolean(price) && !order.isPaid;
   const staysOpen = await FeedbackService.instance.ask({
     header: <Icon name="states/sad" color="action" />,
     title: tr('still_search'),
     titleColor: 'title',
-    desc: tr("don't worry"),
+    desc: (
+      <>
+        {tr("don't worry")}
+        {price > 0 && (
+          <FeeRow label={name}>
+            {priceText(price)} {paymentText(order)}
+          </FeeRow>
+        )}
+      </>
+    ),
     yes: tr(mustPay ? 'go_to_payment' : 'ok'),
     no: tr('cancel_order'),
     textBtnSize: mustPay ? 12 : 18,
