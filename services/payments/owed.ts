@@ -34,12 +34,12 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
  * whoever does so sooner has it open in another tab, or has lost an answer.
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
-  const { becomes, isPaidAtOnce } = feeOf(payment.paymentCase);
+  const { becomes, boughtOn } = feeOf(payment.paymentCase);
   if (Object.entries(becomes ?? {}).some(([key, value]) => item[key] !== value)) return false;
   const movements = await movementsFor(documents, payment);
   if (debtOf(payment, movements).length > 0) return false;
   const paid = movements.filter(isPaid);
-  if (becomes || !isPaidAtOnce) return paid.length > 0;
+  if (becomes || !boughtOn) return paid.length > 0;
   const aDayBefore = (payment.begun ?? Timestamp.now()).toMillis() - 24 * 3_600_000;
   return paid.some(({ data: { date_time } }) => date_time instanceof Timestamp && date_time.toMillis() > aDayBefore);
 }

@@ -387,24 +387,24 @@ test('of two open bank’s pages for one package the first counts, and a year la
   await expect(begin(request)).rejects.toMatchObject({ code: 'paid' });
 });
 
-test.each([
-  'MajorAdsPrices',
-  'SpecialAdsPrices',
-] as const)('%s that was owed for long is paid once, also by a screen that was open before', async (paymentCase) => {
-  const [, begin] = ways[0] as (typeof ways)[0];
-  const request = requestFor(`users/${uid}`, { paymentCase });
-  await letAYearPass();
-  for (let year = 0; year < 2; year++) {
-    const date_time = Timestamp.fromMillis(Date.now() - 30 * 24 * 3_600_000);
-    await replace(`users/${uid}/financial_movement/${newPerson('year')}`, {
-      ...{ item_reference: `users/${uid}`, payment_case: paymentCase, item_price: 150, is_paid: false, date_time },
-    });
-    const [one, other] = [await begin(request), await begin(request)];
-    expect(await stateOf(await one())).toMatchObject({ status: 'Success' });
-    expect(await stateOf(await other())).toMatchObject({ status: 'Declined', responseCode: 'fee_paid_before' });
-    await expect(begin(request)).rejects.toMatchObject({ code: 'paid' });
-  }
-});
+test.each(['MajorAdsPrices', 'SpecialAdsPrices'] as const)(
+  '%s that was owed for long is paid once, also by a screen that was open before',
+  async (paymentCase) => {
+    const [, begin] = ways[0] as (typeof ways)[0];
+    const request = requestFor(`users/${uid}`, { paymentCase });
+    await letAYearPass();
+    for (let year = 0; year < 2; year++) {
+      const date_time = Timestamp.fromMillis(Date.now() - 30 * 24 * 3_600_000);
+      await replace(`users/${uid}/financial_movement/${newPerson('year')}`, {
+        ...{ item_reference: `users/${uid}`, payment_case: paymentCase, item_price: 150, is_paid: false, date_time },
+      });
+      const [one, other] = [await begin(request), await begin(request)];
+      expect(await stateOf(await one())).toMatchObject({ status: 'Success' });
+      expect(await stateOf(await other())).toMatchObject({ status: 'Declined', responseCode: 'fee_paid_before' });
+      await expect(begin(request)).rejects.toMatchObject({ code: 'paid' });
+    }
+  },
+);
 
 test('guests pay nothing', async () => {
   const { identity } = await import('#platform/identity.ts');
