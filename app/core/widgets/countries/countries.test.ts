@@ -8,6 +8,12 @@ test.each([
   ['united arab', 'AE'],
   ['  Egy', 'EG'],
   ['+٩٧١', 'AE'],
+  ['brit', 'GB'],
+  ['usa', 'US'],
+  ['أمريكا', 'US'],
+  ['مصرية', 'EG'],
+  ['هندي', 'IN'],
+  ['filipino', 'PH'],
 ])('"%s" finds %s first', (text, code) => {
   expect(findCountries(text)[0]?.code).toBe(code);
 });

@@ -25,20 +25,50 @@ export function countryName({ code, name }: Country): string {
   return (code && /^[A-Z]{2}$/.test(code) && names[language.code].of(code)) || name || '';
 }
 
-/** By their names, Saudi Arabia first. What is looked for can be a name in either language, or a dial code. */
+/** What people here call themselves, where it begins like another country or like none. */
+const alsoCalled: Partial<Record<string, string>> = {
+  AE: 'UAE',
+  BD: 'Bengali',
+  CN: 'صينية',
+  FR: 'French فرنسية',
+  GB: 'UK British English Great Britain بريطانية إنجليزية',
+  IN: 'Indian هندية',
+  LK: 'سيريلانكية',
+  MM: 'برماوية',
+  PH: 'Filipino',
+  SA: 'KSA',
+  US: 'American أمريكية',
+} satisfies { [code in CountryCode]?: string };
+
+/**
+ * By their names, Saudi Arabia first. What is looked for can be a name in either language, what its people are called, or
+ * a dial code.
+ */
 export function findCountries(text = ''): Country[] {
   const wanted = plain(getEnglishNumbersFromArabic(text));
-  return countries
+  const beginsSo = (name = '') => ` ${plain(name)}`.includes(` ${wanted}`);
+  const comesFirst = ({ code = '' }: Country) => code === 'SA' || (wanted !== '' && beginsSo(alsoCalled[code]));
+  const found = countries
     .filter(({ code = '', dialCode }) =>
-      [names.ar.of(code), names.en.of(code), code, dialCode].some((name = '') => plain(name).includes(wanted)),
+      [names.ar.of(code), names.en.of(code), alsoCalled[code], code, dialCode].some(beginsSo),
     )
-    .sort((a, b) => Number(b === saudiArabia) - Number(a === saudiArabia) || byName(a, b));
+    .sort((a, b) => Number(comesFirst(b)) - Number(comesFirst(a)) || byName(a, b));
+  // "Egyptian" and "مصري" begin like their country and end otherwise.
+  return found.length || wanted.length < 3 ? found : findCountries(wanted.slice(0, -1));
 }
 
 const byName = (a: Country, b: Country) => countryName(a).localeCompare(countryName(b), language.code);
 
-/** Without what people leave out when they type: marks over letters, and the forms of the alef. */
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').replace(/ة/g, 'ه').trim().toLowerCase();
+/** Without what people leave out when they type: marks over letters, the forms of the alef, signs and the article. */
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .replace(/ة/g, 'ه')
+    .trim()
+    .replace(/(^| )ال/g, '$1')
+    .toLowerCase();
 
 /**
  * The country that a number from outside names, as in "+966 50…", and the rest of the number. Of several with one dial
