@@ -53,7 +53,7 @@ test('whoever asks for a verified account pays one fee, also after going back an
   await other.goto('/AccountScreen');
   for (const tab of [page, other]) {
     await tap(tab, 'معلوماتي');
-    await tap(tab, 'توثيق الحساب');
+    await tap(tab, 'أو وثّق حسابك بوثائقك');
     await field(tab, 'رقم الهوية أو السجل التجاري').fill('1000000006');
     await tap(tab, 'اضغط هنا لرفع صورة الهوية');
     const chooser = tab.waitForEvent('filechooser');
@@ -74,7 +74,7 @@ test('whoever asks for a verified account pays one fee, also after going back an
     await tap(tab, 'رجوع');
   }
   await tap(page, 'ليس الآن');
-  await tap(page, 'توثيق الحساب');
+  await tap(page, 'أو وثّق حسابك بوثائقك');
   await expectScreen(page, 'دفع الرسوم');
   await tap(page, 'رجوع');
   await expectScreen(page, 'معلوماتي');

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { Timestamp } from '#wire/values.ts';
 import { language } from '../localization/language.ts';
 import { AppProviderUser } from './AppProviderUser.ts';
-import { AppUser } from './AppUser.ts';
+import { AppUser, hasMark } from './AppUser.ts';
 import { Country } from './Country.ts';
 import { defaultProfilePicture, newAccountPicture } from './defaultPictures.ts';
 
@@ -63,6 +63,14 @@ describe('a person', () => {
     ['null', undefined],
   ])('was last seen %j', (last_seen, expected) => {
     expect(AppUser.fromMap({ last_seen }).lastSeen).toEqual(expected);
+  });
+
+  test.each([
+    [{ nafazUserId: '1010101010', is_verified: false }, true],
+    [{ is_verified: true }, true],
+    [{ nafazUserId: null, is_verified: false }, false],
+  ])('as %j has the mark that others see: %s', (stored, expected) => {
+    expect(hasMark(AppUser.fromMap(stored))).toBe(expected);
   });
 
   test('comes from a country with its flag', () => {

@@ -55,3 +55,8 @@ export class AppUser extends record({
   userNotificationsCount: number('user_notifications_count').readsAs(0).onlyRead(),
   maxUserOrderCount: number('orders_count').readsAs(0).onlyRead(),
 }) {}
+
+/** Whether others see the mark beside the name: the national sign-on gives it, and so do papers that were checked. */
+export function hasMark({ nafazUserId, isVerified }: Pick<AppUser, 'nafazUserId' | 'isVerified'>): boolean {
+  return Boolean(nafazUserId || isVerified);
+}

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
-import type { AppUser } from '../../models/AppUser.ts';
+import { type AppUser, hasMark } from '../../models/AppUser.ts';
 import { openChat } from '../../screens/chat/openChat.ts';
 import { openAdvertiser } from '../../screens/openAdvertiser.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
@@ -27,7 +27,7 @@ export const AdvertiserInfoItem = observer(function AdvertiserInfoItem({
   campaignId = '',
   inProfileScreen = false,
 }: Props) {
-  const { uid = '', fullName, userProfileImage, ratingAsUser, nafazUserId } = advertiser;
+  const { uid = '', fullName, userProfileImage, ratingAsUser } = advertiser;
   const { appUser } = SettingsProvider.instance;
   const isSomebodyElse = appUser !== undefined && appUser.uid !== uid;
   return (
@@ -39,7 +39,7 @@ export const AdvertiserInfoItem = observer(function AdvertiserInfoItem({
       <div className={styles.lines}>
         <p className={styles.name}>
           <bdi>{fullName}</bdi>
-          {nafazUserId && <Icon name="circle-check" size={16} color="title" label={tr('authenticated')} />}
+          {hasMark(advertiser) && <Icon name="circle-check" size={16} color="title" label={tr('authenticated')} />}
         </p>
         <div className={styles.buttons}>
           {isSomebodyElse && <ChatButton uid={uid} campaignId={campaignId} />}

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
+import { hasMark } from '#core/models/AppUser.ts';
 import { navigateNamed, navigateTo, showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import { CommonQuestionsScreen, ServicesDirectoryScreen } from '#core/screens/information/fixedPages.tsx';
 import { WhoWeAreScreen } from '#core/screens/information/WhoWeAreScreen.tsx';
@@ -65,7 +66,7 @@ export const AccountScreen = observer(function AccountScreen() {
     <div className={styles.header}>
       <ProfileTopItem
         isLoggedIn={appUser !== undefined}
-        isVerified={Boolean(appUser?.nafazUserId)}
+        isVerified={appUser !== undefined && hasMark(appUser)}
         name={appUser?.fullName ?? ''}
         phone={appUser?.phoneNumber ?? ''}
         imageUrl={appUser?.userProfileImage}

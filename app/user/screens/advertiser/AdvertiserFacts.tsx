@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { presenceText } from '#core/localization/presenceText.ts';
 import { tr } from '#core/localization/tr.ts';
-import type { AppUser } from '#core/models/AppUser.ts';
+import { type AppUser, hasMark } from '#core/models/AppUser.ts';
 import type { AppColor } from '#core/theme/AppColors.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { IconName } from '#core/widgets/icons/icons.ts';
@@ -16,7 +16,7 @@ interface Props {
 
 /** By which people judge whether to trust somebody. */
 export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, paid }: Props) {
-  const { profileType, lastSeen, nafazUserId } = advertiser;
+  const { profileType, lastSeen } = advertiser;
   return (
     <ul className={styles.facts}>
       {profileType === 'user' ? (
@@ -28,7 +28,7 @@ export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, p
         {tr('paid_commissions')}: {paid}
       </Fact>
       <Fact icon="clock">{lastSeen && presenceText(lastSeen)}</Fact>
-      {nafazUserId ? (
+      {hasMark(advertiser) ? (
         <Fact icon="circle-check">{tr('authenticated')}</Fact>
       ) : (
         <Fact icon="circle-check" color="text">

@@ -49,12 +49,14 @@ export const MyInfoScreen = observer(function MyInfoScreen() {
           <Icon name="circle-check" size={20} color="action" />
         </p>
       ) : (
-        <button type="button" className={styles.toProve} onClick={() => NationalSignOn.instance.verifyAccount()}>
-          {tr('account is not activated')}
-          <Icon name="chevron-right" size={14} directional />
-        </button>
+        <>
+          <button type="button" className={styles.toProve} onClick={() => NationalSignOn.instance.verifyAccount()}>
+            {tr(appUser.isVerified ? 'activate_by_nafaz_too' : 'account is not activated')}
+            <Icon name="chevron-right" size={14} directional />
+          </button>
+          <VerificationRow />
+        </>
       )}
-      <VerificationRow />
       <ButtonFrame className={styles.signOut} onClick={() => openDialog(<SignoutDialog signOut={signOut} />)}>
         {tr('sign_out')}
       </ButtonFrame>

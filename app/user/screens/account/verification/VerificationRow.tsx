@@ -16,7 +16,7 @@ const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
 );
 
-/** Whether the platform has verified the account. Nobody asks for it, and pays, twice. */
+/** Whether papers have verified the account, and the way there. Nobody asks for it, and pays, twice. */
 export const VerificationRow = observer(function VerificationRow() {
   const isVerified = SettingsProvider.instance.appUser?.isVerified;
   const fee = useStateObject(() => new Reading(findOwed));
@@ -29,7 +29,7 @@ export const VerificationRow = observer(function VerificationRow() {
 
   let row = (
     <SettingsItem
-      title={tr('activate account')}
+      title={tr('activate_by_papers')}
       trailing={<Icon name="chevron-right" size={14} color="hint" directional />}
       onTap={goOn}
     />

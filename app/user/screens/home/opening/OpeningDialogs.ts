@@ -1,4 +1,5 @@
 import { makeAutoObservable, when } from 'mobx';
+import { hasMark } from '#core/models/AppUser.ts';
 import { stack } from '#core/navigation/navigation.ts';
 import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -64,5 +65,5 @@ export class OpeningDialogs {
 
 function remindToVerify(): void {
   const { appUser } = SettingsProvider.instance;
-  if (appUser && appUser.qeshOffers === undefined && !appUser.nafazUserId) showNafazDialog();
+  if (appUser && appUser.qeshOffers === undefined && !hasMark(appUser)) showNafazDialog();
 }
