@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AuthService } from '../data/AuthService.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
 import {
@@ -177,14 +178,41 @@ test('what a guest signs in from opens again above home; until then the browser 
   const address = '/campaign_details_screen?campaignId=c1';
   followRoute(address);
   navigateNamed('/AuthScreen');
-  startOverAt('/AuthScreen');
-  expect([open(), stack.address]).toEqual([['sign in'], address]);
+  expect(stack.address).toBe(address);
   startOverAt('/HomeScreen');
   expect([open(), stack.address]).toEqual([['map', 'campaign c1'], address]);
 
   stack.goBack(1);
+  const [map] = stack.screens;
+  navigateNamed('/AuthScreen');
   startOverAt('/HomeScreen');
-  expect([open(), stack.address]).toEqual([['map'], '/HomeScreen']);
+  expect([stack.screens, stack.address]).toEqual([[map], '/HomeScreen']);
+});
+
+test('whoever signs in after somebody else begins with a map of their own', () => {
+  vi.spyOn(AuthService.instance, 'currentUserUid').mockReturnValueOnce('omar');
+  navigateNamedRemoveUntil('/HomeScreen');
+  const [map] = stack.screens;
+  startOverAt('/HomeScreen');
+  expect(open()).toEqual(['map']);
+  expect(stack.screens).not.toContain(map);
+});
+
+test.each([
+  ['signs in goes on with what they wanted', new AppUser({ uid: 'sara' }), '/HomeScreen', ['map', 'my orders']],
+  ['goes on without an account has given it up', undefined, '/HomeScreen', ['map']],
+  ['is blocked gets nowhere', new AppUser({ uid: 'sara', isBlocked: true }), '/BlockedUserScreen', ['blocked']],
+] as const)('a guest who %s', async (_, user, next, opened) => {
+  SettingsProvider.instance.setAppUser(undefined);
+  // The newest wish counts.
+  for (const open of [() => navigateTo('payment', { mustLogged: true }), () => navigateNamed('/OrderScreen')]) {
+    open();
+    Object(stack.top?.page).props.posBtnPressed();
+  }
+  SettingsProvider.instance.setAppUser(user);
+  startOverAt(next);
+  await new Promise(setImmediate);
+  expect(open()).toEqual(opened);
 });
 
 test('the page that is on top does not open once more, by whatever address it is named', () => {

@@ -2,8 +2,8 @@ import { when } from 'mobx';
 import { supportUid } from '#wire/supportUid.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
 import type { Entry } from './Entry.ts';
-import { navigateNamed, navigateNamedRemoveUntil, stack } from './navigation.ts';
-import { gates, type Parameters, type RouteName, readAddress } from './routes.ts';
+import { isFirst, navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
+import { gates, type Parameters, readAddress } from './routes.ts';
 import { tabOf } from './tabs.ts';
 
 /** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
@@ -47,9 +47,11 @@ export function openFirstAddress(address: string): void {
  * Opens a screen in place of all others, for a guest who signs in, or does not want to. The advertisement or the advertiser
  * that they looked at opens again once the app stands.
  */
-export function startOverAt(name: RouteName, parameters?: Parameters, look?: { fadeIn: number }): void {
+export function startOverAt(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   const { address, destination } = stack;
-  navigateNamedRemoveUntil(name, undefined, parameters, look);
+  // The map that the guest came from goes on with what they looked for there.
+  const isTheirs = (entry: Entry) => isFirst(entry) && entry.name === name && !entry.uid;
+  if (!returnTo(isTheirs)) navigateNamedRemoveUntil(name);
   if (!destination && namesOne(address)) returnLater(address);
 }
 

@@ -31,7 +31,7 @@ import { MyFavouritesScreen, MyInfoScreen, PaidAdsScreen, RatingsScreen, Setting
 type Door = [label: TextKey, icon: IconName, open: () => unknown];
 
 /** Guests are asked to sign in. */
-const signedIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : showMustLoggedDialog());
+const signedIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : showMustLoggedDialog(open));
 
 const personal = (page: ReactNode) => () => navigateTo(page, { mustLogged: true });
 

@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { language } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
-import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
+import { navigateNamed, navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { countryOf } from '#core/widgets/countries/countries.ts';
@@ -96,13 +96,16 @@ test('the right code signs somebody in on this device, a wrong one stays to be m
   expect(await stored.read(`users/${uid}`)).toMatchObject({ device_id: deviceId() });
   // Notices come in the language that the app speaks here.
   await expect.poll(async () => (await stored.read(`users/${uid}`))?.user_app_language).toBe(language.code);
+  // The next person on this phone does not read their number.
+  expect(login.phone.text).toBe('');
 });
 
-test('a number on the wrong page leads to the other one, alone, and an account is asked for with it', async () => {
+test('a number on the wrong page leads to the other one, above what the guest came from', async () => {
+  navigateNamed('/AuthScreen');
   login.phone.type(digits);
   await login.login();
   expect(hear()).toBe(tr('this phone number is not associated with any account'));
-  await expect.poll(screens).toEqual(['sign-in page 1']);
+  await expect.poll(screens).toEqual(['the form', 'sign-in page 1']);
 
   await give({});
   login.phone.type('');
@@ -110,7 +113,7 @@ test('a number on the wrong page leads to the other one, alone, and an account i
   signUp.form.phone.type(digits);
   await signUp.userSignUp();
   expect(hear()).toBe(tr('user already exists sign in instead'));
-  await expect.poll(screens).toEqual(['sign-in page 0']);
+  await expect.poll(screens).toEqual(['the form', 'sign-in page 0']);
   expect(login.phone.international).toBe(number);
 });
 

@@ -57,7 +57,7 @@ export function orderService(service: Service, beginning: Beginning = {}): void 
   const isValuation = orderType === 'service' && code === valuationCode;
   if (code !== photographyCode && !isValuation) {
     if (orderType) navigateNamed(firstScreens[orderType], {}, { parentService: service, ...beginning });
-  } else if (!checkUserLoggedIn()) showMustLoggedDialog();
+  } else if (!checkUserLoggedIn()) showMustLoggedDialog(() => orderService(service, beginning));
   else {
     // These have no parts to choose from, and begin with their place.
     const terms = { ...termsOf(service), ...(isValuation && priceTypeOf(service)) };

@@ -65,5 +65,5 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
 
 function contactUs(): void {
   if (checkUserLoggedIn()) navigateNamed('/ContactUsScreen');
-  else showMustLoggedDialog();
+  else showMustLoggedDialog(contactUs);
 }
