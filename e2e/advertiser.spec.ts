@@ -58,7 +58,7 @@ test('owners have a title deed checked, and pay the commission when the deal is 
   await expect(top(page).getByRole('img', { name: 'عقار موثق' })).toBeVisible();
 
   await tap(page, 'تمت الصفقة');
-  await expect(dialog(page)).toContainText('20,875');
+  await expect(dialog(page)).toContainText('13,750');
   await tap(page, 'نعم');
   await tap(page, 'دفع الرسوم');
   await expectScreen(page, 'دفع الرسوم');
@@ -79,7 +79,7 @@ test('an expired campaign comes back by one tap; deleted after a deal, it leaves
   await expectHome(page);
   await page.goto('/AccountScreen');
   await tap(page, 'الحركات المالية');
-  await expect(top(page)).toContainText('637,500');
+  await expect(top(page)).toContainText('425,000');
 });
 
 test('what is typed in a sheet stays in sight, between the keyboard and the buttons above it', async ({ page }) => {

@@ -81,8 +81,8 @@ const all: Chat[] = [
     messages: [
       { by: mohammed, content: 'Hello. Is the rest house west of Riyadh still on offer?' },
       { by: offers, content: 'Hello Mohammed, it is.' },
-      { by: mohammed, content: 'The advertisement does not mention a pool. Is there one?' },
-      { by: offers, content: 'There is, with a garden around it. We made a short film on Sunday.' },
+      { by: mohammed, content: 'Is there shade by the pool? The children are there all day.' },
+      { by: offers, content: 'There is, and a garden around it. We made a short film on Sunday.' },
       {
         by: offers,
         type: 'VIDEO',

@@ -14,7 +14,7 @@ import { fillIn, ownAnswers } from './answers.ts';
 import { wordsAbout } from './descriptions.ts';
 import { type Details, detailsOf, storedDetails } from './details.ts';
 import { roundPrice } from './kinds.ts';
-import { looks } from './pictures.ts';
+import { looks, showsPool } from './pictures.ts';
 import { type Fate, hasForm, type Plan, plans } from './plans.ts';
 
 /** Their numbers end where those that people are given begin. */
@@ -48,11 +48,10 @@ const fates: Record<Fate, StoredMap> = {
 export const campaigns: Seed = {
   name: 'campaigns',
   async documents(help) {
-    const chance = new Chance(300);
     const documents: Record<string, StoredMap> = {};
     for (const [n, plan] of plans().entries()) {
       const id = `listing${firstNumber + n}`;
-      documents[`campaigns/${id}`] = await documentOf(plan, n, chance, help);
+      documents[`campaigns/${id}`] = await documentOf(plan, n, help);
     }
     for (const [campaign, reporter, reason] of reports)
       documents[`campaigns/${campaign}/reports/${reporter}`] = {
@@ -76,20 +75,22 @@ const reports: [campaign: string, reporter: string, reason: typeof isGone][] = [
   ['listing740', 'mohammedalqahtani', wrongPrice],
 ];
 
-async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp): Promise<StoredMap> {
+async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<StoredMap> {
+  // One for each: what changes about one property leaves the others as they are.
+  const chance = new Chance(300 + n);
   const { kind, spot, fate, language, deed } = plan;
   const advertiser = personNamed(plan.by);
   const isBroker = advertiser.more?.profile_type === 'intermediary' || advertiser.provider !== undefined;
   const category = allCategories.find(({ code }) => code === kind.code) as (typeof allCategories)[number];
   const area = chance.whole(...kind.area);
   const price = roundPrice(kind.price(area, landPrice(spot)), chance);
-  const details = detailsOf(kind, area, chance);
+  const pictures = plan.hasNoPictures ? [] : await picturesOf(plan, n, chance, help);
+  const [thumbnail = await help.picture('campaign-default.png')] = pictures;
+  const details = detailsOf(kind, area, chance, { hasPool: showsPool(thumbnail) });
   const names = namesAt(spot);
   const place = language === 'ar' && names.isDistrict ? `حي ${names.place.ar}` : names.place[language];
   const description = wordsAbout(kind, { place, area, details, language, chance });
   const age = chance.between(...ages[fate]);
-  const pictures = plan.hasNoPictures ? [] : await picturesOf(plan, n, chance, help);
-  const [thumbnail = await help.picture('campaign-default.png')] = pictures;
 
   const id = `listing${firstNumber + n}`;
   const document: StoredMap = {
@@ -111,7 +112,9 @@ async function documentOf(plan: Plan, n: number, chance: Chance, help: SeedHelp)
     phone_number: phoneOf(advertiser),
     licenceId: isBroker ? `72000${chance.whole(10_000, 99_999)}` : null,
     campaign_ownership: isBroker ? 'intermediary' : 'owner',
-    campaign_relationShip: ['cat_1', 'cat_35'].includes(kind.code) ? chance.oneOf(['single', 'married']) : null,
+    campaign_relationShip: ['cat_1', 'cat_35'].includes(kind.code)
+      ? chance.oneOf([/عوائل|families/.test(description) ? 'married' : 'single', 'married'])
+      : null,
 
     location_name: names.line[language],
     location_point: new GeoPoint(...spot),
@@ -166,6 +169,7 @@ async function throughForm(
   help: SeedHelp,
 ): Promise<StoredMap> {
   const [area, price] = [Number(document.area), Number(document.price)];
+  const metrePrice = document.rent_type ? undefined : (price / area).toFixed(2);
   const names = document.search_data as StoredMap;
   const images = (document.images_urls as string[]).map((url) => ({ url, url_type: 'IMAGE' }));
   const isFilmed = kind.look === 'chalet' && fate === 'featured';
@@ -175,18 +179,18 @@ async function throughForm(
     {
       address: `${document.location_name}`,
       city: { ar: `${names.city_ar}`, en: `${names.city_en}` },
-      street: `شارع عرض ${streetWidth} م`,
+      street: { ar: `شارع عرض ${streetWidth} م`, en: `${streetWidth} m wide` },
       coverage: networks.map((network) => ({ stc: 'STC', mobily: 'Mobily', zain: 'Zain' })[network] ?? network),
       price: `${price}`,
       area: `${area}`,
-      district_price: (price / area).toFixed(2),
+      district_price: metrePrice,
       description: `${document.description}`,
       publisherName: `${document.publisherName}`,
       phone_number: `${document.phone_number}`,
       licence_id: document.licenceId ? `${document.licenceId}` : undefined,
       campaign_ownership: document.campaign_ownership === 'owner' ? 'Owner' : 'Authorized',
       terms_condition: 'true',
-      ...ownAnswers[kind.code]?.(area, price, chance),
+      ...ownAnswers[kind.code]?.(area, price, chance, { hasPool: showsPool(`${document.thumbnail_url}`) }),
     },
     {
       media: [...images.slice(0, 3), ...films.map((url) => ({ url, url_type: 'VIDEO' }))],
@@ -196,7 +200,7 @@ async function throughForm(
   return {
     ...document,
     more_details: null,
-    districtPrice: Number((price / area).toFixed(2)),
+    districtPrice: metrePrice ? Number(metrePrice) : null,
     video_urls: films,
     is_new: true,
     pages,
@@ -208,8 +212,8 @@ async function throughForm(
 async function picturesOf({ kind }: Plan, n: number, chance: Chance, { picture }: SeedHelp): Promise<string[]> {
   const { outside, inside = [] }: { outside: string[]; inside?: string[][] } = looks[kind.look];
   const rooms = chance.some(inside, chance.whole(2, 5)).map((room) => chance.oneOf(room));
-  const shown = [outside[n % outside.length] as string, ...rooms];
-  return Promise.all(shown.map((name) => picture(`properties/${name}.jpg`)));
+  const shown = new Set([outside[n % outside.length] as string, ...rooms]);
+  return Promise.all(Array.from(shown, (name) => picture(`properties/${name}.jpg`)));
 }
 
 /** As the app gets them from the map when somebody advertises there. */

@@ -34,12 +34,12 @@ const featureNames: Record<Feature, Record<Language, string>> = {
 const roomsIn: Record<Language, (details: Details) => string[]> = {
   ar: ({ bedrooms, livingRooms, bathrooms }) => [
     counted(bedrooms, ['غرفة نوم', 'غرفتا نوم', 'غرف نوم', 'غرفة نوم']),
-    counted(livingRooms, ['صالة', 'صالتان', 'صالات', 'صالة']),
+    ...(livingRooms ? [counted(livingRooms, ['صالة', 'صالتان', 'صالات', 'صالة'])] : []),
     counted(bathrooms, ['دورة مياه', 'دورتا مياه', 'دورات مياه', 'دورة مياه']),
   ],
   en: ({ bedrooms, livingRooms, bathrooms }) => [
     plural(bedrooms, 'bedroom'),
-    plural(livingRooms, 'living room'),
+    ...(livingRooms ? [plural(livingRooms, 'living room')] : []),
     plural(bathrooms, 'bathroom'),
   ],
 };
@@ -49,7 +49,9 @@ function listed(things: string[], language: Language): string {
   return `${list.slice(0, 1).toUpperCase()}${list.slice(1)}.`;
 }
 
-const saysNew = /جديد|حديث|\bnew\b|modern/i;
+const saysNew = /جديد|حديث|ضمان|\bnew\b|modern/i;
+const saysOld = /مجدد|renovated/i;
+const saysPool = /مسبح|pool/i;
 
 /** An opening, what there is, and a word about it. */
 export function wordsAbout(
@@ -63,17 +65,19 @@ export function wordsAbout(
   }: { place: string; area: number; details: Details; language: Language; chance: Chance },
 ): string {
   const { bedrooms, features, side, streetWidth, age } = details;
-  const beginnings = (openings[code]?.[language] ?? []).filter((one) => age === 0 || !saysNew.test(one));
+  const hasPool = features.includes('swimming_pool');
+  const fits = (phrase: string) => !(age === 0 ? saysOld : saysNew).test(phrase) && (hasPool || !saysPool.test(phrase));
+  const oneOf = (phrases: typeof openings) => chance.oneOf((phrases[code]?.[language] ?? []).filter(fits));
   const isArabic = language === 'ar';
   const street = isArabic
     ? [`المساحة ${area} م²`, `الواجهة ${side.name}`, `الشارع ${streetWidth} م`]
     : [`${area} m²`, `facing ${side.name_en.toLowerCase()}`, `on a ${streetWidth} m street`];
   const things = features.map((feature) => featureNames[feature][language]);
   return [
-    chance.oneOf(beginnings).replace('{place}', place),
+    oneOf(openings).replace('{place}', place),
     listed(street, language),
     ...(bedrooms > 0 ? [listed(roomsIn[language](details), language)] : []),
     ...(things.length > 0 ? [listed(things, language)] : []),
-    chance.oneOf(remarks[code]?.[language] ?? []),
+    oneOf(remarks),
   ].join('\n');
 }

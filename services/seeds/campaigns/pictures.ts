@@ -30,7 +30,6 @@ const villas = [
   'villa-from-above-02',
 ];
 const flats = numbered('apartment-building', 1, 2, 3, 4, 5, 6);
-const land = [...numbered('land', 1, 2, 3, 4, 5, 6), 'street-from-above-01', 'street-from-above-02'];
 const restHouses = ['rest-house-01', 'rest-house-02', 'rest-house-03-dusk'];
 const home = [living.family, majlis, kitchens, bedrooms, bathrooms, halls];
 
@@ -41,12 +40,13 @@ export const looks = {
   house: { outside: ['villa-09', 'courtyard-house-01', 'villa-06', 'villa-05'], inside: home },
   flat: { outside: flats, inside: [living.city, kitchens, bedrooms, bathrooms] },
   studio: {
-    outside: ['empty-flat-01', 'empty-flat-03', 'living-room-04', 'tower-02-dusk'],
+    // They are let with their furniture.
+    outside: [...living.city, 'tower-02-dusk'],
     inside: [bedrooms, ['kitchen-04', 'kitchen-02'], bathrooms],
   },
   building: { outside: [...flats, 'tower-01'], inside: [['street-from-above-01', 'street-from-above-02'], halls] },
   palace: { outside: ['palace-01', 'palace-01-dusk'], inside: [halls, majlis, living.family, bathrooms] },
-  land: { outside: land },
+  land: { outside: numbered('land', 1, 2, 3, 4, 5, 6) },
   restHouse: { outside: restHouses, inside: [majlis, kitchens, bathrooms] },
   chalet: { outside: ['chalet-01', 'chalet-02-dusk', ...restHouses], inside: [majlis, kitchens, bedrooms] },
   office: {
@@ -59,3 +59,6 @@ export const looks = {
   shop: { outside: ['shops-01', 'shops-02-dusk'], inside: [['empty-flat-01', 'empty-flat-03']] },
   warehouse: { outside: ['warehouse-01', 'warehouse-02'] },
 } satisfies Record<string, Look>;
+
+/** These are taken over the wall, or in the garden. */
+export const showsPool = (address: string) => /rest-house|villa-from-above/.test(address);

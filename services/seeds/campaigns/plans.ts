@@ -121,7 +121,7 @@ const fates: [fate: Fate, weight: number][] = [
 ];
 const withForm: typeof fates = [...fates, ['pending', 12]];
 
-export const hasForm = ({ code }: Kind) => ['cat_40', 'cat_41', 'cat_42'].includes(code);
+export const hasForm = ({ code }: Kind) => ['cat_40', 'cat_41', 'cat_42', 'cat_43'].includes(code);
 
 export function plans(): Plan[] {
   const chance = new Chance(7);
