@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { identity } from '#platform/identity.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
@@ -33,6 +34,8 @@ registerRoutes({
 });
 
 beforeEach(() => {
+  // Files share what the phone remembers.
+  identity.signOut();
   SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
   for (const { kind, close } of stack.open) if (kind === 'veil') close();
   navigateRemoveUntil('home');
