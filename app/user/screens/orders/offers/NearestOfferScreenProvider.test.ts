@@ -5,7 +5,7 @@ import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
-import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
+import { navigateRemoveUntil, navigateTo, openSheet, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
@@ -174,14 +174,19 @@ test('whoever waits for a photographer takes the first offer; the chat with them
 test.each([
   ['do not wait for it', undefined],
   ['were told of a lower price', 649],
-])('people see the offer of a photographer and choose themselves when they %s', async (_, takenUpTo) => {
-  await store('1000');
-  await accept('a', 650, 4);
-  const take = vi.spyOn(ServiceOrdersRepo.instance, 'acceptOffer');
-  open(takenUpTo);
-  await vi.waitFor(() => expect([offers.isDraft, offers.nearestOffer?.offerPrice]).toEqual([true, 650]));
-  expect(take).not.toHaveBeenCalled();
-});
+  ['are about to delete the order', 650, 'the reason'],
+])(
+  'people see the offer of a photographer and choose themselves when they %s',
+  async (_, takenUpTo, sheet?: string) => {
+    await store('1000');
+    await accept('a', 650, 4);
+    if (sheet) openSheet(sheet);
+    const take = vi.spyOn(ServiceOrdersRepo.instance, 'acceptOffer');
+    open(takenUpTo);
+    await vi.waitFor(() => expect([offers.isDraft, offers.nearestOffer?.offerPrice]).toEqual([true, 650]));
+    expect(take).not.toHaveBeenCalled();
+  },
+);
 
 test.each<[string, () => Promise<unknown>]>([
   [
@@ -206,15 +211,15 @@ test.each<[string, () => Promise<unknown>]>([
   expect([...shown]).toEqual(['a']);
 });
 
-test('photography finds its provider while the person is elsewhere, and leads on when they come back, also when the answer was lost', async () => {
-  await store('1000');
-  loseAnswer();
-  open(900);
-  const other = navigateTo('a form');
+test('whoever is elsewhere while another device accepts an offer is led on when they come back', async () => {
+  await store('14');
   await accept('a', 650, 4);
-  await vi.waitFor(async () => expect((await documents.read(`orders/${id}`))?.provider_uid).toBe(`${id}a`));
+  open();
+  await vi.waitFor(() => expect(offers.isDraft).toBe(true));
+  const other = navigateTo('a form');
+  await ServiceOrdersRepo.instance.acceptOffer(id, { uid: `${id}a`, price: 650 });
   await vi.waitFor(() => expect(offers.serviceOrder?.providerUID).toBe(`${id}a`));
   expect(screens()).toEqual(['home', 'the offers', 'a form']);
   other.close();
-  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen', tr('provider_found')]));
+  await vi.waitFor(() => expect(screens()).toEqual(['home', '/OrderScreen', '/messages_screen']));
 });

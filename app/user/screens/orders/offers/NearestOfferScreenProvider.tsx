@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import type { ReactNode } from 'react';
-import { logFailure, unlessUnreadable } from '#core/data/logFailure.ts';
+import { unlessUnreadable } from '#core/data/logFailure.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { SuggestedProvider } from '#core/models/SuggestedProvider.ts';
@@ -166,13 +166,11 @@ export class NearestOfferScreenProvider {
     return outcome;
   }
 
-  /** Only for whoever waits for it, and unless it is dearer than they were told: all others see the price before. */
+  /** Only for whoever still waits for it here, and unless it is dearer than they were told: all others see it before. */
   private async takeFirst(): Promise<void> {
     const first = this.nearestOffer;
-    if (!first || this.#takenUpTo === undefined || (first.offerPrice ?? 0) > this.#takenUpTo) return;
-    // Whoever is elsewhere by now is not disturbed. What fails then is left to them.
-    if (this.isInFront) await this.clickAction(first);
-    else await this.accept(first).catch((error) => logFailure(`orders/${this.orderId}`, error));
+    const isAgreed = this.#takenUpTo !== undefined && (first?.offerPrice ?? 0) <= this.#takenUpTo;
+    if (first && isAgreed && this.pages.some((page) => page === stack.top)) await this.clickAction(first);
   }
 
   private noteAccepted(uid: string): void {
