@@ -13,8 +13,8 @@ type Notice = { daysAgo: number; title: string; body: string; action?: string; i
 const notices: Notice[] = [
   {
     daysAgo: 0.15,
-    title: 'وصلك عرض على طلبك',
-    body: 'بسعر 4,200 ريال، مع ريم العسيري. اطّلع عليه واختر مزود الخدمة.',
+    title: 'وصلك عرض على طلبك: الترميم والتشطيب',
+    body: 'بسعر 3,900 ريال، مع يوسف الزهراني.',
     action: '/nearest_offer_screen?id=order609',
     isNew: true,
   },
@@ -40,7 +40,7 @@ const notices: Notice[] = [
   },
   {
     daysAgo: 4,
-    title: 'أنهى مزود الخدمة طلبك',
+    title: 'أنهى مزود الخدمة طلبك: التصوير العقاري',
     body: 'كيف كانت الخدمة؟ قيّمها من تفاصيل الطلب.',
     action: '/order_details_screen?id=order600',
   },
@@ -65,7 +65,7 @@ const notices: Notice[] = [
   { daysAgo: 31, title: 'تم توثيق حسابك', body: 'تظهر العلامة بجانب اسمك في إعلاناتك ومحادثاتك.' },
   {
     daysAgo: 64,
-    title: 'اكتمل طلبك',
+    title: 'اكتمل طلبك: عقد إيجار',
     body: 'شكرًا لاستخدامك فورلن.',
     action: '/order_details_screen?id=order558',
   },

@@ -7,8 +7,8 @@ const item = (values: Partial<AppNotification>) => () => (
     notification={
       new AppNotification({
         id: 'notice1',
-        title: 'وصلك عرض على طلبك',
-        body: 'بسعر 4,200 ريال، مع ريم العسيري. اطّلع عليه واختر مزود الخدمة.',
+        title: 'وصلك عرض على طلبك: الترميم والتشطيب',
+        body: 'بسعر 3,900 ريال، مع يوسف الزهراني.',
         timestamp: new Timestamp(1_700_000_000),
         action: '/nearest_offer_screen?id=order609',
         ...values,
