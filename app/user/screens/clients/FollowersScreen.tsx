@@ -17,6 +17,7 @@ export const FollowersScreen = observer(function FollowersScreen() {
   const followers = useStateObject(() => new LiveReading(followersOf(AuthService.instance.signedInUid())));
   return (
     <BaseScaffold title={tr('my_clients')}>
+      <p className={styles.who}>{tr('clients_follow_you')}</p>
       <ReadList reading={followers} empty={tr('no_client_found')} loading={<EmptyListLoader />} className={styles.list}>
         {(person) => (
           <NearScreen key={person.uid} className={styles.place}>
