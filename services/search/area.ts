@@ -2,7 +2,8 @@
 
 import type { Triangle } from '#wire/search.ts';
 import { outlineOf } from './outline.ts';
-import type { Coordinates } from './readSearch.ts';
+
+export type Coordinates = { latitude: number; longitude: number };
 
 /** Answers the place of a value in the statement. */
 export type AddValue = (value: unknown, type: string) => string;

@@ -12,41 +12,50 @@ const few = 5000;
 export type Found = { count: number; ids: string[]; missesWords?: true };
 
 /**
- * Counts all that fit, and names those of one page: the nearest first if there is a place, then the newest. Where no home
- * has all the words, those drop out that tell neither what it is nor where.
+ * Counts all that fit, and names those of one page: the nearest first if there is a place, then the newest. Where no home has
+ * all that was wished for, those wishes drop out that none fulfils, and a place that has no such home gives way to a wider one.
  */
 export async function findEntries(sql: Querying, name: SearchIndexName, search: Search): Promise<Found> {
-  const found = await findFitting(sql, name, search);
-  const { telling, others } = search.question;
-  if (found.count > 0 || telling.length === 0 || others.length === 0) return found;
-  const held = await heldAmong(others, sql, name, search);
-  if (held.length === others.length) return found;
-  return { ...(await findFitting(sql, name, { ...search, question: { telling, others: held } })), missesWords: true };
+  const { must, wishes, places } = search.question;
+  for (const [n, place] of places.entries()) {
+    const fitting = (wishes: string[]): Wanted => ({
+      ...search,
+      ...(place.around && { around: place.around, radius: nearby, precision: 1 }),
+      words: [...must, ...place.marks, ...wishes],
+    });
+    const found = await findFitting(sql, name, fitting(wishes));
+    if (found.count > 0) return n === 0 ? found : { ...found, missesWords: true };
+    if (wishes.length === 0 || !(await isThere(sql, name, fitting([])))) continue;
+    const fulfilled: string[] = [];
+    for (const wish of wishes.slice(0, mostTried))
+      if (await isThere(sql, name, fitting([...fulfilled, wish]))) fulfilled.push(wish);
+    // Homes that have it all are elsewhere on the map.
+    if (fulfilled.length === wishes.length) return found;
+    return { ...(await findFitting(sql, name, fitting(fulfilled))), missesWords: true };
+  }
+  return { count: 0, ids: [] };
 }
 
-/** Of the words that may drop out, those that homes have, wherever they are: so they are the same as the map moves on. */
-async function heldAmong(others: string[], sql: Querying, name: SearchIndexName, search: Search): Promise<string[]> {
-  const isHeld = async (others: string[]) => {
-    const values: unknown[] = [];
-    const question = { ...search.question, others };
-    const anywhere = { ...search, question, triangles: undefined, around: undefined };
-    const found = entriesThatFit(name, anywhere, (value, type) => `$${values.push(value)}::${type}`);
-    return (await sql.query(`SELECT 1 ${found} LIMIT 1`, values)).length > 0;
-  };
-  if (!(await isHeld([]))) return others;
-  const held: string[] = [];
-  for (const other of others.slice(0, mostTried)) if (await isHeld([...held, other])) held.push(other);
-  return held;
-}
+/** Nobody types as many, and a text that was pasted would keep all others waiting. */
+const mostTried = 10;
+/** In metres; what people in a large city call near. */
+const nearby = 12_000;
 
-/** Nobody types as many, and a whole text that was pasted would keep all others waiting. */
-const mostTried = 20;
+type Wanted = Search & { words: string[] };
 
-async function findFitting(sql: Querying, name: SearchIndexName, search: Search): Promise<Found> {
-  const { around, precision, page, hitsPerPage, keys } = search;
+/** Whatever the map shows, so that the same words count as it moves on. */
+async function isThere(sql: Querying, name: SearchIndexName, wanted: Wanted): Promise<boolean> {
   const values: unknown[] = [];
   const add: AddValue = (value, type) => `$${values.push(value)}::${type}`;
-  const found = entriesThatFit(name, search, add);
+  const found = entriesThatFit(name, { ...wanted, triangles: undefined }, add);
+  return (await sql.query(`SELECT 1 ${found} LIMIT 1`, values)).length > 0;
+}
+
+async function findFitting(sql: Querying, name: SearchIndexName, wanted: Wanted): Promise<Found> {
+  const { around, precision, page, hitsPerPage, keys } = wanted;
+  const values: unknown[] = [];
+  const add: AddValue = (value, type) => `$${values.push(value)}::${type}`;
+  const found = entriesThatFit(name, wanted, add);
 
   const [row] = await sql.query<{ count: number }>(`SELECT count(*)::int AS count ${found}`, values);
   const count = row?.count ?? 0;
@@ -63,9 +72,8 @@ async function findFitting(sql: Querying, name: SearchIndexName, search: Search)
   return { count, ids: rows.map(({ id }) => id) };
 }
 
-function entriesThatFit(name: SearchIndexName, search: Search, add: AddValue): string {
-  const { question, facets, ranges, triangles, around, radius } = search;
-  const words = [...question.telling, ...question.others];
+function entriesThatFit(name: SearchIndexName, wanted: Wanted, add: AddValue): string {
+  const { words, facets, ranges, triangles, around, radius } = wanted;
   const filters = [
     ...facets.filter((facet) => !isActive(facet)).map((facet) => `facets && ${add(facet, 'text[]')}`),
     ...ranges.map(({ key, is, bound }) => {

@@ -8,7 +8,7 @@ import { entryOf } from './entryOf.ts';
 import { indexes } from './indexes.ts';
 
 /** To be raised whenever the tables or what is put into them change: the indexes are then made anew. */
-const form = 10;
+const form = 11;
 
 /** People narrow lists down by these most of all. What an entry says of them spans a range, mostly of one number. */
 export const commonNumbers = ['price', 'area'] as const;

@@ -2,7 +2,7 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import { mostHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
-import { wordsOf } from '../wordsOf.ts';
+import type { Coordinates } from './area.ts';
 import { facetOf } from './entryOf.ts';
 import { numberIn } from './numberIn.ts';
 import { type Question, questionOf } from './questionOf.ts';
@@ -22,7 +22,6 @@ export type Search = {
   keys?: string[];
 };
 type Range = { key: string; is: '>=' | '<='; bound: number };
-export type Coordinates = { latitude: number; longitude: number };
 
 const farthest = 20_100_000;
 /** Several times what a drawn area and a filter with all its choices ask for. */
@@ -60,8 +59,8 @@ export function readSearch(given: unknown): Search {
   if (unknown !== undefined) throw new ServiceError('invalid', `There is no search parameter "${unknown}".`);
   const { around, triangles = [], facets, ranges } = search;
   if (triangles.length > most.triangles) throw new ServiceError('too-large', 'This area has too many corners.');
-  if (wordsOf(text).length + facets.flat().length > most.filters || ranges.length > most.ranges)
-    throw new ServiceError('too-large', 'A search cannot have so many words and filters.');
+  if (facets.flat().length > most.filters || ranges.length > most.ranges)
+    throw new ServiceError('too-large', 'A search cannot have so many filters.');
   return { ...search, question: questionOf(text, around && [around.latitude, around.longitude]) };
 }
 
