@@ -5,10 +5,8 @@ import type { StoredMap } from '#wire/values.ts';
 import type { Services } from '../Services.ts';
 import type { Querying } from '../sql/sql.ts';
 import { entryOf } from './entryOf.ts';
+import { formOf } from './formOf.ts';
 import { indexes } from './indexes.ts';
-
-/** To be raised whenever the tables or what is put into them change: the indexes are then made anew. */
-const form = 11;
 
 /** People narrow lists down by these most of all. What an entry says of them spans a range, mostly of one number. */
 export const commonNumbers = ['price', 'area'] as const;
@@ -20,6 +18,12 @@ const place = `
   published float8 NOT NULL,
   active boolean NOT NULL`;
 const ranges = commonNumbers.flatMap((key) => [`least_${key}`, `most_${key}`]);
+const wide = `${place},
+  ${ranges.map((column) => `${column} float8,`).join(' ')}
+  facets text[] NOT NULL,
+  numbers jsonb NOT NULL,
+  words tsvector NOT NULL`;
+const form = formOf(place, wide);
 
 /**
  * What nearly every search looks at stands in a narrow table, which can be read through in no time. The wide one has it
@@ -36,12 +40,7 @@ const tables = (name: SearchIndexName) => `
     END IF;
   END $$;
   CREATE TABLE IF NOT EXISTS search_${name} (${place});
-  CREATE TABLE IF NOT EXISTS search_${name}_filters (${place},
-    ${ranges.map((column) => `${column} float8,`).join(' ')}
-    facets text[] NOT NULL,
-    numbers jsonb NOT NULL,
-    words tsvector NOT NULL
-  );
+  CREATE TABLE IF NOT EXISTS search_${name}_filters (${wide});
 `;
 
 const lookups = (name: SearchIndexName) => `
@@ -104,7 +103,7 @@ async function write(sql: Querying, name: SearchIndexName, found: Indexed[]): Pr
     return { id, ...entry, ...Object.fromEntries(spans) };
   });
   const narrow = ['latitude', 'longitude', 'published', 'active'];
-  const wide = [...narrow, ...ranges, 'facets', 'numbers', 'words'];
+  const all = [...narrow, ...ranges, 'facets', 'numbers', 'words'];
   const replace = (columns: string[]) =>
     `ON CONFLICT (id) DO UPDATE SET ${columns.map((column) => `${column} = excluded.${column}`).join(', ')}`;
   await sql.query(
@@ -117,8 +116,8 @@ async function write(sql: Querying, name: SearchIndexName, found: Indexed[]): Pr
         )
       ),
       places AS (INSERT INTO search_${name} SELECT id, ${narrow.join(', ')} FROM entries ${replace(narrow)})
-    INSERT INTO search_${name}_filters (id, ${wide.join(', ')})
-    SELECT id, ${wide.slice(0, -1).join(', ')}, array_to_tsvector(words) FROM entries ${replace(wide)}`,
+    INSERT INTO search_${name}_filters (id, ${all.join(', ')})
+    SELECT id, ${all.slice(0, -1).join(', ')}, array_to_tsvector(words) FROM entries ${replace(all)}`,
     [JSON.stringify(entries)],
   );
 }

@@ -1,0 +1,33 @@
+import { createHash } from 'node:crypto';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { wordTables } from '../marketWords.ts';
+import { spellings } from '../wordsOf.ts';
+import { entryOf } from './entryOf.ts';
+import { indexes } from './indexes.ts';
+
+/** An advertisement that says all that an index keeps. */
+const sample: StoredMap = {
+  campaign_number: 'RL0012',
+  is_active: true,
+  price: '1500',
+  area: 120.4,
+  rent_type: 'monthly',
+  campaign_ownership: 'intermediary',
+  description: 'شَقّة بمسبح وحديقة، Flat with 3 bedrooms, ٤٠ م²',
+  publisherName: 'Sara',
+  search_data: { category_ar: 'شقة للإيجار', category_en: 'Flat for rent', city_ar: 'جدة' },
+  more_details: { bedrooms: 3, swimming_pool: true },
+  pages: [{ attributes: [{ parametar_key: 'tent', title: { en: 'Tent' }, values: [{ en: 'true' }] }] }],
+  location_point: new GeoPoint(21.6, 39.15),
+  date_time: new Timestamp(5, 6),
+};
+
+/**
+ * A number that stands for what the indexes hold: their columns, what they keep of a sample, and all words that they know.
+ * When one of these has changed, they are made anew, which takes minutes in a large marketplace.
+ */
+export function formOf(...columns: string[]): number {
+  const kept = Object.values(indexes).map((index) => entryOf(sample, index));
+  const held = JSON.stringify([columns, kept, wordTables, spellings.map(String)]);
+  return createHash('sha256').update(held).digest().readInt32BE();
+}
