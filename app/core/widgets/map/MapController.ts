@@ -36,8 +36,7 @@ export class MapController {
     bounds: MapBounds,
     { padding, animated = true }: { padding: Required<PaddingOptions>; animated?: boolean },
   ): Promise<void> {
-    const room = this.#plan?.room ?? (await this.map).getContainer();
-    const camera = cameraOver(bounds, room, padding);
+    const camera = cameraOver(bounds, await this.room(), padding);
     // What does not fit into a small map does not move it.
     if (camera.zoom >= 0) await this.moveTo(camera, { animated });
   }
@@ -56,6 +55,11 @@ export class MapController {
   /** Where the map is going, or is. A flight goes up before it comes down. */
   async aim(): Promise<MapCamera> {
     return this.#aim ?? this.camera();
+  }
+
+  /** The element that it fills. */
+  async room(): Promise<HTMLElement> {
+    return this.#plan?.room ?? (await this.map).getContainer();
   }
 
   /** The visible rectangle. */

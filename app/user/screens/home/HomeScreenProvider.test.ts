@@ -362,6 +362,25 @@ test('words leave the map where it shows one of their campaigns, and the nearest
   expect(ground.camera.target).toEqual(here);
 });
 
+test('words bring into view what lies under the panel, and the nearest of those around', async () => {
+  const here = somewhere();
+  const beside = (up: number, right: number) => new GeoPoint(here.latitude + up, here.longitude + right);
+  await openAt(here);
+  // Three hundredths of a degree from the upper edge.
+  home.camera.panel = { offsetHeight: 3e4 } as HTMLElement;
+  await home.camera.showFirst([beside(0.01, 0)]);
+  expect(ground.camera.target).toEqual(here);
+  await home.camera.showFirst([beside(0.03, 0)]);
+  expect(ground.camera.target).toEqual(beside(0.03, 0));
+
+  ground.pan(here);
+  const several = Array.from({ length: 5 }, () => here);
+  await home.camera.showFirst([beside(0, 0.06), ...several]);
+  expect(ground.camera.target).toEqual(here);
+  await home.camera.showFirst([here, beside(0, 0.06)]);
+  expect(ground.camera.target.longitude).toBeCloseTo(beside(0, 0.03).longitude);
+});
+
 test('of more campaigns than come at once, those show that are nearest to where the map lies', async () => {
   const [here, there] = [somewhere(), somewhere()];
   const [id, other] = [await publish(here, { description: 'شاهين' }), await publish(there, { description: 'شاهين' })];
@@ -725,6 +744,7 @@ describe('after one wish and another, the number, the chip, the markers and the 
     place: () => home.searchFor(city),
     region: async () => {
       await home.showRegions();
+      await when(() => home.regions.regionsButtonEnabled);
       tap('marker_7');
     },
     area: drawHalf,

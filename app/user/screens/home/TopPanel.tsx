@@ -15,9 +15,14 @@ export const TopPanel = observer(function TopPanel({
   home: HomeScreenProvider;
   tutorial: Tutorial;
 }) {
-  const { search, ads, regions } = home;
+  const { search, camera, ads, regions } = home;
   return (
-    <div className={styles.panel}>
+    <div
+      ref={(panel) => {
+        camera.panel = panel;
+      }}
+      className={styles.panel}
+    >
       <HomeHeader search={search} />
       <SearchRow home={home} tutorial={tutorial} />
       <TopMapAds ads={ads} />
