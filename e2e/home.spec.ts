@@ -59,16 +59,16 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(button(page, /النرجس/)).toBeVisible();
   expect(searches).toHaveLength(1);
 
-  // A building in Banban, which stands alone.
-  const { x, y } = await pointOf(page, 24.9318, 46.5169);
+  // A villa beyond the eastern ring, which stands alone.
+  const { x, y } = await pointOf(page, 24.8627, 46.8628);
   await page.touchscreen.tap(x, y - 30);
-  await expect(button(page, /#760$/)).toBeVisible();
+  await expect(button(page, /#785$/)).toBeVisible();
   await expect(button(page, 'عرض كقائمة')).toHaveCount(0);
   await pan(page, 60);
-  await expect(button(page, /#760$/)).toBeVisible();
+  await expect(button(page, /#785$/)).toBeVisible();
   expect(searches).toHaveLength(1);
   await page.touchscreen.tap(60, 250);
-  await expect(button(page, /#760$/)).toHaveCount(0);
+  await expect(button(page, /#785$/)).toHaveCount(0);
   await expect.poll(() => searches.length).toBe(2);
 
   // The way back takes off the map what was put on it, before it leads out of the app.
@@ -77,9 +77,9 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(button(page, 'ارسم منطقة على الخريطة')).toHaveAttribute('aria-pressed', 'false');
   await expect(count(page)).toHaveText(/^إعلانات: 50 من \d+/);
   await page.touchscreen.tap(x, y + 30);
-  await expect(button(page, /#760$/)).toBeVisible();
+  await expect(button(page, /#785$/)).toBeVisible();
   await page.goBack();
-  await expect(button(page, /#760$/)).toHaveCount(0);
+  await expect(button(page, /#785$/)).toHaveCount(0);
 
   await button(page, 'جميع الفئات').click();
   await button(page, 'أرض للبيع').click();
@@ -101,7 +101,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(count(page)).toHaveText('إعلانات: 38 من 38');
 
   await search(page, 'بإطلالة');
-  await expect(count(page)).toHaveText('إعلانات: 1 من 1');
+  await expect(count(page)).toHaveText('إعلانات: 2 من 2');
 
   const asked = await page.evaluate(() => questions);
   for (const times of [1, 2]) {
