@@ -27,8 +27,10 @@ export const spellings: [written: RegExp, one: string][] = [
   // By ear it is a storey.
   [/\bstore(?=s?\b)/g, 'shop'],
 
-  // By ear.
   [/[^\p{L}\p{N}]+/gu, ' '],
+  // "villas"
+  [/(?<=[a-z]{4})s\b/g, ''],
+  // By ear.
   [/\b(?:al|el|an|ar|as|ash|at|ath|ad|adh|az) /g, ''],
   [/\b(?:al|el)(?=[a-z]{2})/g, ''],
   // "أم القرى" is Mecca, and no quarter of villages.
@@ -39,7 +41,6 @@ export const spellings: [written: RegExp, one: string][] = [
   [/[ou]+/g, 'u'],
   [/([a-z])\1/g, '$1'],
   [/h\b/g, ''],
-  [/(?<=[a-z]{3})s\b/g, ''],
 ];
 
 const longest = 50;

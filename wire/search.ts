@@ -39,7 +39,7 @@ export type SearchAnswer = {
   nbPages: number;
   page: number;
   hitsPerPage: number;
-  /** No home has all of the words: these have those that tell kind, rooms and place. */
+  /** No home has all of the words: these miss some of them, or lie around the place that was named. */
   missesWords?: true;
 };
 

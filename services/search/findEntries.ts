@@ -21,7 +21,7 @@ export async function findEntries(sql: Querying, name: SearchIndexName, search: 
     const fitting = (wishes: string[]): Wanted => ({
       ...search,
       ...(place.around && { around: place.around, radius: nearby, precision: 1 }),
-      words: [...must, ...place.marks, ...wishes],
+      words: [...must, ...(place.marks ?? []), ...wishes],
     });
     const found = await findFitting(sql, name, fitting(wishes));
     if (found.count > 0) return n === 0 ? found : { ...found, missesWords: true };

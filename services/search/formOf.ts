@@ -5,17 +5,13 @@ import { spellings } from '../wordsOf.ts';
 import { entryOf } from './entryOf.ts';
 import { indexes } from './indexes.ts';
 
-/** An advertisement that says all that an index keeps. */
+/** Each way in which an advertisement says something. */
 const sample: StoredMap = {
   campaign_number: 'RL0012',
-  is_active: true,
   price: '1500',
-  area: 120.4,
   rent_type: 'monthly',
-  campaign_ownership: 'intermediary',
-  description: 'شَقّة بمسبح وحديقة، Flat with 3 bedrooms, ٤٠ م²',
-  publisherName: 'Sara',
-  search_data: { category_ar: 'شقة للإيجار', category_en: 'Flat for rent', city_ar: 'جدة' },
+  description: 'شَقّة بمسبح وحديقة، ٤٠ م²',
+  search_data: { category_ar: 'شقة للإيجار', city_ar: 'جدة' },
   more_details: { bedrooms: 3, swimming_pool: true },
   pages: [{ attributes: [{ parametar_key: 'tent', title: { en: 'Tent' }, values: [{ en: 'true' }] }] }],
   location_point: new GeoPoint(21.6, 39.15),

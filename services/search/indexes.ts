@@ -49,21 +49,16 @@ const listings: IndexDefinition = {
   textsOf: (hit) => [
     ...valuesOf(hit, 'campaign_number', 'location_name', 'description', 'publisherName', 'search_data'),
     ...valuesOf(hit, 'campaign_relationShip'),
-    ...tickedIn(hit),
+    ...toldBy(hit).flatMap(({ key, title, value }) =>
+      `${value}` === 'true' && key !== 'terms_condition' ? title : [],
+    ),
   ],
-  says: (hit) => {
-    const rooms = [...Object.entries(hit.more_details ?? {}), ...formAnswers(hit)].filter(
-      ([key]) => key === 'bedrooms',
-    );
-    const category = valuesOf(hit.search_data, 'category_ar', 'category_en');
-    const period = hit.rent_type ?? valueIn(hit.more_details, 'leasing');
-    return [
-      ...marksOf(category.join(' ')),
-      ...marksOf(`${period ?? ''}`),
-      ...rooms.flatMap(([, count]) => marksOf(`${count} rooms`)),
-      ...whereabouts(hit),
-    ];
-  },
+  says: (hit) => [
+    ...marksOf(valuesOf(hit.search_data, 'category_ar', 'category_en').join(' ')),
+    ...marksOf(`${hit.rent_type ?? valueIn(hit.more_details, 'leasing') ?? ''}`),
+    ...toldBy(hit).flatMap(({ key, value }) => (key === 'bedrooms' ? marksOf(`${value} rooms`) : [])),
+    ...whereabouts(hit),
+  ],
 };
 
 const sponsoredAds: IndexDefinition = {
@@ -95,17 +90,16 @@ function formAnswers(hit: Hit): Answer[] {
   });
 }
 
-/** The names of what was ticked: in the fixed steps "swimming_pool" or "hasFurniture", in a form as it calls the field. */
-function tickedIn(hit: Hit): Json[] {
-  const details = Object.entries(hit.more_details ?? {}).filter(([, value]) => value === true);
-  const fields = fieldsIn(hit).filter(
-    (field) =>
-      listIn(field, 'values').some((value) => valueIn(value, 'en') === 'true') && keyOf(field) !== 'terms_condition',
-  );
-  return [
-    ...details.map(([key]) => key.replace(/_|(?=[A-Z])/g, ' ')),
-    ...fields.map((field) => valueIn(field, 'title') ?? ''),
-  ];
+/** What was answered: in the fixed steps by keys such as "swimming_pool" and "hasFurniture", and in a category's form. */
+function toldBy(hit: Hit): { key: string; title: Json; value: Json | undefined }[] {
+  const steps = Object.entries(hit.more_details ?? {}).map(([key, value]) => {
+    return { key, title: key.replace(/_|(?=[A-Z])/g, ' '), value };
+  });
+  const fields = fieldsIn(hit).flatMap((field) => {
+    const [key, title = ''] = [keyOf(field), valueIn(field, 'title')];
+    return listIn(field, 'values').map((answer) => ({ key, title, value: valueIn(answer, 'en') }));
+  });
+  return [...steps, ...fields];
 }
 
 /** Marks of its quarter, city and region, and of its side of the city. Where their names are missing, the map has them. */

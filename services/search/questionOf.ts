@@ -13,8 +13,8 @@
 // The index holds the same marks of each home (`indexes.ts`, `wordsIn.ts`).
 
 import { placesIn } from '../maps/findPlaces.ts';
-import { languages, nameOf, type Point } from '../maps/places.ts';
-import { isOnOffer, markOf, marksOf, meaningOf, placeMark, tellingWords } from '../marketWords.ts';
+import type { Point } from '../maps/places.ts';
+import { isOnOffer, kindMarks, markOf, marksOf, meaningOf, placeMark } from '../marketWords.ts';
 import { typedWords } from '../typedWords.ts';
 import type { Coordinates } from './area.ts';
 
@@ -25,36 +25,34 @@ export type Question = {
   /** From the narrowest to the widest: the first that has such a home counts. */
   places: Whereabouts[];
 };
-type Whereabouts = { marks: string[]; around?: Coordinates };
-
-const anywhere: Whereabouts = { marks: [] };
+type Whereabouts = { marks?: string[]; around?: Coordinates };
 
 export function questionOf(text: string, near?: Point): Question {
   const words = typedWords(text);
   const marks = words.flatMap((word) => markOf(word) ?? []);
-  const marked = (...meanings: string[]) => marks.filter((mark) => meanings.includes(meaningOf(mark)));
+  const marked = (meaning: string) => marks.filter((mark) => mark.startsWith(`${meaning}:`));
   const { places, others } = whereIn(
     words.filter((word) => !isOnOffer(word)),
     near,
   );
 
-  // A flat with a room for the maid is a flat.
-  const homes = marked('is').filter((mark) => !marksOf('room').includes(mark));
-  const kinds = homes.length > 0 ? homes : marked('is');
-  const isName = marks.length === 0 || others.some((word) => !markOf(word));
-  if (kinds.length === 0 && isName) return { must: words.map(beginning), wishes: [], places: [anywhere] };
+  const [kind, ...parts] = kindMarks.filter((mark) => marks.includes(mark));
+  const isName = marks.length === 0 || !others.every(markOf);
+  if (!kind && isName) return { must: words.map(beginning), wishes: [], places: [{}] };
 
   const periods = marked('each');
-  const must = [...anyOf(kinds), ...anyOf([...marked('for'), ...(periods.length > 0 ? marksOf('rent') : [])])];
+  const must = [
+    ...anyOf(kind ? [kind] : []),
+    ...anyOf([...marked('for'), ...(periods.length > 0 ? marksOf('rent') : [])]),
+  ];
   const wishes = [
-    ...marked('rooms').map(exactly),
-    // "شقة دور أرضي" is one home of two kinds.
-    ...(kinds.length > 1 ? [kinds.map((mark) => exactly(mark.replace('is:', 'has:'))).join(' & ')] : []),
-    ...[...periods, ...marked('has')].map(exactly),
+    ...[...marked('rooms'), ...periods, ...marked('has')].map(exactly),
+    // Every home has a room.
+    ...parts.flatMap((mark) => (marksOf('room').includes(mark) ? [] : exactly(mark.replace('is:', 'has:')))),
     ...others.map(wishOf),
   ];
   // Whoever sends no place, as older apps do, would not tell people that a wish has dropped out.
-  if (kinds.length > 0 && near) return { must, wishes, places };
+  if (kind && near) return { must, wishes, places };
   return { must: [...must, ...wishes], wishes: [], places: places.slice(0, 1) };
 }
 
@@ -69,23 +67,18 @@ function wishOf(word: string): string {
 function whereIn(words: string[], near?: Point): { places: Whereabouts[]; others: string[] } {
   const { places, others } = placesIn(words, near);
   const [place] = places;
-  if (!place) return { places: [anywhere], others };
-  const { spot, district, city, region, center } = place;
-  const inCity = { marks: [exactly(placeMark('city', city.name_ar))] };
-  const around = { marks: [], around: { latitude: center[0], longitude: center[1] } };
+  if (!place) return { places: [{}], others };
+  const { spot, district, city, region, isRegion, center } = place;
+  if (isRegion) return { places: [{ marks: anyOf([placeMark('region', region.name_ar)]) }], others };
+  const inCity = { marks: anyOf([placeMark('city', city.name_ar)]) };
+  const around = { around: { latitude: center[0], longitude: center[1] } };
   // Nobody lives in an airport.
-  const isLandmark = words.some((word) => meaningOf(markOf(word)) === 'near' && !others.includes(word));
-  if (spot || isLandmark) return { places: [around, inCity], others };
-  if (district) {
-    const quarters = places.flatMap(({ district, city }) =>
-      district ? placeMark('district', district.name_ar, city.name_ar) : [],
-    );
-    return { places: [{ marks: anyOf(quarters) }, around, inCity], others };
-  }
-  const isCity = languages.some((language) =>
-    tellingWords(nameOf(city, language)).every((word) => words.includes(word)),
+  const isLandmark = spot || words.some((word) => meaningOf(word) === 'near' && !others.includes(word));
+  if (isLandmark) return { places: [around, inCity], others };
+  const quarters = places.flatMap(({ district, city }) =>
+    district ? placeMark('district', district.name_ar, city.name_ar) : [],
   );
-  return { places: [isCity ? inCity : { marks: [exactly(placeMark('region', region.name_ar))] }], others };
+  return { places: district ? [{ marks: anyOf(quarters) }, around, inCity] : [inCity], others };
 }
 
 const exactly = (mark: string) => `'${mark}'`;

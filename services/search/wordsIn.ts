@@ -1,6 +1,6 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit } from '#wire/search.ts';
-import { markOf, meaningOf } from '../marketWords.ts';
+import { markOf } from '../marketWords.ts';
 import { bareWord, withoutLetter, wordsOf } from '../wordsOf.ts';
 import type { IndexDefinition } from './indexes.ts';
 
@@ -10,12 +10,12 @@ import type { IndexDefinition } from './indexes.ts';
  */
 export function wordsIn(hit: Hit, { textsOf, says }: IndexDefinition): string[] {
   const own = says?.(hit) ?? [];
-  const said = new Set(own.map(meaningOf));
+  const said = new Set(own.map((mark) => mark.split(':')[0]));
   const words = [...new Set(textsOf(hit).flatMap(textsIn).flatMap(wordForms))];
   const named = [...new Set(words.flatMap((word) => markOf(word) ?? []))];
   return [
     ...own,
-    ...named.filter((mark) => !said.has(meaningOf(mark))),
+    ...named.filter((mark) => !said.has(mark.split(':')[0])),
     ...named.flatMap((mark) => (mark.startsWith('is:') ? mark.replace('is:', 'has:') : [])),
     ...words,
   ];
