@@ -63,8 +63,8 @@ test('an order is cancelled for a reason, and the road leads back to the orders'
   await open(page, 'CancelReasonBottomSheet', 'reemalasiri');
   await tap(page, 'حذف الطلب');
   await top(page).getByRole('textbox').fill('وجدت غيره');
-  await tap(page, 'حذف الطلب');
-  await expect(top(page)).toContainText('تم حذف الطلب');
+  await tap(page, 'حذف');
+  await expect(top(page)).toContainText('تم الحذف');
   await tap(page, 'موافق');
   await expect(page).toHaveURL(/OrderScreen$/);
 });

@@ -14,13 +14,14 @@ interface Props {
   previousPage: string;
 }
 
-/** Cancels an order. For `openSheet`. */
+/** Asks whether an order is cancelled, and why. For `openSheet`. */
 export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet({
   serviceOrder,
   previousPage,
 }: Props) {
   const sheet = useEntry();
   const { isPaid, isPaymentPending } = serviceOrder;
+  const isUser = applicationType() === 'user';
   const [cancelling, close] = useUnsentAnswers(
     `cancelling ${serviceOrder.id}`,
     sheet.close,
@@ -31,14 +32,14 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
     <SheetForm
       icon="states/sad"
       iconSize={50}
-      title={tr('order_del_done')}
+      title={tr(isUser ? 'order_del_done' : 'want_del_offer')}
       message={tr('order_del_cont')}
-      button={tr('cancel_order')}
+      button={tr('delete')}
       isDeletion
       send={() => cancelling.send(serviceOrder, previousPage)}
       cancel={close}
     >
-      {(isPaid || isPaymentPending) && applicationType() === 'user' && <p>{tr('order_del_refund')}</p>}
+      {isUser && (isPaid || isPaymentPending) && <p>{tr('order_del_refund')}</p>}
       <RoundedTextArea
         value={cancelling.text}
         onChange={cancelling.type}

@@ -27,7 +27,7 @@ export const NewServiceOrderWaitingProvidersScreen = observer(function NewServic
       title={tr('new_service_order_waiting_title')}
       footer={
         <FooterBar>
-          <UnfilledButton color="danger" onClick={waiting.ask}>
+          <UnfilledButton color="danger" onClick={waiting.askForReason}>
             {tr('new_service_order_waiting_cancel_button')}
           </UnfilledButton>
         </FooterBar>

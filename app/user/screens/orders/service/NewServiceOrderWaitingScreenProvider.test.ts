@@ -44,11 +44,19 @@ const accept = () =>
 const offers = () => `offers on ${order.id}`;
 
 test.each([
-  ['only waits for a photographer takes the first offer, up to the price that they were told', false, ' up to 900'],
-  ['thinks of leaving chooses', true, ''],
-])('whoever %s', async (_, isAsked, taken) => {
+  ['only waits for a photographer takes the first offer, up to the price that they were told', () => {}, ' up to 900'],
+  ['thinks of leaving chooses', () => waiting.ask(), ''],
+  [
+    'has thought of deleting the order chooses',
+    () => {
+      waiting.askForReason();
+      stack.goBack(1);
+    },
+    '',
+  ],
+])('whoever %s', async (_, think, taken) => {
   Object.assign(order, { serviceCode: '1000', highestPrice: 900 });
-  if (isAsked) waiting.ask();
+  think();
   await accept();
   await vi.waitFor(() => expect(open()).toEqual(['home', offers() + taken]));
 });
