@@ -104,6 +104,7 @@ test('whatever is corrected, the digits are those that were typed, and stay wher
 test.each([
   ['1,412,50', '1,412.50', '1,412'],
   ['412.', '412', '412'],
+  ['1,412.125', '1,412.125', '1,412'],
   ['412,500', '412,500', '412,500'],
 ])('"%s" is read as %s, and where it is whole as %s', (shown, sum, whole) => {
   expect([amountIn(shown), amountIn(shown, 'whole')]).toEqual([sum, whole]);

@@ -40,7 +40,7 @@ export function typedNumber(before: string, field: Typed, rules: NumberRules): T
 
 /** What an amount is that shows as "412,5" or "412.": "412.5", and "412". */
 export function amountIn(shown: string, kind?: 'decimal' | 'whole'): string {
-  return shown.replace(kind === 'whole' ? /[.,]\d{0,2}$/ : /[.,]$/, '').replace(/,(?=\d{1,2}$)/, '.');
+  return shown.replace(kind === 'whole' ? /(\.|,(?!\d{3}))\d*$/ : /[.,]$/, '').replace(/,(?=\d{1,2}$)/, '.');
 }
 
 const decimalsIn = (text: string) => text.split('.')[1]?.length ?? 0;
