@@ -328,10 +328,11 @@ test('a form waits for what carries a star, or its button leads to what is wrong
   const name = top(page).getByRole('textbox', { name: 'الاسم الثلاثي' });
   const stars = top(page).getByText('*', { exact: true });
   const identity = top(page).getByRole('textbox', { name: 'رقم الهوية' });
+  const salary = top(page).getByRole('textbox', { name: 'صافي الراتب' });
   const steps = [
     () => name.fill('سارة'),
     () => identity.fill('1012345678'),
-    () => top(page).getByRole('textbox', { name: 'صافي الراتب' }).fill('9000'),
+    () => salary.pressSequentially('9000.05'),
     () => tap(page, '+'),
     () => tap(page, 'عوائل'),
     () => tap(page, 'لم يتم الاختيار').then(() => tap(page, 'جدة')),
@@ -348,6 +349,7 @@ test('a form waits for what carries a star, or its button leads to what is wrong
     await fill();
   }
   await expect(stars).toHaveCount(0);
+  await expect(salary).toHaveValue('9000.05');
   await expect(send).toBeEnabled();
   await name.press('Enter');
   await expect(name).toHaveCount(0);

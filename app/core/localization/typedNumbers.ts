@@ -8,109 +8,114 @@ export interface Typed {
   caret: number;
 }
 
-export interface NumberRules {
+interface NumberRules {
   /** Drops what is no digit. */
   digitsOnly?: boolean;
-  /** It is counted with: it can have two decimals, and a unit that is pasted along is no part of it. */
-  isAmount?: boolean;
   /** Lets a plus stay in front. */
   plus?: boolean;
-  /** 1234567 as "1,234,567", 42424242 as "4242-4242". */
-  group?: 'thousands' | 'card';
+  /** 42424242 as "4242-4242". */
+  isCard?: boolean;
   /** With what groups the digits. What is too much goes where it was typed or pasted, never at the end of the field. */
-  maxLength?: number;
+  maxLength?: number | undefined;
 }
 
 /** What shows after a change of a field that held `before`. */
 export function typedNumber(before: string, field: Typed, rules: NumberRules): Typed {
-  let typed = { text: latin(field.text), caret: latin(field.text.slice(0, field.caret)).length };
-  if (rules.isAmount) typed = withoutGroupingPoints(withoutUnit(typed));
-  const hasComma = rules.isAmount && endsWithDecimalComma(before, typed.text);
-  if (hasComma) typed.text = typed.text.replace(/,(?=[^,]*$)/, '.');
-  if (rules.digitsOnly) typed = onlyNumber(typed, rules);
-  const shown = () => (rules.group ? groupings[rules.group](before, typed) : typed);
-  // A stored number can be longer than what may be typed. It can get shorter step by step.
-  const longest = Math.max(rules.maxLength ?? Number.POSITIVE_INFINITY, before.length);
-  const isTooLong = ({ text }: Typed) =>
-    text.length > longest || (rules.isAmount && decimalsIn(text) > Math.max(2, decimalsIn(before)));
-  while (typed.caret > 0 && isTooLong(shown())) typed = withoutLast(typed);
-  const { text, caret } = shown();
-  return { text: hasComma ? text.replace('.', ',') : text, caret };
+  let typed = latin(field);
+  if (rules.digitsOnly) typed = onlyDigits(typed, rules.plus);
+  const shown = () => (rules.isCard ? inFours(typed) : typed);
+  const longest = longestAfter(before, rules.maxLength);
+  while (typed.caret > 0 && shown().text.length > longest) {
+    const { text, caret } = typed;
+    typed = { text: text.slice(0, caret - 1) + text.slice(caret), caret: caret - 1 };
+  }
+  return shown();
+}
+
+/** A stored number can be longer than what may be typed. It can get shorter step by step. */
+const longestAfter = (before: string, maxLength = Number.POSITIVE_INFINITY) => Math.max(maxLength, before.length);
+
+/** Numbers that are copied from Arabic texts have separators of their own, and often invisible marks around them. */
+function latin({ text, caret }: Typed): Typed {
+  const written = (piece: string) =>
+    getEnglishNumbersFromArabic(piece)
+      .replaceAll('\u066b', '.')
+      .replace(/[\u060c\u066c]/g, ',')
+      .replace(/\p{Cf}/gu, '');
+  return { text: written(text), caret: written(text.slice(0, caret)).length };
+}
+
+function onlyDigits({ text, caret }: Typed, plus = false): Typed {
+  const digitsOf = (piece: string) => (plus && /^\s*\+/.test(piece) ? '+' : '') + piece.replace(/\D/g, '');
+  return { text: digitsOf(text), caret: digitsOf(text.slice(0, caret)).length };
+}
+
+/** The caret stays behind the same digit. */
+function inFours(typed: Typed): Typed {
+  const { text, caret } = onlyDigits(typed);
+  return { text: text.replace(/\d{4}(?=\d)/g, '$&-'), caret: caret + Math.floor(Math.max(0, caret - 1) / 4) };
+}
+
+interface AmountRules extends Pick<NumberRules, 'maxLength'> {
+  /** 1234567 as "1,234,567". */
+  thousands?: boolean;
+}
+
+/**
+ * The same for what is counted with, which can have two decimals. Many type a comma for the point, and others the commas of
+ * the thousands: "412,5" has a decimal, until a third digit tells that it is "412,500". A fraction never becomes a part of
+ * the whole otherwise.
+ */
+export function typedAmount(before: string, field: Typed, { thousands = false, maxLength }: AmountRules = {}): Typed {
+  const { text, caret } = latin(field);
+  // What was added stands in the place of what lay between these two.
+  const end = before.length - (text.length - caret);
+  let start = 0;
+  while (start < Math.min(caret, end) && text[start] === before[start]) start++;
+  const added = text.slice(start, caret);
+  const stood = withPoint(before);
+  // A comma that was deleted stays away, or else nobody gets past it.
+  if (!added && stood.slice(start, end) === ',') return { text, caret };
+
+  const point = stood.indexOf('.');
+  const isPointGone = start <= point && point < end;
+  const left = plain(stood.slice(0, start));
+  const right = isPointGone ? '' : plain(stood.slice(end));
+  const separator = before[point] ?? (added === ',' ? ',' : '.');
+  const longest = longestAfter(before, maxLength);
+  const mostDecimals = Math.max(2, decimalsIn(stood));
+
+  let taken = pastedAmount(added);
+  if (`${left}${right}`.includes('.')) taken = taken.replace('.', '');
+  for (; ; taken = taken.slice(0, -1)) {
+    let shown = left + taken + right;
+    if (separator === ',') shown = shown.replace(/\.(?=\d{3}$)/, '');
+    if (thousands) shown = shown.replace(/^\d+/, (whole) => whole.replace(/\d(?=(?:\d{3})+$)/g, '$&,'));
+    if (taken && (shown.length > longest || decimalsIn(shown) > mostDecimals)) continue;
+
+    // The caret keeps what follows it, and stays on its side of a comma.
+    let place = shown.length;
+    for (let after = right.length; after > 0; place--) if (shown[place - 1] !== ',') after--;
+    if (text[caret] === ',' && shown[place - 1] === ',') place--;
+    return { text: shown.replace('.', separator), caret: place };
+  }
 }
 
 /** What an amount is that shows as "412,5" or "412.": "412.5", and "412". */
 export function amountIn(shown: string, kind?: 'decimal' | 'whole'): string {
-  return shown.replace(kind === 'whole' ? /(\.|,(?!\d{3}))\d*$/ : /[.,]$/, '').replace(/,(?=\d{1,2}$)/, '.');
+  return withPoint(shown).replace(kind === 'whole' ? /\..*/ : /\.$/, '');
 }
+
+/** Behind the commas of thousands stand three digits, behind a decimal one fewer. */
+const withPoint = (shown: string) => shown.replace(/,(?=\d{0,2}$)/, '.');
+
+const plain = (piece: string) => piece.replace(/[^\d.]/g, '');
 
 const decimalsIn = (text: string) => text.split('.')[1]?.length ?? 0;
 
-/**
- * Many type a comma for the point, and others the commas of the thousands. Three digits tell which it was: "412,5" has a
- * decimal, and "412,500" has none. What is left of a group when somebody deletes its digits has none either.
- */
-function endsWithDecimalComma(before: string, text: string): boolean {
-  const isNew = text.split(',').length > before.split(',').length;
-  return /,(?!\d{3}\W*$)\d*\W*$/.test(text) && (isNew || /,\d{0,2}$/.test(before));
+/** "1500.5" of "1,500.50 SAR" or "1.500,50". Units have points and digits of their own, as in "ر.س 1,500" and "450m2". */
+function pastedAmount(pasted: string): string {
+  const number = pasted.replace(/^\D*\p{L}\D*/u, '').replace(/\p{L}.*/su, '');
+  const isWhole = /(?:,|\..*\.)\d{3}\D*$/.test(number);
+  return plain(number.replace(isWhole ? /[.,]/g : /[.,](?=.*[.,])/g, '').replace(',', '.'));
 }
-
-/** Numbers that are copied from Arabic texts have separators of their own, and often invisible marks around them. */
-function latin(text: string): string {
-  return getEnglishNumbersFromArabic(text)
-    .replaceAll('\u066b', '.')
-    .replace(/[\u060c\u066c]/g, ',')
-    .replace(/\p{Cf}/gu, '');
-}
-
-function withoutLast({ text, caret }: Typed): Typed {
-  return { text: text.slice(0, caret - 1) + text.slice(caret), caret: caret - 1 };
-}
-
-/** Units have points and digits of their own, as in "ر.س 1,500" and "450m2". */
-function withoutUnit({ text, caret }: Typed): Typed {
-  const number = text
-    .slice(0, caret)
-    .replace(/^\D*\p{L}\D*/u, '')
-    .replace(/\p{L}.*/su, '');
-  return { text: number + text.slice(caret), caret: number.length };
-}
-
-/** Some group the thousands by points, as in "1.500.000". */
-function withoutGroupingPoints({ text, caret }: Typed): Typed {
-  if (!/\.\d{3}\./.test(text)) return { text, caret };
-  const whole = text.replace(/\.(?=\d{3}(?!\d))/g, '');
-  return { text: whole, caret: whole.length - (text.length - caret) };
-}
-
-/** Commas stay as long as the thousands are grouped: the caret is counted with them. */
-function onlyNumber({ text, caret }: Typed, { isAmount, plus, group }: NumberRules): Typed {
-  const other = group === 'thousands' ? /[^\d,]/g : /\D/g;
-  const numberOf = (piece: string) => {
-    const [whole, ...fractions] = isAmount ? piece.split('.') : [piece];
-    const digits = [whole, fractions.join('')].map((part = '') => part.replace(other, ''));
-    return (plus && /^\s*\+/.test(piece) ? '+' : '') + digits.join(fractions.length ? '.' : '');
-  };
-  return { text: numberOf(text), caret: numberOf(text.slice(0, caret)).length };
-}
-
-const groupings = {
-  /** The caret keeps the digits that follow it, and stays on its side of a comma. */
-  thousands(before: string, typed: Typed): Typed {
-    const plain = typed.text.replaceAll(',', '');
-    // A comma that was deleted stays away, or else nobody gets past it.
-    if (plain === before.replaceAll(',', '') && typed.text.length < before.length) return typed;
-
-    const [whole = '', ...fraction] = plain.split('.');
-    const text = [whole.replace(/\d(?=(?:\d{3})+$)/g, '$&,'), ...fraction].join('.');
-    const after = typed.text.slice(typed.caret);
-    let caret = text.length;
-    for (let digits = after.replaceAll(',', '').length; digits > 0; caret--) if (text[caret - 1] !== ',') digits--;
-    return { text, caret: after.startsWith(',') && text[caret - 1] === ',' ? caret - 1 : caret };
-  },
-
-  /** The caret stays behind the same digit. */
-  card(_before: string, typed: Typed): Typed {
-    const { text, caret } = onlyNumber(typed, {});
-    return { text: text.replace(/\d{4}(?=\d)/g, '$&-'), caret: caret + Math.floor(Math.max(0, caret - 1) / 4) };
-  },
-};

@@ -2,7 +2,7 @@ import { type ChangeEvent, type InputHTMLAttributes, type ReactNode, useState } 
 import { numberIn } from '../../localization/numbers.ts';
 import { fittingPhone } from '../../localization/phoneNumbers.ts';
 import { tr } from '../../localization/tr.ts';
-import { amountIn, typedNumber } from '../../localization/typedNumbers.ts';
+import { amountIn, typedAmount, typedNumber } from '../../localization/typedNumbers.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import { goOnTyping } from './goOnTyping.ts';
 import styles from './RoundedTextField.module.css';
@@ -17,7 +17,7 @@ export interface RoundedTextFieldProps
    * whole: then the field says without which decimals it counts.
    */
   amount?: 'decimal' | 'whole';
-  /** For prices and areas: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
+  /** For an `amount`: 1234 shows as 1,234 while it is typed, and comes so to `onChange`. */
   thousands?: boolean;
   /** Shows 42424242 as 4242-4242 while it is typed, and gives it so to `onChange`. */
   cardNumber?: boolean;
@@ -44,7 +44,7 @@ export function RoundedTextField({
   thousands,
   amount,
   cardNumber,
-  digitsOnly = amount !== undefined,
+  digitsOnly,
   maxLength,
   phone,
   className,
@@ -52,30 +52,27 @@ export function RoundedTextField({
 }: RoundedTextFieldProps) {
   const inputMode = amount ? keyboards[amount] : input.inputMode;
   const isNumeric = numeric.includes(inputMode ?? '');
-  // An amount as it was typed, such as "412.", as long as the value is what it means.
+  // An amount shows as it was typed, such as "412.", until the field is left or the value becomes another one.
   const [typed, setTyped] = useState('');
-  const meant = numberIn(amountIn(typed, amount));
-  const shown = typed && meant === numberIn(value) ? typed : value;
-  const isCut = value && shown === typed && meant !== numberIn(amountIn(typed));
+  const [isTyping, setIsTyping] = useState(false);
+  const isMeant = typed !== '' && numberIn(amountIn(typed, amount)) === numberIn(value);
+  const shown = isTyping && isMeant ? typed : value;
+  const isCut = isMeant && value !== '' && numberIn(amountIn(typed)) !== numberIn(value);
 
   function change({ currentTarget: field }: ChangeEvent<HTMLInputElement>) {
     if (isNumeric) {
       const whole = { text: field.value, caret: field.selectionEnd ?? field.value.length };
       const fitting = phone && maxLength ? fittingPhone(shown, whole, { as: phone, maxLength }) : whole;
-      const { text, caret } = typedNumber(shown, fitting, {
-        digitsOnly,
-        isAmount: amount !== undefined,
-        plus: inputMode === 'tel',
-        group: thousands ? 'thousands' : cardNumber ? 'card' : undefined,
-        maxLength,
-      });
+      const { text, caret } = amount
+        ? typedAmount(shown, whole, { thousands, maxLength })
+        : typedNumber(shown, fitting, { digitsOnly, plus: inputMode === 'tel', isCard: cardNumber, maxLength });
       // React leaves a field alone that already shows its value, and so the caret stays where it is put here.
       field.value = text;
       field.setSelectionRange(caret, caret);
     }
-    const text = amount ? amountIn(field.value, amount) : field.value;
-    setTyped(text === field.value ? '' : field.value);
-    onChange(text);
+    setTyped(amount ? field.value : '');
+    setIsTyping(true);
+    onChange(amount ? amountIn(field.value, amount) : field.value);
   }
 
   return (
@@ -102,8 +99,7 @@ export function RoundedTextField({
             value={shown}
             onChange={change}
             onBlur={(event) => {
-              // By then it is known which comma was a decimal one.
-              setTyped(amountIn(typed));
+              setIsTyping(false);
               input.onBlur?.(event);
             }}
           />
