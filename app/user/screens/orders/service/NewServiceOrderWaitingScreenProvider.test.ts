@@ -47,12 +47,12 @@ test.each([
   ['only waits for a photographer takes the first offer, up to the price that they were told', () => {}, ' up to 900'],
   ['thinks of leaving chooses', () => waiting.ask(), ''],
   [
-    'has thought of deleting the order chooses',
+    'keeps the order after all still takes it',
     () => {
       waiting.askForReason();
       stack.goBack(1);
     },
-    '',
+    ' up to 900',
   ],
 ])('whoever %s', async (_, think, taken) => {
   Object.assign(order, { serviceCode: '1000', highestPrice: 900 });
@@ -69,7 +69,8 @@ test('the first offer takes the place of the wait and of its one dialog', async 
   await vi.waitFor(() => expect(open()).toEqual(['home', offers()]));
 });
 
-test('somebody who says why the order is deleted is left alone, and sees the offer after that', async () => {
+test('somebody who says why the order is deleted is left alone, and chooses after that', async () => {
+  order.serviceCode = '1000';
   waiting.ask();
   // As its second button does.
   const dialog = stack.top?.page as { props: { onDelete: () => void } };
