@@ -8,6 +8,7 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openChat } from '#core/screens/chat/openChat.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { asWritten } from '#core/widgets/asWritten.tsx';
+import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
@@ -19,6 +20,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { openMap } from '#platform/openMap.ts';
 import { paymentText } from '../paymentText.ts';
+import { openOrderPayment } from '../sendOrder.tsx';
 import { OfferOrderDetails } from './OfferOrderDetails.tsx';
 import styles from './OrderDetailsScreen.module.css';
 import { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
@@ -27,6 +29,7 @@ import { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
 export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId }: { orderId: string }) {
   const screen = useEntry();
   const details = useStateObject(() => new OrderDetailsScreenProvider(orderId));
+  const order = details.order.value;
   const isSeen = !screen.isCovered;
   const mustTell = isSeen && details.isMissing;
   const mustAsk = isSeen && details.isRatingDue;
@@ -38,7 +41,15 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
   }, [mustAsk, details]);
 
   return (
-    <BaseScaffold title={tr('service_details')}>
+    <BaseScaffold
+      title={tr('service_details')}
+      footer={
+        order &&
+        details.isPaymentDue && (
+          <BottomFooterButton onClick={() => openOrderPayment(order)}>{tr('go_to_payment')}</BottomFooterButton>
+        )
+      }
+    >
       <WhenRead reading={details.order}>
         {(order) => (
           <WhenRead reading={details.services}>

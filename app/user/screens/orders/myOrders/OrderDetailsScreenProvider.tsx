@@ -62,6 +62,12 @@ export class OrderDetailsScreenProvider {
     return specialtyOf(this.order.value, this.services.value);
   }
 
+  /** Somebody does the order, and its price stands open: not in cash, nor under review. */
+  get isPaymentDue(): boolean {
+    const { isPaid, isCash, isPaymentPending, offerPrice = 0 } = this.order.value ?? {};
+    return this.provider.value !== undefined && offerPrice > 0 && !isPaid && !isCash && !isPaymentPending;
+  }
+
   /** The work is done, and the person has not said how it was. */
   get isRatingDue(): boolean {
     const { orderStatus, orderStatusNumber = 0, providerRating } = this.order.value ?? {};

@@ -84,6 +84,20 @@ test('the card of a provider follows the order with the price agreed on, and sta
   stop();
 });
 
+test('an order that somebody does can still be paid, once, and not while that is under review', async () => {
+  const provider = newPerson('provider');
+  await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
+  await store('one', { order_status_number: 2, provider_uid: provider, is_cash: false, offer_price: 150 });
+  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  await vi.waitFor(() => expect(details.isPaymentDue).toBe(true));
+  for (const change of ['is_pending', 'is_paid']) {
+    await store('one', { [change]: true });
+    await vi.waitFor(() => expect(details.isPaymentDue).toBe(false));
+    await store('one', { is_pending: false, is_paid: false });
+    await vi.waitFor(() => expect(details.isPaymentDue).toBe(true));
+  }
+});
+
 test('an order shows without a provider who is gone, and is missing when it is somebody else’s', async () => {
   await store('one', { order_status_number: 2, provider_uid: newPerson('gone') });
   const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
