@@ -17,9 +17,9 @@ const pay = (page: Page, number: string) =>
   top(page)
     .locator('div')
     .filter({ hasText: number })
-    .filter({ has: page.getByRole('button', { name: 'دفع العمولة' }) })
+    .filter({ has: page.getByRole('button', { name: 'ادفع الآن' }) })
     .last()
-    .getByRole('button', { name: 'دفع العمولة' })
+    .getByRole('button', { name: 'ادفع الآن' })
     .click();
 
 test('a card is saved, declined and deleted, and another pays the fee', async ({ page }) => {
