@@ -15,19 +15,18 @@ import type { GeoPoint } from '#wire/values.ts';
 export interface HomeQuery {
   campaignFilter?: Attributes[] | undefined;
   campaignSearch?: CampaignSearch | undefined;
-  /** Words that name no place: the map shows the campaigns that hold them, wherever they are. The filter waits. */
+  /** Words that name no place: the map shows the campaigns that hold them, wherever they are. */
   text?: string | undefined;
+  /** The filter that words have pushed aside. It counts again once the search field is empty. */
+  waitingFilter?: Attributes[] | undefined;
 }
 
 const filterOn = (parameterKey: string, answer: string): HomeQuery => ({
   campaignFilter: [new Attributes({ parameterKey, values: [Name.ofText(answer)] })],
 });
 
-/** While words are searched for, there is none. */
-const filterOf = ({ campaignFilter, text }: HomeQuery) => (text === undefined ? campaignFilter : undefined);
-
-const firstAnswer = (query: HomeQuery, key: string) =>
-  filterOf(query)?.find(({ parameterKey }) => parameterKey === key)?.answer?.ar;
+const firstAnswer = ({ campaignFilter }: HomeQuery, key: string) =>
+  campaignFilter?.find(({ parameterKey }) => parameterKey === key)?.answer?.ar;
 
 /** All of one category, or of all of them for an empty code. */
 export const categoryQuery = (code: string) => (code ? filterOn('category_code', code) : {});
@@ -36,7 +35,7 @@ export const categoryQuery = (code: string) => (code ? filterOn('category_code',
 export const categoryOf = (query: HomeQuery) => firstAnswer(query, 'category_code') ?? '';
 
 /** The special ones where nothing was filtered, else everything. */
-export const toggleSpecial = (query: HomeQuery) => (filterOf(query) ? {} : filterOn('campaign_type', 'special'));
+export const toggleSpecial = (query: HomeQuery) => (query.campaignFilter ? {} : filterOn('campaign_type', 'special'));
 
 export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campaign_type') === 'special';
 
@@ -47,7 +46,7 @@ export const namesHits = ({ campaignSearch, text }: HomeQuery) =>
   text !== undefined || (campaignSearch !== undefined && campaignSearch.phoneNumber === undefined);
 
 /** Whether there is something for the cross on the filter button to take back. */
-export const isNarrowed = (query: HomeQuery) => filterOf(query) !== undefined || query.campaignSearch !== undefined;
+export const isNarrowed = (query: HomeQuery) => query.campaignFilter !== undefined || isSearch(query);
 
 interface Extent {
   areaPolygon: GeoPoint[];

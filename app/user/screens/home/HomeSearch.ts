@@ -85,9 +85,9 @@ export class HomeSearch {
 
   /** Something else is looked for. The field keeps no former words; for words, somebody may be typing on in it. */
   ask(query: HomeQuery): void {
+    if (query === this.query) return;
     this.stopFindingPlace();
     if (query.text === undefined) this.words = '';
-    if (query === this.query) return;
     const before = this.before ?? this.query;
     this.query = { ...restOf(before, wishOf(query)), ...query };
     this.before = isSearch(query) ? before : undefined;
@@ -123,7 +123,7 @@ export class HomeSearch {
       this.stopFindingPlace();
       this.endWords();
     }
-    this.words = text;
+    this.write(text);
   }
 
   /** What was there before any words comes back. Those in the field stay, to be mended. */
@@ -192,14 +192,14 @@ export class HomeSearch {
     if (this.isOpen && namesHits(this.query)) this.takeBack();
     else if (!this.#question && !this.isFindingPlace) return;
     this.stopFindingPlace();
-    this.words = this.query.text ?? '';
+    this.write(this.query.text ?? '');
   }
 
   /** Another place or area is looked at. */
   leaveFor(wish: 'whereabouts' | 'area'): void {
     this.stopFindingPlace();
-    this.words = '';
     this.endFor(wish);
+    this.write('');
   }
 
   /** The search has found something, and counts from now on. */
@@ -212,7 +212,13 @@ export class HomeSearch {
     const { text } = this.query;
     this.query = this.before ?? restOf(this.query, 'place');
     this.before = undefined;
-    if (text === undefined) this.words = this.query.text ?? '';
+    if (text === undefined) this.write(this.query.text ?? '');
+  }
+
+  private write(words: string): void {
+    this.words = words;
+    const { waitingFilter } = this.query;
+    if (!words && waitingFilter) this.query = { campaignFilter: waitingFilter };
   }
 
   private leaveForPlace(place: FoundPlace): void {
