@@ -75,6 +75,16 @@ test('the list goes on where the filtered map ends, and hands its own query over
   expect(close).toHaveBeenLastCalledWith({});
 });
 
+test.each([
+  ['those that it has found', { query: { text: 'شقة' }, missesWords: true }, /^شقة - /],
+  ['those that no campaign holds', { query: {}, unknownWords: 'عنقاء' }, /: عنقاء$/],
+])('the list shows the words of the map, %s, until something else is looked for', (_, start, words) => {
+  const list = new HomeListScreenProvider({ items: [], areaPolygon: [here, here, here], ...start }, close);
+  expect(list.words).toMatch(words);
+  list.search.clearFilterSearch();
+  expect(list.words).toBe('');
+});
+
 test('what the map has as a whole comes piece by piece, and nothing else is asked for', async () => {
   await publish(1);
   const items = Array.from({ length: 120 }, (_, place) => new Campaign({ id: `${place}` }));

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { AppCache } from '#core/data/AppCache.ts';
+import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
@@ -36,6 +37,14 @@ export class HomeListScreenProvider {
 
   dispose(): void {
     this.#endSearch();
+  }
+
+  /** Those that the map was asked for, until the list looks for something else. */
+  get words(): string {
+    const { query, unknownWords, missesWords } = this.#map ?? {};
+    if (query !== this.search.query) return '';
+    if (unknownWords) return `${tr('no_ad_with_these_words')}: ${unknownWords}`;
+    return [query?.text, missesWords && tr('none_has_all_words')].filter(Boolean).join(' ');
   }
 
   /** Something else is looked for. */
