@@ -19,7 +19,8 @@ interface Props {
 
 export const DistrictRates = observer(function DistrictRates({ district, ratings }: Props) {
   if (!district || !ratings) return <EmptyListText>{tr('no_district_rates')}</EmptyListText>;
-  const { rating = 0, propertiesAvgRating: topics } = district;
+  const { propertiesAvgRating: topics } = district;
+  const rating = Math.round(district.rating ?? 0);
   const bars = [
     [tr('electricity_water_rating'), topics?.electricityWater],
     [tr('internet'), topics?.internet],
@@ -30,7 +31,7 @@ export const DistrictRates = observer(function DistrictRates({ district, ratings
   return (
     <div className={styles.page}>
       <div className={styles.summary}>
-        <strong>{Math.round(rating)}</strong>
+        <strong>{rating}</strong>
         <Stars value={rating} size={24} spacing={4} />
         <p>
           {tr('ratings')}:{' '}
