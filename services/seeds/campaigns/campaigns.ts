@@ -169,7 +169,7 @@ async function throughForm(
   help: SeedHelp,
 ): Promise<StoredMap> {
   const [area, price] = [Number(document.area), Number(document.price)];
-  const metrePrice = document.rent_type ? undefined : (price / area).toFixed(2);
+  const metrePrice = (price / area).toFixed(2);
   const names = document.search_data as StoredMap;
   const images = (document.images_urls as string[]).map((url) => ({ url, url_type: 'IMAGE' }));
   const isFilmed = kind.look === 'chalet' && fate === 'featured';
@@ -200,7 +200,7 @@ async function throughForm(
   return {
     ...document,
     more_details: null,
-    districtPrice: metrePrice ? Number(metrePrice) : null,
+    districtPrice: Number(metrePrice),
     video_urls: films,
     is_new: true,
     pages,

@@ -72,6 +72,7 @@ const hasEdits = (campaign: Campaign, before: Campaign) =>
 const askToStay = (isPreparing: boolean) =>
   FeedbackService.instance.ask({
     title: tr('edits_not_saved'),
+    desc: isPreparing ? tr('compressing video') : undefined,
     yes: tr(isPreparing ? 'keep_editing' : 'save_edits'),
     no: tr('leave_without_saving'),
   });
