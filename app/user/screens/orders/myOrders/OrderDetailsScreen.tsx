@@ -20,7 +20,6 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { openMap } from '#platform/openMap.ts';
 import { paymentText } from '../paymentText.ts';
-import { openOrderPayment } from '../sendOrder.tsx';
 import { OfferOrderDetails } from './OfferOrderDetails.tsx';
 import styles from './OrderDetailsScreen.module.css';
 import { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
@@ -29,7 +28,6 @@ import { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
 export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId }: { orderId: string }) {
   const screen = useEntry();
   const details = useStateObject(() => new OrderDetailsScreenProvider(orderId));
-  const order = details.order.value;
   const isSeen = !screen.isCovered;
   const mustTell = isSeen && details.isMissing;
   const mustAsk = isSeen && details.isRatingDue;
@@ -44,10 +42,7 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
     <BaseScaffold
       title={tr('service_details')}
       footer={
-        order &&
-        details.isPaymentDue && (
-          <BottomFooterButton onClick={() => openOrderPayment(order)}>{tr('go_to_payment')}</BottomFooterButton>
-        )
+        details.isPaymentDue && <BottomFooterButton onClick={details.pay}>{tr('go_to_payment')}</BottomFooterButton>
       }
     >
       <WhenRead reading={details.order}>

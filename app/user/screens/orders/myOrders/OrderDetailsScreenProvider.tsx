@@ -11,6 +11,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { RateBottomSheet } from '#core/widgets/orders/RateBottomSheet.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
+import { openOrderPayment } from '../sendOrder.tsx';
 import { serviceOf, specialtyOf } from '../serviceOf.ts';
 
 /** One order as it is now, with whoever does it. */
@@ -66,6 +67,11 @@ export class OrderDetailsScreenProvider {
   get isPaymentDue(): boolean {
     const { isPaid, isCash, isPaymentPending, offerPrice = 0 } = this.order.value ?? {};
     return this.provider.value !== undefined && offerPrice > 0 && !isPaid && !isCash && !isPaymentPending;
+  }
+
+  /** The order shows by itself that it is paid. */
+  pay(): void {
+    if (this.order.value) openOrderPayment(this.order.value);
   }
 
   /** The work is done, and the person has not said how it was. */
