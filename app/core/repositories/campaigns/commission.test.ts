@@ -10,6 +10,7 @@ const deal = (rentType?: RentType, price?: number) => new Campaign({ rentType, p
 
 test.each<[string, Parameters<typeof commissionOf>, number]>([
   ['a share of the price', [deal(undefined, 1_200_000), terms(rules), '500'], 30_000],
+  ['a share that can be paid', [deal(undefined, 2500.75), terms(rules), '500'], 62.52],
   ['nothing of no price', [deal(undefined), terms(rules), '500'], 0],
   ['a fixed sum, whatever the price', [deal('monthly', 20_000), terms(rules), '500'], 1500],
   ['a rule without a value', [deal('daily', 300), terms(rules), '500'], 0],

@@ -1,6 +1,7 @@
 // What advertisers owe for a deal.
 
 import { ServiceError } from '#wire/documents.ts';
+import { roundedSum } from '#wire/sums.ts';
 import { numberIn } from '../../localization/numbers.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { ListingCategory } from '../../models/ListingCategory.ts';
@@ -29,7 +30,7 @@ export function commissionOf(deal: Deal, category: Terms, flatFee: string | unde
   const rule = category.commission?.find(({ key }) => key?.toLowerCase() === kind);
   if (!rule) return amountIn(flatFee ?? category.categoryPrice);
   const value = amountIn(rule.value);
-  return rule.type === 'fixed' ? value : (value * (deal.price ?? 0)) / 100;
+  return rule.type === 'fixed' ? value : roundedSum((value * (deal.price ?? 0)) / 100);
 }
 
 /** Prices are texts, such as "1,500". Where nobody has named one, nothing is charged. */
