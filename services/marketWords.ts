@@ -1,5 +1,5 @@
-// The words of this market. To teach the search a word, write it into one of these tables, as people write it, without
-// "the". Plurals stand beside it, other spellings only where two letters differ.
+// The words of this market. To teach the search a word, write it into one of these tables, without "the" and as people
+// write it. Arabic plurals stand beside it.
 
 import { bareWord, withoutLetter, wordsOf } from './wordsOf.ts';
 

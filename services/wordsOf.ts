@@ -35,7 +35,6 @@ export const spellings: [written: RegExp, one: string][] = [
   // "أم القرى" is Mecca, and no quarter of villages.
   [/(?<!\p{L})(ام|[uo]mm?) (?=\p{L})/gu, '$1'],
   [/([dgkt])h/g, '$1'],
-  [/[jq]/g, 'g'],
   [/[eiy]+/g, 'i'],
   [/[ou]+/g, 'u'],
   [/([a-z])\1/g, '$1'],

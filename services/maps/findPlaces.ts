@@ -49,7 +49,7 @@ export function findPlaces(text: string, near?: Point): Address[] {
   const called = searchable.filter(
     ({ own, around, lines }) =>
       lines.includes(text) ||
-      (typed.some((word) => !isSide(word) && begins(own, word)) &&
+      (typed.some((word) => begins(own, word) && (typed.length === 1 || !isSide(word))) &&
         typed.every((word) => begins(own, word) || begins(around, word))),
   );
   const found = called.length > 0 ? called : placesAmong(typed, near);
