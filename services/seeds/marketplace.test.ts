@@ -192,7 +192,7 @@ const formsOf = async () =>
 test('each form can be filled in to its end, and together they show every kind of field', async () => {
   const forms = await formsOf();
   expect(forms).toHaveLength(4);
-  for (const { code, pages = [], attributes } of forms) {
+  for (const { code, categoryType, pages = [], attributes } of forms) {
     expect(pages.map(({ pageNumber }) => pageNumber)).toEqual(pages.map((_, n) => n + 1));
     const keys = attributes.flatMap(({ parameterKey }) => parameterKey ?? []);
     expect(keys).toEqual([...new Set(keys)]);
@@ -204,7 +204,9 @@ test('each form can be filled in to its end, and together they show every kind o
     const priced = pages.map(({ attributes: fields }) =>
       fields.filter(({ parameterKey = '' }) => ['price', 'area', 'district_price'].includes(parameterKey)),
     );
-    expect(priced.filter((fields) => fields.length > 0).map((fields) => fields.length)).toEqual([3]);
+    // Only what is sold has a price by the metre.
+    const count = categoryType === 'sale' ? 3 : 2;
+    expect(priced.filter((fields) => fields.length > 0).map((fields) => fields.length)).toEqual([count]);
     for (const { attributes: fields } of pages)
       for (const [n, child] of fields.entries())
         if (child.isChild) {

@@ -169,7 +169,6 @@ async function throughForm(
   help: SeedHelp,
 ): Promise<StoredMap> {
   const [area, price] = [Number(document.area), Number(document.price)];
-  const metrePrice = (price / area).toFixed(2);
   const names = document.search_data as StoredMap;
   const images = (document.images_urls as string[]).map((url) => ({ url, url_type: 'IMAGE' }));
   const isFilmed = kind.look === 'chalet' && fate === 'featured';
@@ -183,7 +182,7 @@ async function throughForm(
       coverage: networks.map((network) => ({ stc: 'STC', mobily: 'Mobily', zain: 'Zain' })[network] ?? network),
       price: `${price}`,
       area: `${area}`,
-      district_price: metrePrice,
+      district_price: (price / area).toFixed(2),
       description: `${document.description}`,
       publisherName: `${document.publisherName}`,
       phone_number: `${document.phone_number}`,
@@ -200,7 +199,7 @@ async function throughForm(
   return {
     ...document,
     more_details: null,
-    districtPrice: Number(metrePrice),
+    districtPrice: keys.district_price ? Number(keys.district_price) : null,
     video_urls: films,
     is_new: true,
     pages,

@@ -27,12 +27,13 @@ export const pictures = media(
 
 export const address = fromMap('Map_address', 'address', ['العنوان', 'Address']);
 
-/** On one page, since the price of a square metre follows from the other two. */
 export const prices = (price: Texts, more: StoredMap = range(100)) => [
   number('price', price, 10, { ...required, ...more }),
   number('area', ['المساحة', 'Area'], 7, { ...required, ...range(100) }),
-  number('district_price', ['سعر المتر', 'Price per square metre'], 10),
 ];
+
+/** On the page of the prices, since it follows from them. A rent has none: a chalet would cost one riyal. */
+export const metrePrice = number('district_price', ['سعر المتر', 'Price per square metre'], 10);
 
 /** The English texts are the names under which the kinds of rent are stored. */
 export const rentTypes = (...items: Texts[]) =>
