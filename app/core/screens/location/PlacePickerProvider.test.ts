@@ -1,5 +1,6 @@
 import type { Map as GroundMap } from 'maplibre-gl';
 import { when } from 'mobx';
+import type { ReactElement } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
 import { servicesForTests } from '#testing/services.ts';
@@ -73,13 +74,17 @@ test('from further up the button brings the map closer to the pin, and picks wha
     [5, 11, 15, 19],
   ] as const) {
     const { picker, state } = pick(narjis, from);
+    const advice = new Set<unknown>();
     for (const zoom of steps) {
       await tap(picker, 2000);
       // The second of two quick taps.
       await tap(picker, 300);
       expect(state).toEqual({ center: [narjis.longitude, narjis.latitude], zoom });
       expect([picked.length, said()]).toEqual([0, 1]);
+      advice.add((notices.shown[0]?.content as ReactElement<{ message: string }> | undefined)?.props.message);
     }
+    // Who reads the same again thinks that nothing has happened.
+    expect(advice.size).toBe(steps.length);
     await tap(picker, 2000);
     expect([picked.splice(0), said()]).toMatchObject([[{ location: narjis }], 0]);
   }

@@ -27,8 +27,12 @@ export interface PickedPlace {
 const quickly = 300;
 /** From further up, the place under the pin is no more than a guess. */
 const closeEnough = 19;
-/** On the way there people find a city first, and then its streets. */
-const steps = [11, 15, closeEnough];
+/** On the way there people find their quarter first, then its streets, and then the place itself. */
+const steps = [
+  { zoom: 11, title: 'location_zoom_level_low_error', advice: 'find_quarter_on_map' },
+  { zoom: 15, title: 'location_zoom_level_low_error', advice: 'location_zoom_level_low_error_message' },
+  { zoom: closeEnough, title: 'is_pin_on_place', advice: 'is_pin_on_place_message' },
+] as const;
 /** In milliseconds: what the map has come closer to is looked at first, and not picked by the second of two quick taps. */
 const firstLook = 1000;
 /** Around what shows as a whole, in points of the screen. The pin stands in its middle. */
@@ -216,13 +220,9 @@ export class PlacePickerProvider {
   /** Towards the place under the pin. Once that shows from close by, the next tap picks it. */
   private comeCloser(camera: MapCamera): void {
     this.#closerAt = performance.now();
-    const zoom = steps.find((step) => step > camera.zoom + 1) ?? closeEnough;
+    const { zoom, title, advice } = steps.find((step) => step.zoom > camera.zoom + 1) ?? steps[2];
     void this.mapController.moveTo({ ...camera, zoom });
-    const [title, advice] =
-      zoom === closeEnough
-        ? [tr('is_pin_on_place'), tr('is_pin_on_place_message')]
-        : [tr('location_zoom_level_low_error'), tr('location_zoom_level_low_error_message')];
-    this.#endAdvice = showQeshToast(title, advice, 'alert');
+    this.#endAdvice = showQeshToast(tr(title), tr(advice), 'alert');
   }
 
   private async openAroundPerson(): Promise<void> {
