@@ -101,6 +101,12 @@ test('a villa is advertised step by step, over a lost connection too, and change
   await tap(page, 'عرض التفاصيل');
   for (const number of ['1,400,000.75', '450']) await expect(top(page)).toContainText(number);
   await tap(page, 'تعديل');
+  // The place that stands already is no edit to be asked about.
+  await tap(page, /^موقع الإعلان/);
+  await tap(page, 'تحديد موقع العقار');
+  await expectScreen(page, 'تعديل تفاصيل الإعلان');
+  await page.goBack();
+  await tap(page, 'تعديل');
   await tap(page, /^السعر والشروط/);
   await field(page, 'المساحة').fill('999');
   await next(page);

@@ -185,6 +185,15 @@ test('whoever confirms in mid-flight gets the place that the map flies to', asyn
   picker.dispose();
 });
 
+test('a given place that is confirmed stays the same to its last decimal', async () => {
+  const hairAway = new GeoPoint(narjis.latitude + 1e-12, narjis.longitude);
+  const { picker } = pick(hairAway, 19, narjis);
+  await picker.confirm();
+  picker.onCameraMoveStarted('person');
+  await picker.confirm();
+  expect(picked.map(({ location }) => location)).toEqual([narjis, hairAway]);
+});
+
 /** A phone that may tell where it is, and does once its location is switched on. */
 function carryPhone(at: GeoPoint, { isOn = true } = {}) {
   const phone = { at, isOn, watches: new Set<(position: unknown) => void>() };

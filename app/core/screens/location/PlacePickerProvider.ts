@@ -209,7 +209,8 @@ export class PlacePickerProvider {
       return;
     }
     this.#endAdvice();
-    const { target } = camera;
+    // The map is only nearly where it was sent.
+    const target = (this.wishes === 0 && this.#given) || camera.target;
     const find = async (): Promise<PickedPlace | false> => {
       const { address, names } = await GeoCode.getPlace(target, language.code);
       return address ? { location: target, address, names } : false;

@@ -21,9 +21,11 @@ export class NewCampaignLocationScreenProvider {
     this.#latest = locationPoint;
   }
 
-  /** What has no name there loses the one of the former place. */
+  /** The same place keeps its names. What has no name at another loses the one of the former. */
   write({ location, address, names }: PickedPlace): void {
     const campaign = this.#campaign;
+    campaign.currentPage = 1;
+    if (location === campaign.locationPoint) return;
     this.#latest = location;
     campaign.locationName = address;
     campaign.locationPoint = location;
@@ -38,6 +40,5 @@ export class NewCampaignLocationScreenProvider {
       country_ar: names.countryAr ?? null,
       country_en: names.countryEn ?? null,
     };
-    campaign.currentPage = 1;
   }
 }
