@@ -568,16 +568,27 @@ describe('a search that names what it finds', () => {
     expect(home.search.category).toBe('villa');
   });
 
-  test('hands the list the area to which it has led', async () => {
+  test.each([
+    [
+      'a number',
+      { campaign_number: 'RL00417' },
+      () => home.search.ask({ campaignSearch: { campaignNumber: 'RL00417' } }),
+    ],
+    ['words that more have than come at once', { description: 'بلشون' }, () => home.searchFor('بلشون')],
+  ])('hands the list the area to which it has led: %s', async (_, data, search) => {
     const list = vi.fn(() => null);
     registerRoutes({ '/HomeListScreen': list });
     const there = somewhere();
-    const campaignNumber = number();
-    await publish(there, { campaign_number: campaignNumber });
+    await publish(there, data);
+    if ('description' in data) await publish(there, data);
     await openAt(somewhere());
-    home.search.ask({ campaignSearch: { campaignNumber } });
+    requests.mockImplementation((address, request) =>
+      send(address, { ...request, body: request?.body?.toString().replace('"hitsPerPage":1000', '"hitsPerPage":1') }),
+    );
+    await search();
     await vi.waitFor(() => expect(ground.camera.target).toEqual(there));
     await shown();
+    requests.mockImplementation(send);
     void home.goToList();
     const areaPolygon = await home.camera.visibleCorners();
     await vi.waitFor(() => expect(list).toHaveBeenCalledWith({}, expect.objectContaining({ areaPolygon })));
