@@ -121,6 +121,8 @@ test.describe('without a network', () => {
 
     await context.setOffline(true);
     await expect(dialog(page)).toBeVisible();
+    // Unlike a phone, this browser forgets by a reload that it has no network.
+    await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false }));
     await page.reload();
     await expect(dialog(page)).toContainText('لا يوجد اتصال بالإنترنت');
     await context.setOffline(false);
