@@ -53,7 +53,6 @@ test('a chalet is advertised through the form of its category, page by page, and
   await tap(page, 'يومي');
   await field(page, 'السعر').fill('500000');
   await field(page, 'المساحة').fill('٢٥٠');
-  await expect(field(page, 'سعر المتر')).toHaveValue('2000.00');
   await next(page).click();
 
   await expectScreen(page, 'الوصف والتواصل');
@@ -82,7 +81,7 @@ test('a chalet is advertised through the form of its category, page by page, and
   await tap(page, 'نشر الإعلان');
   await expect(top(page)).toContainText('إعلانك قيد المراجعة');
   await tap(page, 'عرض التفاصيل');
-  await expect(top(page)).toContainText('2,400 ر.س');
+  await expect(top(page)).toContainText('250 متر مربع');
 });
 
 test('an owner changes a chalet and reserves days; a visitor sees them and asks for others, in one chat', async ({

@@ -5,6 +5,7 @@ import { Pages } from '#core/models/Pages.ts';
 import { setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { NewCampaignDynamicDetailsScreenProvider } from './NewCampaignDynamicDetailsScreenProvider.ts';
+import { prepareForm } from './prepareForm.ts';
 
 await servicesForTests();
 
@@ -26,5 +27,16 @@ test('whoever has emptied what an edit needs can leave it as it was, and keeps a
   form.restoreMissing();
   expect(form.missing).toEqual([]);
   expect([price, pool, kind, view].map(({ answer }) => answer?.en)).toEqual(['500', 'true', 'Indoor', 'Garden']);
+  form.dispose();
+});
+
+test('whoever only looks at a page changes nothing of what was prepared', () => {
+  const attributes = [field('price', '500000'), field('area', '250'), field('district_price', '')];
+  const campaign = new Campaign({ id: 'one', pages: [new Pages({ pageNumber: 1, attributes })] });
+  prepareForm(campaign, undefined);
+  const before = campaign.copy();
+  const form = new NewCampaignDynamicDetailsScreenProvider(campaign, true);
+  form.start();
+  expect(campaign.changes(before)).toEqual({});
   form.dispose();
 });

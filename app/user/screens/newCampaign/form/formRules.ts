@@ -16,7 +16,7 @@ export function openFields(page: Pages, options?: Parameters<typeof isAsked>[2])
 }
 
 /** Puts right what hangs on another answer of the page. `ofCategory` is the same page as nobody has filled it in yet. */
-export function settleAnswers(page: Pages, ofCategory: Pages | undefined): void {
+export function settleAnswers(page: Pages, ofCategory?: Pages): void {
   // Files take longer to choose than answers, so they stay for whoever changes the other answer back.
   for (const attribute of page.attributes)
     if (!page.applies(attribute) && attribute.values.length > 0) setAnswers(attribute, { values: [] });

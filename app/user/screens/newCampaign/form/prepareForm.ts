@@ -4,10 +4,11 @@ import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Name } from '#core/models/Name.ts';
 import { followAnswers, ofPlace, setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
+import { settleAnswers } from './formRules.ts';
 
 /**
- * Puts the fields in their order and fills in what is known of the place and the advertiser. As an action it makes no screen
- * follow the answers that it looks at.
+ * Puts the fields in their order and fills in what is known by itself: of the place, of the advertiser, and from other
+ * answers. As an action it makes no screen follow the answers that it looks at.
  */
 export const prepareForm = action((campaign: Campaign, advertiser: AppUser | undefined) => {
   for (const page of campaign.pages) {
@@ -20,6 +21,7 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
       if (attribute.isFromMap && (place.length > 0 || !campaign.id)) setAnswers(attribute, { values: place });
       else if (!attribute.answer) setAnswers(attribute, { values: ofAdvertiser(advertiser, attribute) });
     }
+    settleAnswers(page);
   }
 });
 
