@@ -70,13 +70,15 @@ function whereIn(words: string[], near?: Point): { places: Whereabouts[]; others
   if (!place) return { places: [{}], others };
   const { spot, district, city, region, isRegion, center } = place;
   if (isRegion) return { places: [{ marks: anyOf([placeMark('region', region.name_ar)]) }], others };
-  const inCity = { marks: anyOf([placeMark('city', city.name_ar)]) };
+  // A town without districts is stored as one, and its region as the city.
+  const asDistrict = exactly(placeMark('in', region.name_ar, city.name_ar));
+  const inCity = { marks: [`(${beginning(placeMark('in', city.name_ar, ''))} | ${asDistrict})`] };
   const around = { around: { latitude: center[0], longitude: center[1] } };
   // Nobody lives in an airport.
   const isLandmark = spot || words.some((word) => meaningOf(word) === 'near' && !others.includes(word));
   if (isLandmark) return { places: [around, inCity], others };
   const quarters = places.flatMap(({ district, city }) =>
-    district ? placeMark('district', district.name_ar, city.name_ar) : [],
+    district ? placeMark('in', city.name_ar, district.name_ar) : [],
   );
   return { places: district ? [{ marks: anyOf(quarters) }, around, inCity] : [inCity], others };
 }

@@ -1,6 +1,6 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit } from '#wire/search.ts';
-import { markOf } from '../marketWords.ts';
+import { isSmall, markOf } from '../marketWords.ts';
 import { bareWord, withoutLetter, wordsOf } from '../wordsOf.ts';
 import type { IndexDefinition } from './indexes.ts';
 
@@ -23,7 +23,7 @@ export function wordsIn(hit: Hit, { textsOf, says }: IndexDefinition): string[] 
 
 /** All of them, for what is found by its beginning: of "النرجس" that can be "الن" or "نر". */
 const wordForms = (text: string) =>
-  wordsOf(text).flatMap((word) => [word, bareWord(word), withoutLetter(bareWord(word))]);
+  wordsOf(text).flatMap((word) => (isSmall(word) ? [] : [word, bareWord(word), withoutLetter(bareWord(word))]));
 
 const textsIn = (value: Json): string[] =>
   value && typeof value === 'object' ? Object.values(value).flatMap(textsIn) : [String(value ?? '')];
