@@ -21,6 +21,8 @@ export const spellings: [written: RegExp, one: string][] = [
   // One kind of home, not two.
   [/(?:شق[هق]|فيلا|فل[هل]) (?=ا?ستو?ديو|دو?بلي?كس)/g, ''],
   [/(studio|duplex) (?:apartment|flat|villa)s?\b/g, '$1'],
+  // "مكتب الواحة العقاري" is an agency, and no office.
+  [/مكتب (?=.* (?:ال)?عقاري)/g, ''],
   // What a home does not have, nobody looks for.
   [/(?<!\p{L})(?:بدون|بلا|غير|without)(?: an?)? \p{L}+/gu, ''],
   // By ear it is a storey.
