@@ -57,14 +57,13 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
 
     await expect.poll(() => page.run(() => document.querySelector('main')?.textContent)).toMatch(/إعلانات: \d+ من \d+/);
     await page.tap('button', /^عرض كقائمة$/);
-    await page.tap('button', /#\d+$/);
+    // Its advertiser does not answer at once: that would show as a banner, over the buttons of the next screens.
+    await page.tap('button', /#793$/);
     await expectScreen(/للبيع|للإيجار/);
     await page.tap('button', /^تواصل عبر التطبيق$/);
     await page.tap('textarea');
     await page.type('مساء الخير');
     await page.tap('button', /^إرسال$/);
-    // What comes later shows as a banner, over the buttons of the next screens.
-    await expect.poll(async () => `${(await page.run(readChat)).texts}`).toContain('شكرًا لرسالتك');
     await page.run(choosePhoto, readFileSync('e2e/media/phone-photo-sideways.jpg', 'base64'));
     await page.tap('button', /^إرفاق$/);
     await page.tap('[role="menuitem"]', /^صورة$/);
