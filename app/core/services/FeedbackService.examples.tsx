@@ -19,7 +19,7 @@ const opensForAMoment = (open: () => Opened) =>
     return dialog;
   });
 
-export const MustBeSignedIn = opens(showMustLoggedDialog);
+export const MustBeSignedIn = opens(() => showMustLoggedDialog(() => {}));
 export const PaymentNotCompleted = opens(() => showPaymentNotCompleted(tr('app_nav_account')));
 export const PendingPayment = opens(() => showPendingPaymentDialog());
 export const Deletion = opens(() =>

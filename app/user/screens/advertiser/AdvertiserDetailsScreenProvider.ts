@@ -87,7 +87,7 @@ export class AdvertiserDetailsScreenProvider {
 
   onRateTap(): void {
     const { advertiser, viewerUid } = this;
-    if (!viewerUid) showMustLoggedDialog();
+    if (!viewerUid) showMustLoggedDialog(this.onRateTap);
     else if (viewerUid === this.#uid)
       FeedbackService.instance.tell({ title: tr('not_allowed_process'), desc: tr('not_allowed_rate_yourself') });
     else if (advertiser) openNewRate(advertiser);

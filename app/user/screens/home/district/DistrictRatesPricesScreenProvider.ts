@@ -54,10 +54,7 @@ export class DistrictRatesPricesScreenProvider {
   }
 
   newRatingButton(): void {
-    if (!checkUserLoggedIn()) {
-      showMustLoggedDialog();
-      return;
-    }
+    if (!checkUserLoggedIn()) return void showMustLoggedDialog(this.newRatingButton);
     this.#close();
     openNewRate(this.#district);
   }
