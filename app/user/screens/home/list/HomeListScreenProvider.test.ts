@@ -1,6 +1,7 @@
 import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
+import { tr } from '#core/localization/tr.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
 import { setServicesAddress } from '#platform/address.ts';
@@ -76,11 +77,15 @@ test('the list goes on where the filtered map ends, and hands its own query over
 });
 
 test.each([
-  ['those that it has found', { query: { text: 'شقة' }, missesWords: true }, /^شقة - /],
-  ['those that no campaign holds', { query: {}, unknownWords: 'عنقاء' }, /: عنقاء$/],
+  ['those that it has found', { query: { text: 'شقة' }, missesWords: true }, () => `شقة ${tr('none_has_all_words')}`],
+  [
+    'those that no campaign holds',
+    { query: {}, unknownWords: 'عنقاء' },
+    () => `${tr('no_ad_with_these_words')}: عنقاء`,
+  ],
 ])('the list shows the words of the map, %s, until something else is looked for', (_, start, words) => {
   const list = new HomeListScreenProvider({ items: [], areaPolygon: [here, here, here], ...start }, close);
-  expect(list.words).toMatch(words);
+  expect(list.words).toBe(words());
   list.search.clearFilterSearch();
   expect(list.words).toBe('');
 });
