@@ -57,6 +57,11 @@ test('an address comes in parts that can be told by their types', async () => {
   expect(named(({ types }) => types[0] === 'country')).toBe('Saudi Arabia');
 });
 
+test('a town shows as a whole, also one without known districts', async () => {
+  const [found] = await findAddress('الخرج', 'ar');
+  expect(found?.geometry.viewport?.northeast.lat).toBeCloseTo(24.2, 1);
+});
+
 test('far from all districts the third part, which then is taken for the district, names the nearest city', async () => {
   const [found] = await addressesAt(new GeoPoint(25.2, 44.6), 'ar');
   expect(found?.address_components.some(({ types }) => types.includes('sublocality'))).toBe(false);

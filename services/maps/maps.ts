@@ -114,9 +114,7 @@ function answerOf(address: Address, language: Language): FoundAddress {
 }
 
 function viewportOf(place: District | City) {
-  const rectangle = rectangleOf(place);
-  if (!rectangle) return undefined;
-  const { south, north, west, east } = rectangle;
+  const { south, north, west, east } = rectangleOf(place);
   return { viewport: { southwest: { lat: south, lng: west }, northeast: { lat: north, lng: east } } };
 }
 

@@ -29,12 +29,17 @@ export function placeOf(place: District | City): Place {
 type Rectangle = { south: number; north: number; west: number; east: number };
 type Box<T> = Rectangle & { place: T };
 
-/** What holds all of a district, or all districts of a city. A city without any has none. */
-export function rectangleOf(place: District | City): Rectangle | undefined {
+/** In degrees: how far a town reaches from its middle, whose districts the map does not know. */
+const town = 0.04;
+
+/** What holds all of a district, or of a city. */
+export function rectangleOf(place: District | City): Rectangle {
   const boxes = districtBoxes.filter(({ place: district }) =>
     'city' in place ? district === place : district.city === place.name_en,
   );
-  if (boxes.length === 0) return undefined;
+  const [latitude, longitude] = place.center;
+  if (boxes.length === 0)
+    return { south: latitude - town, north: latitude + town, west: longitude - town, east: longitude + town };
   return {
     south: Math.min(...boxes.map(({ south }) => south)),
     north: Math.max(...boxes.map(({ north }) => north)),
