@@ -108,6 +108,9 @@ afterEach(() => {
 
 /** A place of its own for each test. */
 const somewhere = () => new GeoPoint(-70 + Math.random() * 60, Math.random() * 170);
+/** The panels cover a little of the map, and the camera makes up for it. */
+const about = ({ latitude, longitude }: GeoPoint) =>
+  expect.objectContaining({ latitude: expect.closeTo(latitude, 3), longitude: expect.closeTo(longitude, 3) });
 const somebodysPhone = () => `+9665${String(Math.random()).slice(2, 10)}`;
 
 async function publish(place: GeoPoint, data: StoredMap = {}): Promise<string> {
@@ -292,7 +295,7 @@ test('the only hit of a search is flown to and kept, until something else is ask
   await openAt(here);
   home.search.ask({ campaignSearch: { campaignNumber: number } });
   expect(await shown()).toEqual([id]);
-  await vi.waitFor(() => expect(ground.camera.target).toEqual(hidden));
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(about(hidden)));
   ground.pan(here);
   expect(await shown()).toEqual([id]);
   // The bar goes by where the map is.
@@ -324,7 +327,7 @@ test('a place is flown to; words that name none bring their campaigns into view,
   home.search.chooseCategory('land');
   await home.searchFor('عندليب');
   expect(await shown()).toEqual([id]);
-  await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(about(far)));
   expect(await shown()).toEqual([id]);
   ground.pan(here);
   expect(await shown()).toEqual([id]);
@@ -388,7 +391,8 @@ test('words bring into view what lies under the panel, and the nearest of those 
   await home.camera.showFirst([beside(0.01, 0)]);
   expect(ground.camera.target).toEqual(here);
   await home.camera.showFirst([beside(0.03, 0)]);
-  expect(ground.camera.target).toEqual(beside(0.03, 0));
+  // In the middle of what the panel leaves, and so below that of the map.
+  expect(ground.camera.target.latitude).toBeGreaterThan(beside(0.034, 0).latitude);
 
   ground.pan(here);
   const several = Array.from({ length: 5 }, () => here);
@@ -442,7 +446,7 @@ test('an emptied field ends the search for its words', async () => {
   await openAt(here);
   await home.searchFor('زنبقة');
   expect(await shown()).toEqual([id]);
-  await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(about(far)));
   home.search.updateSearchText('');
   expect(home.search.words).toBe('');
   ground.pan(here);
@@ -471,7 +475,7 @@ test('words are searched for although the map is moved before it is known that t
   ground.pan(somewhere());
   await search;
   expect(await shown()).toEqual([id]);
-  await vi.waitFor(() => expect(ground.camera.target).toEqual(far));
+  await vi.waitFor(() => expect(ground.camera.target).toEqual(about(far)));
 });
 
 test('whoever types on while their words are searched for keeps what they have typed', async () => {
@@ -586,7 +590,7 @@ describe('a search that names what it finds', () => {
       send(address, { ...request, body: request?.body?.toString().replace('"hitsPerPage":1000', '"hitsPerPage":1') }),
     );
     await search();
-    await vi.waitFor(() => expect(ground.camera.target).toEqual(there));
+    await vi.waitFor(() => expect(ground.camera.target).toEqual(about(there)));
     await shown();
     requests.mockImplementation(send);
     void home.goToList();
