@@ -24,7 +24,11 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { App } from '#user/App.tsx';
 
-const Lazy = lazyScreen(() => import('./LazyScreen.tsx').then((file) => file.LazyScreen));
+const Lazy = lazyScreen(async () => {
+  // Some browsers try code that has not come only once, and any other file again.
+  await fetch('/LazyScreen');
+  return (await import('./LazyScreen.tsx')).LazyScreen;
+});
 
 /** Counts how often the person has come back to a screen. */
 class Returns {

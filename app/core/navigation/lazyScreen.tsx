@@ -1,5 +1,6 @@
 import { type ComponentType, isValidElement, useEffect, useState } from 'react';
 import { reloadApp } from '#platform/app.ts';
+import { network } from '#platform/network.ts';
 import { tr } from '../localization/tr.ts';
 import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
 import { LoadingIndicator } from '../widgets/LoadingIndicator.tsx';
@@ -19,8 +20,12 @@ export function lazyScreen<Props extends object>(load: () => Promise<ComponentTy
 
 const codes = new WeakMap<object, ScreenCode<never>>();
 
-/** Loads the code of a screen that the person will open soon. */
+/**
+ * Loads the code of a screen that the person will open soon, if there is a network: browsers remember code that has not come,
+ * and only a new page helps then.
+ */
 export async function prepareScreen(name: RouteName): Promise<void> {
+  if (network.isSurelyGone) return;
   try {
     const screen = buildScreen(name, {});
     if (isValidElement(screen)) await codes.get(Object(screen.type))?.prepare();
