@@ -96,7 +96,8 @@ export const termsOf = ({ code, isLocal, isCash, priceFrom, priceTo }: Service) 
   isLocal,
   isCash,
   offerPrice: priceFrom,
-  highestPrice: priceTo,
+  // 0 stands for none.
+  highestPrice: priceTo || undefined,
 });
 
 /** Old services have a text in place of a number, which mostly says nothing. */
