@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { isReversed, setAnswers } from './answers.ts';
+import { amountOf, isReversed, setAnswers } from './answers.ts';
 import styles from './rangeFields.module.css';
 
 /** A lowest and a highest number, either of which may be left out. */
@@ -17,13 +17,13 @@ export const SearchTextFieldDynamicItem = observer(function SearchTextFieldDynam
       <div className={styles.fields}>
         <RoundedTextField
           placeholder={tr('from')}
-          amount="decimal"
+          amount={amountOf(attribute)}
           value={attribute.searchFrom}
           onChange={(searchFrom) => setAnswers(attribute, { searchFrom })}
         />
         <RoundedTextField
           placeholder={tr('to')}
-          amount="decimal"
+          amount={amountOf(attribute)}
           value={attribute.searchTo}
           onChange={(searchTo) => setAnswers(attribute, { searchTo })}
           error={isReversed(attribute) ? tr('showErrorText') : undefined}

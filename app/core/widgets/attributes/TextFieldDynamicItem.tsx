@@ -5,7 +5,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { setAnswers, typedAnswer } from './answers.ts';
+import { amountOf, setAnswers, typedAnswer } from './answers.ts';
 import styles from './TextFieldDynamicItem.module.css';
 
 interface Props {
@@ -36,7 +36,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
           {...field}
           className={clsx(readOnly && styles.readOnly)}
           {...(isPhone && { inputMode: 'tel', digitsOnly: true, phone: 'national' })}
-          {...(isNumber && { amount: attribute.parameterKey === 'area' ? 'whole' : 'decimal' })}
+          {...(isNumber && { amount: amountOf(attribute) })}
         />
       ) : (
         <RoundedTextArea

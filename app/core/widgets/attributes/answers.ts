@@ -1,6 +1,7 @@
 // What people answer to the attributes of a form. The attribute holds it; the inputs beside this file show and change it.
 
 import { action, isObservableProp, makeObservable, observable, observableRef } from 'mobx';
+import type { AmountKind } from '../../localization/typedNumbers.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
@@ -30,6 +31,12 @@ export const setAnswers = action((attribute: Attributes, answers: Answers) => {
 /** Whether its lowest number lies above its highest, so that nothing could fit. */
 export const isReversed = ({ fromToTextfield, searchFrom, searchTo }: Attributes): boolean =>
   fromToTextfield && searchFrom !== '' && searchTo !== '' && Number(searchFrom) > Number(searchTo);
+
+/** How people type the numbers of a field. */
+export function amountOf({ parameterKey }: Attributes): AmountKind {
+  if (parameterKey === 'area') return 'whole';
+  return parameterKey === 'district_price' ? 'exact' : 'decimal';
+}
 
 /** What was typed, blanks included; blanks alone are no answer. */
 export const typedAnswer = (text: string): Name[] => (text.trim() ? [Name.ofText(text)] : []);
