@@ -6,7 +6,7 @@ import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.
 import { decide } from '#testing/decide.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { GeoPoint, type StoredMap } from '#wire/values.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 
 const services = await servicesForTests();
 const { documents } = services;
@@ -121,6 +121,7 @@ test('an order goes from its creation to its rating', async () => {
   const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrderByStatus(`${order.id}`, 'accept');
   const [offer] = await firstOf(offers);
   expect(offer).toMatchObject({ uid: chosen, price: 900 });
+  expect((await documents.read(`users/${chosen}`))?.last_seen).toBeInstanceOf(Timestamp);
   if (!offer) return;
   offer.offerStatus = 'approved';
   await SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${order.id}`, chosen);

@@ -5,6 +5,7 @@ import { GeoPoint, type Stored, type StoredMap } from '#wire/values.ts';
 import { logFailure } from './logFailure.ts';
 import { kilometres } from './maps/placeAt.ts';
 import type { Services, StartService, Trigger } from './Services.ts';
+import { seenNow } from './seenNow.ts';
 
 /** In milliseconds after they were asked, the nearest first. So many are asked at most. */
 const answerAfter = [6000, 10_000, 14_000];
@@ -111,8 +112,10 @@ async function pricesFor({ documents }: Services, { service_code: code = null }:
 /** As long as the order waits for a provider and this one has not answered. Answers whether it did. */
 export function accept({ documents }: Services, order: Path, offer: Path, price: number): Promise<boolean> {
   return documents.transaction(async ({ read, write }) => {
-    const isOpen = (await read(order))?.order_status === 'draft' && (await read(offer))?.offer_status === 'draft';
-    if (isOpen) await write({ kind: 'update', path: offer, data: { price, offer_status: 'accept' } });
-    return isOpen;
+    const { order_status } = (await read(order)) ?? {};
+    const { offer_status, uid } = (await read(offer)) ?? {};
+    if (order_status !== 'draft' || offer_status !== 'draft') return false;
+    await write({ kind: 'update', path: offer, data: { price, offer_status: 'accept' } }, seenNow(`${uid}`));
+    return true;
   });
 }
