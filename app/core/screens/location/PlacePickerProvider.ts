@@ -158,9 +158,11 @@ export class PlacePickerProvider {
     const wish = this.wish();
     const isWanted = () => wish === this.wishes && this.#isInFront();
     try {
-      const place = await GoogleMapsRepo.instance.getPlaceFromAddress(address, language.code);
+      const { target: near } = await this.mapController.aim();
+      const place = await GoogleMapsRepo.instance.getPlaceFromAddress(address, language.code, near);
       if (!isWanted()) return;
-      if (place) this.goTo(place.bounds ?? { target: place.point, zoom: closeEnough }, { isLocationFocused: true });
+      // A street is long, and its middle hardly ever the place.
+      if (place) this.goTo(place.bounds ?? { target: place.point, zoom: 15 }, { isLocationFocused: true });
       else showQeshToast(tr('address_not_found'), '', 'failure');
     } catch (error) {
       if (isWanted()) sayFailure(error);
