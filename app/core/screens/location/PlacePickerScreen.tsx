@@ -71,6 +71,7 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
             onChange={picker.setSearchText}
             onFocus={() => picker.setSearchText('')}
             onSubmit={picker.search}
+            map={picker.mapController}
             hasClosableList
           />
           <RoundButton

@@ -3,6 +3,7 @@ import { type FocusEvent, type ReactNode, useEffect } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
+import type { MapController } from '../map/MapController.ts';
 import { useStateObject } from '../useStateObject.ts';
 import styles from './AddressField.module.css';
 import { AddressSuggestions } from './AddressSuggestions.ts';
@@ -13,6 +14,8 @@ interface Props {
   onChange: (text: string) => void;
   /** An address was chosen from the list, or typed to its end. */
   onSubmit: (text: string) => void;
+  /** Where somebody looks. */
+  map?: MapController;
   placeholder?: string;
   trailing?: ReactNode;
   /** The list has a button of its own that closes it and leaves the text. */
@@ -25,12 +28,13 @@ export const AddressField = observer(function AddressField({
   value,
   onChange,
   onSubmit,
+  map,
   placeholder = tr('search_location_on_map'),
   trailing,
   hasClosableList = false,
   onFocus,
 }: Props) {
-  const suggestions = useStateObject(() => new AddressSuggestions());
+  const suggestions = useStateObject(() => new AddressSuggestions(map));
   useEffect(() => {
     if (!value) suggestions.clear();
   }, [value, suggestions]);
@@ -69,16 +73,16 @@ export const AddressField = observer(function AddressField({
         leading={<Icon name="magnifying-glass" color="hint" size={16} />}
         trailing={trailing}
       />
-      {suggestions.found.length > 0 && (
+      {suggestions.offered.length > 0 && (
         <>
           {/* A tap beside the list closes it, and does nothing to the map below. */}
           <div className={styles.beside} aria-hidden="true" onClick={suggestions.clear} />
           {/* A phone that gives no focus to buttons gives it to the list. */}
           <ul className={styles.suggestions} tabIndex={-1}>
-            {suggestions.found.map((address, place) => (
+            {suggestions.offered.map((address, place) => (
               <li key={address}>
                 <button type="button" onClick={() => submit(address)}>
-                  <Icon name="location-dot" color="hint" />
+                  <Icon name={place === 0 ? 'magnifying-glass' : 'location-dot'} color="hint" />
                   <span>{address}</span>
                 </button>
                 {hasClosableList && place === 0 && (

@@ -22,6 +22,7 @@ export const SearchRow = observer(function SearchRow({ home, tutorial }: Props) 
         value={search.words}
         onChange={search.updateSearchText}
         onSubmit={home.searchFor}
+        map={home.camera.controller}
         placeholder={tr('home_search_adv')}
         trailing={
           <>
