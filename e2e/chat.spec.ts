@@ -76,6 +76,8 @@ test('a clip is recorded while the microphone is held, and plays in the chat; a 
     '/messages_screen?id=mohammedalqahtani-reemalasiri-order609',
   );
   const microphone = top(page).getByRole('button', { name: 'اضغط مطولًا لتسجيل مقطع صوتي' });
+  await microphone.click();
+  await expect(page.getByText('اضغط مطولًا لتسجيل مقطع صوتي')).toBeVisible();
   await microphone.hover();
   await page.mouse.down();
   await expect(top(page).getByText(/^00:(?!00)/)).toBeVisible();
