@@ -65,6 +65,11 @@ test('two people write to each other; what a lost network has held back is sent 
   await expect(messages(mohammed).getByText('من نورة')).toBeVisible();
   for (const page of [mohammed, noura])
     for (const text of ['الأولى', 'الثانية']) await expect(messages(page).getByText(text)).toHaveCount(1);
+
+  await tap(noura, 'المزيد');
+  await noura.getByRole('menuitem', { name: 'حظر المرسل' }).click();
+  await expect(top(noura).getByText('حظرت المرسل')).toBeVisible();
+  await expect(top(mohammed).getByText('لا يمكنك الرد')).toBeVisible();
 });
 
 test('a clip is recorded while the microphone is held, and plays in the chat; a file opens in its own window', async ({
