@@ -70,6 +70,8 @@ test('two people write to each other; what a lost network has held back is sent 
   await noura.getByRole('menuitem', { name: 'حظر المرسل' }).click();
   await expect(top(noura).getByText('حظرت المرسل')).toBeVisible();
   await expect(top(mohammed).getByText('لا يمكنك الرد')).toBeVisible();
+  await tap(noura, 'إعلان #707');
+  await expect(noura).toHaveURL(/campaign_details_screen\?id=listing707/);
 });
 
 test('a clip is recorded while the microphone is held, and plays in the chat; a file opens in its own window', async ({

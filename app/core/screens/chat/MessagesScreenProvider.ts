@@ -42,7 +42,8 @@ export class MessagesScreenProvider {
   isOnTop = true;
   /** There is no such chat, or it is not one's own. */
   isMissing = false;
-  private conversation: Conversation | undefined;
+  /** What is stored of the chat itself, once it is read. */
+  conversation: Conversation | undefined;
   private hasFailed = false;
   private orderStatus: OrderStatus | undefined;
   private block: Block | null | undefined;
@@ -63,7 +64,7 @@ export class MessagesScreenProvider {
     this.history = new MessageHistory(conversationId);
     this.attachments = new Attachments(conversationId, (message, complete) => this.send(message, complete));
     this.voice = new VoiceRecorder(conversationId);
-    makeAutoObservable<this, 'conversation' | 'block' | 'lastSeen'>(
+    makeAutoObservable<this, 'block' | 'lastSeen'>(
       this,
       {
         conversationId: false,
