@@ -13,6 +13,8 @@ export const AppColors = {
   title: brand.deep,
   /** The app's own blue: what is chosen. */
   chosen: brand.blue,
+  /** What the app says of its own accord, and that it is at work. */
+  notice: brand.light,
   text: '#6c7887',
   /** Hints and secondary text. */
   hint: '#aab2bc',
