@@ -30,12 +30,12 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
 }
 
 /**
- * Whether they have paid for it and owe nothing more. What can be bought again counts as paid for a day: whoever
- * buys it sooner has it open in another tab, or has lost an answer.
+ * Whether they have paid for it and owe nothing more. What is owed from the start is owed once, whatever its item says. What
+ * can be bought again counts as paid for a day: whoever buys it sooner has it open in another tab, or has lost an answer.
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
-  const { becomes, isBoughtAgain } = feeOf(payment.paymentCase);
-  if (Object.entries(becomes ?? {}).some(([key, value]) => item[key] !== value)) return false;
+  const { becomes = {}, isDue, isBoughtAgain } = feeOf(payment.paymentCase);
+  if (!isDue && Object.entries(becomes).some(([key, value]) => item[key] !== value)) return false;
   const movements = await movementsFor(documents, payment);
   if (debtOf(payment, movements).length > 0) return false;
   const paid = movements.filter(isPaid);
