@@ -1,8 +1,8 @@
-import { type Notice, notify } from '../notify.ts';
+import { notify, type OrderNotice } from '../notify.ts';
 import type { Services } from '../Services.ts';
 import { fees, type Payment } from './fees.ts';
 
-export type PaymentNews = Pick<Notice, 'title' | 'body'> & {
+export type PaymentNews = Pick<OrderNotice, 'title' | 'body'> & {
   /** They have to pay once more. */
   isOwed?: boolean;
 };

@@ -145,9 +145,9 @@ test.each([
       await decide('bank-transfers', (await transfer(item, uid, { payment_case, date_time })).path, 'refuse'),
     ).toBe(true);
     const told = await documents.query({ collection: `users/${uid}/user_notifications` });
-    expect(told.map(({ data }) => `${data.body} ${data.action}`).sort()).toEqual([
-      expect.stringMatching(`You owe nothing.*${opens}`),
-      expect.stringMatching(`You owed nothing.*${opens}`),
+    expect(told.map(({ data }) => `${data.body} ${data.title} ${data.action}`).sort()).toEqual([
+      expect.stringMatching(`You owe nothing.* 249 riyals ${opens}`),
+      expect.stringMatching(`You owed nothing.* 249 riyals ${opens}`),
     ]);
   },
 );
