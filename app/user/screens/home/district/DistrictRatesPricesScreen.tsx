@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
+import { Heading } from '#core/navigation/Heading.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { SpokenHeading } from '#core/widgets/SpokenHeading.tsx';
 import { PillTabs } from '#core/widgets/toggles/PillTabs.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -30,7 +30,7 @@ export const DistrictRatesPricesScreen = observer(function DistrictRatesPricesSc
   const chosen = DistrictPage.indexOf(provider.districtPage);
   return (
     <div className={styles.sheet}>
-      <SpokenHeading>{districtName(district)}</SpokenHeading>
+      <Heading className={styles.name}>{districtName(district)}</Heading>
       <PillTabs
         className={styles.tabs}
         labels={[tr('district_rates'), tr('average_prices')]}
