@@ -47,6 +47,14 @@ describe('the rows', () => {
     expect(of.attributes[0]).toMatchObject(form);
   });
 
+  test('say that prices are for a year or a month where a rent is looked for, and nobody asks for its period', () => {
+    const titleOf = (of: ListingCategory) => rowIn(filterRows(of), 'price').title?.en;
+    const period = { parameterKey: 'rent_type' };
+    expect(titleOf(new ListingCategory({ categoryType: 'rent' }))).toBe('filter_rent_price');
+    expect(titleOf(new ListingCategory({ categoryType: 'sale' }))).toBe('price');
+    expect(titleOf(category(period).copy({ categoryType: 'rent' }))).toBe('price');
+  });
+
   test('of another category keep what it can be asked too', () => {
     const period = (...texts: string[]) => ({
       parameterKey: 'rent_type',

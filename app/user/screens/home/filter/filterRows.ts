@@ -35,16 +35,20 @@ const range = (parameterKey: string, attributeType: string, title: Name) =>
  */
 export function filterRows(category?: ListingCategory, before: readonly Attributes[] = []): Attributes[] {
   const rows = fixedRows();
+  const rowOf = (key: string) => rows.find((row) => row.parameterKey === key);
   for (const attribute of category?.attributes ?? []) {
     const { parameterKey, attributeSearchName, title, arrangeInSearch } = attribute;
     if (!attribute.showInSearch || !parameterKey) continue;
-    const listed = rows.find((row) => row.parameterKey === parameterKey);
+    const listed = rowOf(parameterKey);
     if (listed) listed.arrangeInSearch = arrangeInSearch;
     else {
       const shown = attributeSearchName?.ar ? attributeSearchName : title;
       rows.push(attribute.copy({ title: shown, isRequired: false, isChild: false }));
     }
   }
+  // Where nobody asks for the period, prices for a year and for a month stand side by side.
+  const price = rowOf('price');
+  if (price && category?.categoryType === 'rent' && !rowOf('rent_type')) price.title = Name.ofText('filter_rent_price');
   for (const row of rows) {
     const earlier = before.find(({ parameterKey }) => parameterKey === row.parameterKey);
     if (earlier?.typeInSearch === row.typeInSearch) keepAnswers(row, earlier);
