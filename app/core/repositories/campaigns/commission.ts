@@ -21,12 +21,16 @@ export async function findCommission(campaign: Campaign): Promise<number> {
   return commissionOf(campaign, category, flatFee?.price);
 }
 
+/** "sales", or how often the tenant pays. Where that was left open, a rent is one by the year, as it is announced. */
+export const kindOfDeal = (deal: Pick<Deal, 'periodIn'>, category: Pick<Terms, 'categoryType'> | undefined) =>
+  deal.periodIn(category) ?? (category?.categoryType === 'rent' ? 'yearly' : 'sales');
+
 /**
  * By the category's rule for such a deal, or else the flat fee, or the category's own price where there is none. Fails
  * when what is laid down is no number.
  */
 export function commissionOf(deal: Deal, category: Terms, flatFee: string | undefined): number {
-  const kind = deal.periodIn(category) ?? 'sales';
+  const kind = kindOfDeal(deal, category);
   const rule = category.commission?.find(({ key }) => key?.toLowerCase() === kind);
   if (!rule) return amountIn(flatFee ?? category.categoryPrice);
   const value = amountIn(rule.value);
