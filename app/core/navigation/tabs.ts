@@ -53,7 +53,14 @@ function closedBy(tab: Screens): Entry[] {
 
 const isBegunForm = ({ kind, isForm, isTouched }: Entry) => kind === 'screen' && isForm && isTouched;
 
-const askToCloseForm = () => FeedbackService.instance.ask({ title: tr('close_form'), desc: tr('close_form_message') });
+/** Whoever leaves what they have begun to fill in. */
+export const askToCloseForm = () =>
+  FeedbackService.instance.ask({
+    title: tr('close_form'),
+    desc: tr('close_form_message'),
+    yes: tr('yes'),
+    no: tr('no'),
+  });
 
 /** Leaves a road for the tab that it began at, by the name that the tab was remembered by; home without one. */
 export function returnToTab(route?: string): void {

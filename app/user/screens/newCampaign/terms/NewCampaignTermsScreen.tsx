@@ -5,7 +5,8 @@ import { AuthService } from '#core/data/AuthService.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import { Campaign } from '#core/models/Campaign.ts';
-import { useEntry } from '#core/navigation/EntryContext.ts';
+import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
+import { askToCloseForm } from '#core/navigation/tabs.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
@@ -33,6 +34,10 @@ export const NewCampaignTermsScreen = observer(function NewCampaignTermsScreen({
   const [campaign] = useState(() => {
     AppCache.instance.cacheObject('previous_page', previousPage);
     return new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
+  });
+  // The record goes with this screen. Before a place was chosen there is little to lose.
+  useBackKey(async () => {
+    if (!campaign.locationPoint || (await askToCloseForm())) screen.close();
   });
   const footer = (
     <FooterBar>
