@@ -69,6 +69,12 @@ export class OrderDetailsScreenProvider {
     return this.provider.value !== undefined && offerPrice > 0 && !isPaid && !isCash && !isPaymentPending;
   }
 
+  /** Somebody has taken the order, so the support alone can still cancel it. */
+  get isUnderWay(): boolean {
+    const { orderStatus } = this.order.value ?? {};
+    return orderStatus === 'provider_approved' || orderStatus === 'started';
+  }
+
   /** The order shows by itself that it is paid. */
   pay(): void {
     if (this.order.value) openOrderPayment(this.order.value);
