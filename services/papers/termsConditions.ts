@@ -38,8 +38,8 @@ export const termsConditions: Paper = {
     {
       title: { ar: 'الخدمات', en: 'Services' },
       text: {
-        ar: 'ينفّذ الطلب مزود الخدمة الذي تختاره، وهو المسؤول عن جودته ومواعيده. يمكنك إلغاء الطلب مجانًا قبل أن يبدأ العمل.',
-        en: 'An order is carried out by the provider that you choose, who answers for quality and time. You can cancel it free of charge until work begins.',
+        ar: 'ينفّذ الطلب مزود الخدمة الذي تختاره، أما التصوير والتقييم فأول مزود يقبل الطلب. وهو المسؤول عن جودة العمل ومواعيده. يمكنك إلغاء الطلب مجانًا قبل أن يستلمه مزود خدمة.',
+        en: 'An order is carried out by the provider that you choose; photography and valuation go to the first who accepts. The provider answers for quality and time. You can cancel an order free of charge until a provider has taken it.',
       },
     },
     {
