@@ -9,7 +9,7 @@ import { formOf } from './formOf.ts';
 import { indexes } from './indexes.ts';
 
 /** People narrow lists down by these most of all. What an entry says of them spans a range, mostly of one number. */
-export const commonNumbers = ['price', 'area'] as const;
+export const commonNumbers = ['price', 'area', 'bedrooms'] as const;
 
 const place = `
   id text COLLATE "C" PRIMARY KEY,

@@ -2,6 +2,7 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import { mostHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
+import type { Span } from './amountsIn.ts';
 import type { Coordinates } from './area.ts';
 import { facetOf } from './entryOf.ts';
 import { numberIn } from './numberIn.ts';
@@ -14,14 +15,13 @@ export type Search = {
   triangles?: Triangle[];
   /** All hold; of the inner lists, one. */
   facets: string[][];
-  ranges: Range[];
+  ranges: Span[];
   around?: Coordinates;
   /** In metres. */
   radius: number;
   precision: number;
   keys?: string[];
 };
-type Range = { key: string; is: '>=' | '<='; bound: number };
 
 const farthest = 20_100_000;
 /** Several times what a drawn area and a filter with all its choices ask for. */
@@ -91,12 +91,13 @@ function readFacet(given: unknown): string | undefined {
   return key !== undefined && value !== undefined ? facetOf(key.trim(), value) : undefined;
 }
 
-function readRange(given: unknown): Range | undefined {
+function readRange(given: unknown): Span | undefined {
   const text = readText(given) ?? '';
-  const is = text.includes('>=') ? '>=' : '<=';
-  const [key = '', limit, ...more] = text.split(is);
+  const isLeast = text.includes('>=');
+  const [key = '', limit, ...more] = text.split(isLeast ? '>=' : '<=');
   const bound = numberIn(limit);
-  return key.trim() && bound !== undefined && more.length === 0 ? { key: key.trim(), is, bound } : undefined;
+  if (!key.trim() || bound === undefined || more.length > 0) return undefined;
+  return { key: key.trim(), least: isLeast ? bound : -Number.MAX_VALUE, most: isLeast ? Number.MAX_VALUE : bound };
 }
 
 function readCoordinates(given: unknown): Coordinates | undefined {
