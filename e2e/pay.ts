@@ -10,7 +10,7 @@ export async function payWith(page: Page, last4: string): Promise<void> {
 export async function chooseCard(page: Page, last4: string): Promise<void> {
   await tap(page, 'بطاقة ائتمانية');
   await tap(page, 'إتمام الدفع');
-  await tap(page, new RegExp(`^${last4}\\*`));
+  await tap(page, new RegExp(`\\* ${last4}$`));
   await tap(page, 'إتمام الدفع');
 }
 

@@ -38,7 +38,7 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await type(page, 'CVV', '123');
   await tap(page, 'إضافة بطاقة جديدة');
   await tap(page, 'موافق');
-  await expect(top(page).getByText('0051***********400000')).toBeVisible();
+  await expect(top(page).getByText('4000 00** **** 0051')).toBeVisible();
   // Not by the phone's key: the browser's history still follows the app.
   await tap(page, 'رجوع');
 
@@ -62,10 +62,10 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
 
   await tap(page, 'رجوع');
   await tap(page, 'بطاقاتي');
-  const declined = top(page).getByRole('listitem').filter({ hasText: '0051***********400000' });
+  const declined = top(page).getByRole('listitem').filter({ hasText: '4000 00** **** 0051' });
   await declined.getByRole('button', { name: 'حذف' }).click();
   await tap(page, 'حذف');
-  await expect(top(page).getByText('4242***********424242')).toBeVisible();
+  await expect(top(page).getByText('4242 42** **** 4242')).toBeVisible();
   await expect(declined).toHaveCount(0);
   // Nobody asks for what is paid by then.
   expect(refused).toEqual([]);

@@ -33,6 +33,12 @@ export class PaymentMethod extends record({
     return this.isWallet ? (this.mobile ?? '') : `${this.last4 ?? ''}***********${this.bin ?? ''}`;
   }
 
+  /** As it stands on the card itself. Stars hide its middle. */
+  get numberOnCard(): string {
+    const { isWallet, displayNumber, bin = '', last4 = '' } = this;
+    return isWallet ? displayNumber : `${bin.slice(0, 4)} ${bin.slice(4)}** **** ${last4}`;
+  }
+
   get logo(): 'visa' | 'mastercard' | 'stc_pay' {
     if (this.isWallet) return 'stc_pay';
     return this.scheme === 'Visa' ? 'visa' : 'mastercard';

@@ -102,7 +102,7 @@ test('of a saved card only the owner and the expiry are asked for', () => {
     'one',
   );
   const form = new NewCreditCardProvider(card, () => {});
-  expect([form.number, form.month, form.year]).toEqual(['4242***********424242', '7', '40']);
+  expect([form.number, form.month, form.year]).toEqual(['4242 42** **** 4242', '7', '40']);
   expect(form.errors).toEqual({ owner: 'owner_not_empty' });
   expect(card?.expiryYear).toBe(2040);
 });
