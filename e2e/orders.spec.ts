@@ -110,7 +110,6 @@ test('an order whose transfer is under review is paid for with a new card instea
   for (const [name, text] of Object.entries(card)) await top(page).getByRole('textbox', { name }).fill(text);
   await tap(page, 'إضافة بطاقة جديدة');
   await tap(page, 'موافق');
-  await tap(page, /4242$/);
   await tap(page, 'إتمام الدفع');
   await typeCvv(page);
   await atBank(page, 'تأكيد');

@@ -27,7 +27,10 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   page.on('response', (response) => response.status() === 409 && refused.push(response.url()));
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');
-  await tap(page, 'بطاقاتي');
+  await tap(page, 'الحركات المالية');
+  await pay(page, '#718');
+  await tap(page, 'بطاقة ائتمانية');
+  await tap(page, 'إتمام الدفع');
   await tap(page, 'إضافة بطاقة جديدة');
   await type(page, 'رقم البطاقة', '٤٠٠٠٠٠٠٠٠٠٠٠٠٠٥١');
   await type(page, 'اسم حامل البطاقة', 'Mohammed');
@@ -38,13 +41,10 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await type(page, 'CVV', '123');
   await tap(page, 'إضافة بطاقة جديدة');
   await tap(page, 'موافق');
-  await expect(top(page).getByText('4000 00** **** 0051')).toBeVisible();
-  // Not by the phone's key: the browser's history still follows the app.
-  await tap(page, 'رجوع');
-
-  await tap(page, 'الحركات المالية');
-  await pay(page, '#718');
-  await payWith(page, '0051');
+  // It is chosen among the others, and in sight.
+  await expect(top(page).getByRole('button', { name: '4000 00** **** 0051', pressed: true })).toBeInViewport();
+  await tap(page, 'إتمام الدفع');
+  await typeCvv(page);
   await atBank(page, 'تأكيد');
   await expect(dialog(page)).toContainText('الرصيد غير كافٍ');
   await tap(page, 'موافق');

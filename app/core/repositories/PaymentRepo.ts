@@ -40,13 +40,18 @@ export class PaymentRepo {
 
   /**
    * The token stands for the card: its number is known to the payment service alone, and each try has another. The form
-   * is that of one card.
+   * is that of one card. Answers the id of its document.
    */
-  async addCreditCardPaymentMethod(token: string, ownerName: string, form: object = {}): Promise<void> {
+  async addCreditCardPaymentMethod(token: string, ownerName: string, form: object = {}): Promise<string> {
+    let documentId = '';
     await storeOnce(FirestorePath.paymentMethods(AuthService.instance.signedInUid()), form, {
-      complete: async () => new PaymentMethod({ ownerName }),
+      async complete(id) {
+        documentId = id;
+        return new PaymentMethod({ ownerName });
+      },
       toMap: (card, since) => (since ? card.changes(since) : { gateway: 'checkout', token, owner_name: ownerName }),
     });
+    return documentId;
   }
 
   /** Writes the owner and the expiry, as far as the record has them. */

@@ -1,8 +1,8 @@
 import clsx from 'clsx';
-import type { HTMLAttributes } from 'react';
+import type { ComponentProps } from 'react';
 import styles from './RoundedContainer.module.css';
 
 /** A white card. */
-export function RoundedContainer({ className, ...card }: HTMLAttributes<HTMLDivElement>) {
+export function RoundedContainer({ className, ...card }: ComponentProps<'div'>) {
   return <div {...card} className={clsx(styles.card, className)} />;
 }

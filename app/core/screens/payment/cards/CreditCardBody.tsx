@@ -19,9 +19,9 @@ interface Props {
 }
 
 export const CreditCardBody = observer(function CreditCardBody({ state, isEditable, children }: Props) {
-  function add() {
-    state.clearSelection();
-    navigateTo(<NewCreditCardScreen />);
+  async function add() {
+    const addedId = await navigateTo<string>(<NewCreditCardScreen />).result;
+    if (addedId) state.choose(addedId);
   }
 
   return (
@@ -32,7 +32,7 @@ export const CreditCardBody = observer(function CreditCardBody({ state, isEditab
           if (!card) return <NewCardPlace key={place} />;
           const { documentId } = card;
           if (isEditable) return <EditableCardItem key={documentId} card={card} />;
-          const choose = () => state.choose(card);
+          const choose = () => state.choose(documentId);
           return <CreditCardItem key={documentId} card={card} isChosen={card === state.chosen} onTap={choose} />;
         }}
       </ReadList>

@@ -24,10 +24,13 @@ interface Props {
   onTap: () => void;
 }
 
+/** One that was just added can lie below all others. */
+const showWhole = (card: HTMLElement | null) => card?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+
 /** A card to pay with. */
 export const CreditCardItem = observer(function CreditCardItem({ card, isChosen, onTap }: Props) {
   return (
-    <RoundedContainer className={clsx(styles.card, isChosen && styles.chosen)}>
+    <RoundedContainer ref={isChosen ? showWhole : undefined} className={clsx(styles.card, isChosen && styles.chosen)}>
       <Face card={card}>{isChosen && <Icon name="circle-check" size={22} color="chosen" />}</Face>
       <CardButton aria-label={card.numberOnCard} aria-pressed={isChosen} onClick={onTap} />
     </RoundedContainer>

@@ -16,18 +16,14 @@ export class CreditCardsScreenProvider {
     this.cards.start();
   }
 
-  /** The card to pay with: the only one, or the one that was tapped. The choice ends when the card is deleted. */
+  /** The card to pay with: the only one, or the one that was tapped or added. The choice ends when the card is deleted. */
   get chosen(): PaymentMethod | undefined {
     const { value: cards = [] } = this.cards;
     return cards.length === 1 ? cards[0] : cards.find((card) => card && card.documentId === this.chosenId);
   }
 
-  choose(card: PaymentMethod): void {
-    this.chosenId = card.documentId;
-  }
-
-  clearSelection(): void {
-    this.chosenId = undefined;
+  choose(documentId: string | undefined): void {
+    this.chosenId = documentId;
   }
 
   dispose(): void {

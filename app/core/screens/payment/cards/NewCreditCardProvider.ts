@@ -22,12 +22,13 @@ export class NewCreditCardProvider {
   cvv = '';
   /** The card that was sent last. Another one is a further card, also when the answer to this one was lost. */
   #sent = { card: '' };
+  #addedId: string | undefined;
 
-  readonly #close: () => void;
+  readonly #close: (addedId?: string) => void;
 
   constructor(
     readonly card: PaymentMethod | undefined,
-    close: () => void,
+    close: (addedId?: string) => void,
   ) {
     this.#close = close;
     if (card) {
@@ -85,7 +86,7 @@ export class NewCreditCardProvider {
 
   private async tell(outcome: Outcome): Promise<void> {
     await cardDialogs[outcome]().result;
-    if (outcome === 'added' || outcome === 'edited') this.#close();
+    if (outcome === 'added' || outcome === 'edited') this.#close(this.#addedId);
   }
 
   /** A card that was saved before is not saved again. */
@@ -101,7 +102,7 @@ export class NewCreditCardProvider {
     const token = await cardGateway.generateToken({ number, holder, cvv, ...expiry }).catch(isRefusal);
     if (!token) return 'not-valid';
     if (!isAgain) this.#sent = { card };
-    await PaymentRepo.instance.addCreditCardPaymentMethod(token, holder.trim(), this.#sent);
+    this.#addedId = await PaymentRepo.instance.addCreditCardPaymentMethod(token, holder.trim(), this.#sent);
     return 'added';
   }
 

@@ -19,7 +19,7 @@ const brandOf = ({ scheme }: PaymentMethod) => brands[scheme as keyof typeof bra
 
 /** For a new card; with a saved one, its owner and expiry can be changed. */
 export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card }: { card?: PaymentMethod }) {
-  const screen = useEntry();
+  const screen = useEntry<string>();
   const form = useStateObject(() => new NewCreditCardProvider(card, screen.close));
   const { errors } = form;
   const expiryError = [errors.month, errors.year, errors.expiry].flatMap((key) => (key ? tr(key) : [])).join('\n');
