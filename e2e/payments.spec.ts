@@ -53,6 +53,7 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await payWith(page, '4242');
   await atBank(page, 'تأكيد');
   await expect(dialog(page)).toContainText('تم الدفع بنجاح');
+  await expect(dialog(page)).toContainText(/[\d,]+\.\d ر\.س/);
   await tap(page, 'موافق');
   await expectScreen(page, 'الحركات المالية');
   await expect(listed(page, '#715')).toBeVisible();
