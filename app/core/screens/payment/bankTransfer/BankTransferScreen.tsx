@@ -65,6 +65,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
               <Card title={tr('account_info')}>
                 <hr />
                 <FeeRow label={tr('total_invoice')}>{invoiceText(payment.finalAmount)}</FeeRow>
+                <AccountNumber title={tr('beneficiary')} number={tr('kpf_app')} />
                 <AccountNumber title={tr('account_num')} number={chosen?.accountNum} />
                 <AccountNumber title={tr('iban_num')} number={chosen?.ibanNum} />
               </Card>
