@@ -61,7 +61,8 @@ export function readSearch(given: unknown): Search {
   if (triangles.length > most.triangles) throw new ServiceError('too-large', 'This area has too many corners.');
   if (facets.flat().length > most.filters || ranges.length > most.ranges)
     throw new ServiceError('too-large', 'A search cannot have so many filters.');
-  return { ...search, question: questionOf(text, around && [around.latitude, around.longitude]) };
+  const question = questionOf(text, around && [around.latitude, around.longitude], { isInArea: triangles.length > 0 });
+  return { ...search, question };
 }
 
 /** The database holds no text with a zero character. */

@@ -293,6 +293,8 @@ test('wishes that only homes far away fulfil drop out, unless all such homes are
   // The same words count as the map moves on.
   const insidePolygon = rectangle(24, 46, 25, 47);
   expect(await ask({ query: 'chalet with pool', aroundLatLng, insidePolygon })).toMatchObject({ nbHits: 0 });
+  // Whoever looks in an area has said where.
+  expect(await ask({ query: 'villa jeddah', aroundLatLng, insidePolygon })).toMatchObject({ nbHits: 1 });
 });
 
 test('pages neither overlap nor leave anything out, though all are equally new and equally near', async () => {

@@ -17,6 +17,8 @@ export interface HomeQuery {
   campaignSearch?: CampaignSearch | undefined;
   /** Words that name no place: the map shows the campaigns that hold them, wherever they are. */
   text?: string | undefined;
+  /** The words are looked for in an area, once one was drawn. */
+  isLocal?: boolean;
   /** The filter that words have pushed aside. It counts again once the search field is empty. */
   waitingFilter?: Attributes[] | undefined;
 }
@@ -42,8 +44,8 @@ export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campa
 export const isSearch = ({ campaignSearch, text }: HomeQuery) => campaignSearch !== undefined || text !== undefined;
 
 /** Whether it finds the same wherever the map lies. An advertiser's phone is looked for in an area. */
-export const namesHits = ({ campaignSearch, text }: HomeQuery) =>
-  text !== undefined || (campaignSearch !== undefined && campaignSearch.phoneNumber === undefined);
+export const namesHits = ({ campaignSearch, text, isLocal }: HomeQuery) =>
+  (text !== undefined && !isLocal) || (campaignSearch !== undefined && campaignSearch.phoneNumber === undefined);
 
 /** Whether there is something for the cross on the filter button to take back. */
 export const isNarrowed = (query: HomeQuery) => query.campaignFilter !== undefined || isSearch(query);
@@ -56,11 +58,11 @@ interface Extent {
 
 /** One page. Its `next` is the number of the following one; it is absent as well when all came at once. */
 export async function findCampaigns(
-  { campaignFilter, campaignSearch, text }: HomeQuery,
+  { campaignFilter, campaignSearch, text, isLocal }: HomeQuery,
   { areaPolygon, isDrawn = false, pageNumber = 0 }: Extent,
 ): Promise<Page<Campaign, number>> {
   const repo = CampaignsRepo.instance;
-  if (text) return repo.searchForCampaigns(text, areaPolygon);
+  if (text) return repo.searchForCampaigns(text, areaPolygon, { isWithin: isLocal });
   if (campaignSearch) return repo.getSearchCampaigns(campaignSearch, areaPolygon, { pageNumber });
   if (campaignFilter)
     return repo.getDynamicFilteredCampaigns(campaignFilter, { polygonLatLngList: areaPolygon, pageNumber });

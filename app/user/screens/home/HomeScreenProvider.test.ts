@@ -458,6 +458,24 @@ test('that no campaign has the words is told as long as they stand there, also w
   expect(home.search.isInVain).toBe(false);
 });
 
+test('words hold within an area that is drawn after them, and on the map once that is gone', async () => {
+  const here = somewhere();
+  const beside = (by: number) => new GeoPoint(here.latitude + by, here.longitude + by);
+  const inside = await publish(here, { description: 'سنجاب' });
+  await publish(here);
+  const outside = await publish(beside(0.03), { description: 'سنجاب' });
+  await openAt(here);
+  await home.searchFor('سنجاب');
+  expect(await shown()).toHaveLength(2);
+  draw(cornersOf({ southWest: beside(-0.01), northEast: beside(0.01) }));
+  expect([await shown(), home.search.words]).toEqual([[inside], 'سنجاب']);
+  home.drawing.clearDrawing();
+  ground.pan(beside(0.06));
+  expect(await shown()).toEqual([outside]);
+  ground.pan(somewhere());
+  expect([await shown(), home.search.words, home.search.isInVain]).toEqual([[], 'سنجاب', false]);
+});
+
 test('an emptied field ends the search for its words', async () => {
   const [far, here] = [somewhere(), somewhere()];
   const id = await publish(far, { description: 'زنبقة الوادي' });
@@ -817,6 +835,7 @@ describe('after one wish and another, the number, the chip, the markers and the 
     // The field no longer has the words before those.
     if (first === 'words' && second === 'words that nobody has') return undefined;
     if (second.endsWith('nobody has')) return wishedFor('place', first);
+    if (first === 'words' && second === 'area') return first;
     if (first === filter || (first === 'phone' && second !== 'place')) return first;
   }
 

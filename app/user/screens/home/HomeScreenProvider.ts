@@ -298,7 +298,8 @@ export class HomeScreenProvider {
       if (isInVain) return this.sayThatNothingFits(query);
       this.show(page, areaPolygon);
       if (this.search.isOpen) this.followSearch(page.items);
-      else if (await this.camera.uncover(placesOf(page.items))) this.stayWithHits();
+      // The words have led to a place.
+      else if (this.search.words && (await this.camera.uncover(placesOf(page.items)))) this.stayWithHits();
     } catch (error) {
       reportCrash(error);
       if (isPresent()) this.sayThatItFailed();

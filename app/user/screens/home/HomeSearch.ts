@@ -201,7 +201,7 @@ export class HomeSearch {
   leaveFor(wish: 'whereabouts' | 'area'): void {
     this.stopFindingPlace();
     this.endFor(wish);
-    this.write('');
+    this.write(this.query.text ?? '');
   }
 
   /** The search has found something, and counts from now on. */
