@@ -117,6 +117,7 @@ const otherNames = [
   'Fahd Fahad',
   'الملقا الملقى',
   'إشبيلية إشبيليا',
+  'Kurnaish Corniche',
 ];
 
 /** All that decides on how a text is read. */
