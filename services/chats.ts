@@ -5,6 +5,7 @@ import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { oneSpelling } from './oneSpelling.ts';
 import type { Services } from './Services.ts';
+import { seenNow } from './seenNow.ts';
 
 type Text = { ar: string; en: string };
 
@@ -107,5 +108,7 @@ export async function writeTo({ documents }: Services, chat: Path, senderId: str
     hide_message_by_user: false,
     hide_message_by_provider: false,
   });
+  // The support has no account.
+  if (senderId !== supportUid) await documents.write(seenNow(senderId));
   return true;
 }

@@ -3,7 +3,6 @@
 import { faComments } from '@fortawesome/free-solid-svg-icons/faComments';
 import type { StoredMap } from '#wire/values.ts';
 import { membersOf, writeTo } from '../../chats.ts';
-import { seenNow } from '../../seenNow.ts';
 import { decisions } from '../decisions.tsx';
 import { whatWasSaid } from '../whatWasSaid.ts';
 
@@ -38,12 +37,7 @@ export const chats = decisions({
       label: { ar: 'إرسال الرد', en: 'Answer' },
       asksFor: { ar: 'الرد', en: 'Answer' },
       fits: (chat) => chat.is_kpf_support !== true && chat.is_end !== true && typeof writtenTo(chat) === 'string',
-      async decide(services, { path, data }, written) {
-        const uid = `${writtenTo(data)}`;
-        const isSent = await writeTo(services, path, uid, written);
-        if (isSent) await services.documents.write(seenNow(uid));
-        return isSent;
-      },
+      decide: (services, chat, written) => writeTo(services, chat.path, `${writtenTo(chat.data)}`, written),
     },
   ],
 });
