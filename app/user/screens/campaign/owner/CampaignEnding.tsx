@@ -77,11 +77,13 @@ export class CampaignEnding {
         ? CampaignsRepo.instance.endCampaign(campaign, owedFor(campaign, commission))
         : CampaignsRepo.instance.deleteCampaign(campaign),
     );
-    if (isDown && how === 'deleted') {
-      if (endingOf(campaign).isNotified && !campaign.isCommitPaid) notify(campaign);
-      else showQeshToast(tr('this ad has been deleted'), '', 'success');
+    if (!isDown) return false;
+    if (how === 'deleted' && endingOf(campaign).isNotified && !campaign.isCommitPaid) notify(campaign);
+    else {
+      const title = tr(how === 'deleted' ? 'this ad has been deleted' : 'campaign_closed');
+      showQeshToast(title, commission > 0 ? tr('commission_stays_owed') : '', 'success');
     }
-    return isDown;
+    return true;
   }
 }
 
