@@ -4,7 +4,7 @@ import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Services, Transaction } from './Services.ts';
 
-type BothLanguages = { ar: string; en: string };
+export type BothLanguages = { ar: string; en: string };
 
 /** In both languages, of which the person gets their own; or as somebody wrote it. */
 export type Words = BothLanguages | string;

@@ -20,6 +20,8 @@ export type Payment = {
 export type Paid = Payment & {
   /** Of the payment itself, or of the transfer. */
   id: string;
+  /** After any discount. */
+  amount: number;
 };
 
 type Fee = {

@@ -173,7 +173,7 @@ test('a bank without an answer leaves the payment to the console, and one withou
   expect(await stateOf(only.documentRef)).toMatchObject({ status: 'Declined', responseCode: '20005' });
   expect(await documents.read(another)).toMatchObject({ campaign_type: 'normal', is_pending: false });
   const told = await documents.query({ collection: `users/${uid}/user_notifications` });
-  expect(told).toHaveLength(3);
+  expect(told.map(({ data }) => data.title)).toEqual(Array(3).fill(expect.stringContaining(' 150 ')));
 });
 
 test('nobody pays another sum, for others, with others’ cards, or for what is unknown', async () => {

@@ -6,7 +6,7 @@ import * as settlement from './settlement.ts';
 const { documents } = await servicesForTests();
 
 type Paying = { uid: string; item: string; paymentCase: string };
-const receipt = { id: 'receipt', price: 150 };
+const receipt = { id: 'receipt', price: 150, amount: 135 };
 const settlePayment = (payment: Paying) =>
   documents.transaction((open) => settlement.settlePayment(open, { ...payment, ...receipt }));
 

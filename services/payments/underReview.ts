@@ -22,22 +22,25 @@ export const isUndecided = ({ decision }: StoredMap) => decision !== 'accepted' 
 
 export function transferIn(path: Path, transfer: StoredMap): Paid {
   const { payment_case, orderRef, originalAmount, amount } = transfer;
+  const price = priceIn(originalAmount) ?? priceIn(amount) ?? 0;
   return {
     ...begunAt(path, transfer),
     paymentCase: `${payment_case}`,
     item: `${orderRef}`,
-    price: priceIn(originalAmount) ?? priceIn(amount) ?? 0,
+    price,
+    amount: priceIn(amount) ?? price,
   };
 }
 
 /** What the record of a payment is about. */
 export function paymentIn(path: Path, payment: StoredMap): Paid {
-  const { payment_case, order_path, original_amount } = payment;
+  const { payment_case, order_path, original_amount, amount } = payment;
   return {
     ...begunAt(path, payment),
     paymentCase: `${payment_case}`,
     item: `${order_path}`,
     price: Number(original_amount),
+    amount: Number(amount),
   };
 }
 

@@ -21,11 +21,11 @@ const news: Record<Ended, PaymentNews> = {
     isOwed: true,
   },
   paid: {
-    title: { ar: 'لم يُخصم منك شيء', en: 'You have not been charged' },
+    title: { ar: 'لم يُخصم المبلغ', en: 'Not charged' },
     body: { ar: 'الرسوم مدفوعة من قبل.', en: 'The fee was paid already.' },
   },
   deleted: {
-    title: { ar: 'لم يُخصم منك شيء', en: 'You have not been charged' },
+    title: { ar: 'لم يُخصم المبلغ', en: 'Not charged' },
     body: { ar: 'حُذف ما كنت تدفع مقابله.', en: 'What you were paying for is deleted.' },
   },
 };
