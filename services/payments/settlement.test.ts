@@ -55,7 +55,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
     ...becomes,
     is_pending: false,
   });
-  expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false });
+  expect(await movementOf('owed')).toMatchObject({ is_paid: true, is_pending: false, paid_amount: 135 });
   expect(await movementOf('other')).toMatchObject(movement);
   const inProgress = { verification_in_progress: true, verification_provider_in_progress: false };
   const isVerification = paymentCase === 'AccountVerification';
@@ -82,7 +82,8 @@ test('what was paid for stands on the list, though the fee has left it or never 
   for (let n = 0; n < 2; n++) await settlePayment({ uid, item, paymentCase: 'OrderPrice' });
   expect(await documents.count({ collection: `users/${uid}/financial_movement` })).toBe(1);
   expect(await movementOf('receipt')).toMatchObject({
-    ...{ is_paid: true, item_price: 150, item_number: 'RO007', item_reference: item, payment_case: 'OrderPrice' },
+    ...{ is_paid: true, item_price: 150, paid_amount: 135 },
+    ...{ item_number: 'RO007', item_reference: item, payment_case: 'OrderPrice' },
   });
 });
 

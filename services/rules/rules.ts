@@ -217,7 +217,7 @@ export const rules: Rules = {
     write: oneself,
     remove: all(oneself, isOfCancelledOrder),
     becomes: unlessPaid,
-    services: ['is_pending', 'is_paid', 'payment_case', 'item_reference'],
+    services: ['is_pending', 'is_paid', 'paid_amount', 'payment_case', 'item_reference'],
     but: { payment_case: atCreation, item_reference: atCreation },
   },
   'users/{uid}/ratings_as_user/{rating}': ratings,
