@@ -21,6 +21,7 @@ interface Props {
 /** One fee. */
 export const FinancialMovementItem = observer(function FinancialMovementItem({ movement, pay }: Props) {
   const { itemNumber, dateTime, itemPrice, commission, netFees, paymentCase, isPaid, isPending, paidAmount } = movement;
+  const isForDeal = paymentCase === 'CampaignCommission';
   const age = dateTime ? timeAgo(dateTime.toDate()) : '';
   return (
     <Card className={styles.card}>
@@ -36,11 +37,12 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
       <div className={styles.row}>
         <dl>
           <PartPrice label={tr('bill_type')} value={paymentCase ? tr(paymentCase) : '--'} />
-          <PartPrice label={tr('service_value')} value={`${text(itemPrice)} ${tr('rial')}`} />
+          <PartPrice
+            label={tr(isForDeal ? 'advertised_price' : 'service_value')}
+            value={`${text(itemPrice)} ${tr('rial')}`}
+          />
           <PartPrice label={tr('company_commission')} value={`${text(commission)} ${tr('rial')}`} />
-          {paymentCase !== 'CampaignCommission' && (
-            <PartPrice label={tr('your_net')} value={`${text(netFees)} ${tr('rial')}`} />
-          )}
+          {!isForDeal && <PartPrice label={tr('your_net')} value={`${text(netFees)} ${tr('rial')}`} />}
         </dl>
         {isPaid ? (
           <UnfilledButton disabled>{tr('comm_paid')}</UnfilledButton>
