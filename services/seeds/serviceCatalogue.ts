@@ -213,8 +213,8 @@ export const catalogue: Service[] = [
     icon: 'notarization',
     name: { ar: 'توثيق عقود الإيجار', en: 'Notarization of rent contracts' },
     description: {
-      ar: 'عقد إيجار موثّق خلال يوم عمل، دون زيارة أي مكتب.',
-      en: 'A notarized rent contract within a working day, without a visit to any office.',
+      ar: 'عقد إيجار موثّق دون زيارة أي مكتب.',
+      en: 'A notarized rent contract without a visit to any office.',
     },
   },
   {
