@@ -9,7 +9,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'كيف أضيف إعلانًا؟', en: 'How do I advertise?' },
       text: {
         ar: 'اضغط على الزر الأخضر في الشريط السفلي، ثم «إضافة إعلان». اختر نوع العقار، وحدّد موقعه على الخريطة، وأضف التفاصيل والصور.',
-        en: 'Tap the green button in the bar below, then “Add an advertisement”. Choose the kind of property, set its place on the map, and add details and pictures.',
+        en: 'Tap the green button in the bar below, then “Add Campaign”. Choose the kind of property, set its place on the map, and add details and pictures.',
       },
     },
     {
@@ -57,8 +57,8 @@ export const commonQuestions: Paper = {
     {
       title: { ar: 'هل أستطيع إلغاء طلبي؟', en: 'Can I cancel an order?' },
       text: {
-        ar: 'نعم، مجانًا حتى يستلمه مزود خدمة: افتح الطلب واكتب سبب الإلغاء. بعد ذلك تواصل معنا من صفحة الطلب.',
-        en: 'Yes, free of charge until a provider has taken it: open the order and write the reason. After that, contact us from its page.',
+        ar: 'نعم، مجانًا حتى يستلمه مزود خدمة: افتح الطلب واضغط «حذف الطلب». بعد ذلك تواصل معنا من صفحة الطلب.',
+        en: 'Yes, free of charge until a provider has taken it: open the order and tap “Delete order”. After that, contact us from its page.',
       },
     },
     {

@@ -30,20 +30,20 @@ const isDraft = ({ order_status }: StoredMap) => order_status === 'draft';
 const isAt = (steps: readonly OrderStep[]) => `data->>'order_status' IN ('${steps.join("', '")}')`;
 const isService = ({ order_type }: StoredMap) => order_type === 'service';
 
-/** A step of the provider's work. The offer that was chosen, if there is one, goes with it. */
+/** A step of an order that a provider has. The offer that was chosen, if there is one, goes with it. */
 const step = (
   name: string,
   label: Text,
-  [from, to]: [from: OrderStep, to: OrderStep],
+  [from, to]: [from: readonly OrderStep[], to: OrderStep],
   more: () => StoredMap = () => ({}),
 ): Choice => ({
   name,
   label,
-  fits: ({ order_status }) => order_status === from,
+  fits: ({ order_status }) => from.includes(order_status as OrderStep),
   decide: ({ documents }, { path }) =>
     documents.transaction(async ({ read, write }) => {
       const order = await read(path);
-      if (order?.order_status !== from) return false;
+      if (!order || !from.includes(order.order_status as OrderStep)) return false;
       const offer: Path = `${path}/suggested_providers/${order.provider_uid}`;
       await write({ kind: 'update', path, data: { ...atStep(to), ...more() } });
       if (await read(offer)) await write({ kind: 'update', path: offer, data: { offer_status: to } });
@@ -90,11 +90,15 @@ export const orders = decisions({
       fits: (order) => !isService(order) && isDraft(order),
       decide: takeOver,
     },
-    step('start', { ar: 'بدء العمل', en: 'Start' }, ['provider_approved', 'started']),
-    step('finish', { ar: 'إنهاء العمل', en: 'Finish' }, ['started', 'finished'], () => ({
+    step('start', { ar: 'بدء العمل', en: 'Start' }, [['provider_approved'], 'started']),
+    step('finish', { ar: 'إنهاء العمل', en: 'Finish' }, [['started'], 'finished'], () => ({
       finished_time: Timestamp.now(),
     })),
-    step('complete', { ar: 'إكمال الطلب', en: 'Complete' }, ['finished', 'completed']),
+    step('complete', { ar: 'إكمال الطلب', en: 'Complete' }, [['finished'], 'completed']),
+    // Customers ask for it: the app leads them to the support once a provider has the order.
+    step('cancel', { ar: 'إلغاء بطلب العميل', en: 'Cancel for the customer' }, [underWay, 'cancelled_by_user'], () => ({
+      cancel_date: Timestamp.now(),
+    })),
   ],
 });
 
