@@ -18,7 +18,7 @@ export type Found = { count: number; ids: string[]; missesWords?: true };
  * all that was wished for, each wish, the dearest first, gives way to what comes near it, or drops out.
  */
 export async function findEntries(sql: Querying, name: SearchIndexName, search: Search): Promise<Found> {
-  const { must, here } = search.question;
+  const { must } = search.question;
   const wishes = search.question.wishes.slice(0, mostWishes);
   const fitting = (conditions: Condition[]): Wanted => ({
     ...search,
@@ -27,38 +27,37 @@ export async function findEntries(sql: Querying, name: SearchIndexName, search: 
   });
   const isFound = (conditions: Condition[]) => isThere(sql, name, fitting(conditions));
 
-  let fulfilled = wishes.flatMap(([wish]) => wish ?? []);
-  const isAsked = wishes.length === 0 || (await isFound([...here, ...fulfilled]));
-  if (!isAsked) {
-    const nearby = (await isFound(here)) ? here : [];
-    fulfilled = [];
+  const asked = wishes.flatMap(([wish]) => wish ?? []);
+  const fulfilled: Condition[] = [];
+  if (asked.length > 0 && (await isFound(asked))) fulfilled.push(...asked);
+  else
     for (const wish of wishes)
       for (const condition of wish)
-        if (await isFound([...nearby, ...fulfilled, condition])) {
+        if (await isFound([...fulfilled, condition])) {
           fulfilled.push(condition);
           break;
         }
-  }
-  const found = await findFitting(sql, name, fitting(fulfilled));
-  const missesWords = found.count > 0 && wishes.some(([wish]) => wish && !fulfilled.includes(wish));
+  const found = await findFitting(sql, name, fitting(fulfilled.filter(isSpoken)));
+  const missesWords = found.count > 0 && asked.some((wish) => isSpoken(wish) && !fulfilled.includes(wish));
   return missesWords ? { ...found, missesWords } : found;
 }
+
+const isSpoken = ({ isUnspoken }: Condition) => !isUnspoken;
 
 /** Nobody types as many, and a text that was pasted would keep all others waiting. */
 const mostWishes = 12;
 
 type Wanted = Search & { conditions: Condition[] };
 
-/** Whatever the map shows, so that the same words count as it moves on. */
 async function isThere(sql: Querying, name: SearchIndexName, wanted: Wanted): Promise<boolean> {
   const values: unknown[] = [];
   const add: AddValue = (value, type) => `$${values.push(value)}::${type}`;
-  const found = entriesThatFit(name, { ...wanted, triangles: undefined }, add);
+  const found = entriesThatFit(name, wanted, add);
   return (await sql.query(`SELECT 1 ${found} LIMIT 1`, values)).length > 0;
 }
 
 async function findFitting(sql: Querying, name: SearchIndexName, wanted: Wanted): Promise<Found> {
-  const { around, precision, page, hitsPerPage, keys } = wanted;
+  const { question, around, precision, page, hitsPerPage, keys } = wanted;
   const values: unknown[] = [];
   const add: AddValue = (value, type) => `$${values.push(value)}::${type}`;
   const found = entriesThatFit(name, wanted, add);
@@ -68,10 +67,13 @@ async function findFitting(sql: Querying, name: SearchIndexName, wanted: Wanted)
   const skipped = page * hitsPerPage;
   if (keys?.length === 0 || skipped >= count) return { count, ids: [] };
 
-  const steps = around && `floor(${distanceTo(around, add)} / ${add(precision, 'float8')})`;
+  const steps = around ? `floor(${distanceTo(around, add)} / ${add(precision, 'float8')})` : 0;
+  const cost = question.cheapestFirst ? 'least_price' : 0;
   const rows = await sql.query<{ id: string }>(
-    `WITH found AS ${count > few ? 'NOT ' : ''}MATERIALIZED (SELECT id, published, ${steps ?? 0} AS steps ${found})
-     SELECT id FROM found ORDER BY ${steps ? 'steps, ' : ''}published DESC, id
+    `WITH found AS ${count > few ? 'NOT ' : ''}MATERIALIZED (
+       SELECT id, published, ${steps} AS steps, ${cost} AS cost ${found}
+     )
+     SELECT id FROM found ORDER BY steps, cost, published DESC, id
      LIMIT ${add(hitsPerPage, 'int')} OFFSET ${add(skipped, 'bigint')}`,
     values,
   );

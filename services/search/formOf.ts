@@ -10,6 +10,7 @@ const sample: StoredMap = {
   campaign_number: 'RL0012',
   price: '1500',
   rent_type: 'monthly',
+  campaign_ownership: 'owner',
   description: 'شَقّة بمسبح وحديقة، ٤٠ م²',
   search_data: { category_ar: 'شقة للإيجار', city_ar: 'جدة' },
   more_details: { bedrooms: 3, swimming_pool: true },

@@ -198,7 +198,7 @@ test('of what people type, kind and place have to fit, and other words choose am
     ['شقة 180 متر, شقة 180, flat 200 sqm, flat over 150 m2', ['large flat']],
     ['شقة 35 الف, flat up to 40,000, شقة من 20 الى 30 الف, flat 30k', ['flat']],
     ['شقة بمليون ونص, flat under 2 million, شقة 1.500.000, شقة من 1 الى 2 مليون, flat over a million', ['large flat']],
-    ['شقة من المالك مباشرة, شقة بدون وسيط, flat direct from owner, flat no commission', ['large flat']],
+    ['شقة من المالك مباشرة, شقة بدون وسيط, flat direct from owner', ['large flat']],
     ['duplex with a flat, duplex near schools', ['duplex']],
     ['دور, story', ['storey']],
 
@@ -290,11 +290,14 @@ test('wishes that only homes far away fulfil drop out, unless all such homes are
   const chalet = await ask({ query: 'chalet with pool', aroundLatLng });
   expect(chalet).toMatchObject({ nbHits: 1 });
   expect(chalet).not.toHaveProperty('missesWords');
-  // The same words count as the map moves on.
   const insidePolygon = rectangle(24, 46, 25, 47);
   expect(await ask({ query: 'chalet with pool', aroundLatLng, insidePolygon })).toMatchObject({ nbHits: 0 });
   // Whoever looks in an area has said where.
   expect(await ask({ query: 'villa jeddah', aroundLatLng, insidePolygon })).toMatchObject({ nbHits: 1 });
+  expect(await ask({ query: 'villa with pool', insidePolygon, aroundLatLng })).toMatchObject({
+    nbHits: 1,
+    missesWords: true,
+  });
 });
 
 test('pages neither overlap nor leave anything out, though all are equally new and equally near', async () => {
