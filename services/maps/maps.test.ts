@@ -136,6 +136,10 @@ test.each(['فيلا للايجار الخبر', '1bhk olaya', 'دار الوا�
   },
 );
 
+test('who looks for an agency is not taken to a quarter of that name at the other end of the country', async () => {
+  expect(await findAddress('مكتب الراجحي العقاري', 'ar', new GeoPoint(24.7, 46.7))).toEqual([]);
+});
+
 test('nothing is offered for an empty field or an unknown name', async () => {
   expect(await suggestAddresses(' ', 'ar')).toEqual([]);
   expect(await suggestAddresses('& #؟', 'ar')).toEqual([]);
