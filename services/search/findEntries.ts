@@ -18,28 +18,30 @@ export type Found = { count: number; ids: string[]; missesWords?: true };
  * all that was wished for, each wish, the dearest first, gives way to what comes near it, or drops out.
  */
 export async function findEntries(sql: Querying, name: SearchIndexName, search: Search): Promise<Found> {
-  const { must } = search.question;
   const wishes = search.question.wishes.slice(0, mostWishes);
-  const fitting = (conditions: Condition[]): Wanted => ({
-    ...search,
-    ...conditions.find(({ area }) => area)?.area,
-    conditions: [...must, ...conditions],
-  });
-  const isFound = (conditions: Condition[]) => isThere(sql, name, fitting(conditions));
+  const fitting = (wished: Condition[]): Wanted => {
+    const conditions = [...search.question.must, ...wished];
+    return { ...search, ...conditions.find(({ area }) => area)?.area, conditions };
+  };
+  const isFound = (wished: Condition[]) => isThere(sql, name, fitting(wished));
 
   const asked = wishes.flatMap(([wish]) => wish ?? []);
-  const fulfilled: Condition[] = [];
-  if (asked.length > 0 && (await isFound(asked))) fulfilled.push(...asked);
-  else
-    for (const wish of wishes)
-      for (const condition of wish)
-        if (await isFound([...fulfilled, condition])) {
-          fulfilled.push(condition);
-          break;
-        }
+  let fulfilled = asked;
+  if (asked.length > 0 && !(await isFound(asked))) {
+    fulfilled = [];
+    for (const wish of wishes) {
+      const found = await firstThat(wish, (condition) => isFound([...fulfilled, condition]));
+      if (found) fulfilled.push(found);
+    }
+  }
   const found = await findFitting(sql, name, fitting(fulfilled.filter(isSpoken)));
   const missesWords = found.count > 0 && asked.some((wish) => isSpoken(wish) && !fulfilled.includes(wish));
   return missesWords ? { ...found, missesWords } : found;
+}
+
+async function firstThat<T>(all: T[], isRight: (one: T) => Promise<boolean>): Promise<T | undefined> {
+  for (const one of all) if (await isRight(one)) return one;
+  return undefined;
 }
 
 const isSpoken = ({ isUnspoken }: Condition) => !isUnspoken;

@@ -63,6 +63,7 @@ export function questionOf(typed: string, near?: Point, { isInArea = false } = {
     ...periods.map((mark) => [exactly(mark)]),
     kind ? [exactly(kind), exactly(inText(kind))] : [],
     place,
+    // What costs or measures a little more comes nearer than what costs many times as much.
     ...amounts.map((spans) => [1, 1.5, 2.5].map((times) => ({ anyOf: spans.map((span) => widened(span, times)) }))),
     ...[...marked('by'), ...marked('has'), ...parts.map(inText)].map((mark) => [exactly(mark)]),
     ...others.map((word) => [wishOf(word)]),
