@@ -792,7 +792,7 @@ describe('after one wish and another, the number, the chip, the markers and the 
             const data = {
               category_code,
               phone_number,
-              description: isNamed && middle === worded ? word : '',
+              description: isNamed && [worded, region].includes(middle) ? word : '',
               campaign_number: isNamed && middle === numbered && category_code === 'land' ? campaignNumber : '',
             };
             published.push({ id: await publish(place, data), place, data });
@@ -835,8 +835,7 @@ describe('after one wish and another, the number, the chip, the markers and the 
     // The field no longer has the words before those.
     if (first === 'words' && second === 'words that nobody has') return undefined;
     if (second.endsWith('nobody has')) return wishedFor('place', first);
-    if (first === 'words' && second === 'area') return first;
-    if (first === filter || (first === 'phone' && second !== 'place')) return first;
+    if (first === filter || (['phone', 'words'].includes(first) && second !== 'place')) return first;
   }
 
   const firsts: Wish[] = ['category', 'number', 'phone', 'words', 'place', 'region', 'area'];
@@ -866,7 +865,8 @@ describe('after one wish and another, the number, the chip, the markers and the 
       });
     const fits = ({ place, data }: (typeof published)[number]) => {
       if (wish === 'number') return data.campaign_number === campaignNumber;
-      if (wish === 'words') return data.description === word;
+      if (wish === 'words' && data.description !== word) return false;
+      if (wish === 'words' && !['region', 'area'].includes(second)) return true;
       if (wish === 'phone' && data.phone_number !== phoneNumber) return false;
       if (wish === 'category' && data.category_code !== 'land') return false;
       return isWithin(place);
