@@ -92,7 +92,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await field(page).fill('النخي');
   await button(page, 'النخيل، الرياض').click();
   await expect(button(page, /^النخيل/)).toBeVisible();
-  await button(page, 'مسح البحث').click();
+  await page.goBack();
   await button(page, 'مسح الفلتر').click();
   await expect(button(page, 'جميع الفئات')).toBeVisible();
 
