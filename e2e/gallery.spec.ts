@@ -349,7 +349,7 @@ test('a form waits for what carries a star, or its button leads to what is wrong
     await fill();
   }
   await expect(stars).toHaveCount(0);
-  await expect(salary).toHaveValue('9000.05');
+  await expect(salary).toHaveValue('9,000.05');
   await expect(send).toBeEnabled();
   await name.press('Enter');
   await expect(name).toHaveCount(0);
