@@ -15,8 +15,8 @@ export const commonQuestions: Paper = {
     {
       title: { ar: 'متى يظهر إعلاني؟', en: 'When does my advertisement appear?' },
       text: {
-        ar: 'بعد مراجعته، وغالبًا خلال ساعات. يصلك إشعار عند الموافقة، وتتابع حالته من «إعلاناتي».',
-        en: 'Once we have looked at it, mostly within hours. You get a notification, and find its state under “My ads”.',
+        ar: 'فور نشره. إعلانات بعض أنواع العقار تُراجع أولًا، وغالبًا خلال ساعات: يصلك إشعار عند الموافقة، وتتابع حالتها من «إعلاناتي».',
+        en: 'As soon as you publish it. For some kinds of property we look at it first, mostly within hours: you get a notification, and find its state under “My Ads”.',
       },
     },
     {
@@ -30,7 +30,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'لماذا اختفى إعلاني من الخريطة؟', en: 'Why has my advertisement left the map?' },
       text: {
         ar: 'انتهت مدته على الأغلب. افتحه من «إعلاناتي» واضغط «تجديد الإعلان» ليعود كما كان.',
-        en: 'It has most likely expired. Open it under “My ads” and tap “Renew campaign” to bring it back.',
+        en: 'It has most likely expired. Open it under “My Ads” and tap “Renew campaign” to bring it back.',
       },
     },
     {
