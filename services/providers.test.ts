@@ -179,7 +179,8 @@ test('a partner takes over what is no general service, or gives it back, and the
   expect([await decide('orders', path, 'cancel'), await decide('orders', path, 'cancel')]).toEqual([true, false]);
   expect(await documents.read(path)).toMatchObject({ order_status: 'cancelled_by_user', order_status_number: 1 });
   const [taken, lost] = ['A partner has taken over your order', 'Your provider has stepped back'];
-  expect(await news()).toEqual([taken, lost, taken, lost, taken, lost, taken, 'Work on your order has started']);
+  const ending = ['Work on your order has started', 'Your order is cancelled'];
+  expect(await news()).toEqual([taken, lost, taken, lost, taken, lost, taken, ...ending]);
   const notices = await documents.query({ collection: `users/${customer}/user_notifications` });
   // Nobody has made an offer that could be listed.
   for (const { data } of notices) expect(data.action).toBe(`/order_details_screen?id=${order.id}`);
