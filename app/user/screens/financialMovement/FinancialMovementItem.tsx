@@ -11,8 +11,6 @@ import { OrderNum } from '#core/widgets/orders/OrderNum.tsx';
 import styles from './FinancialMovementItem.module.css';
 import { amountOf, canBePaid } from './payMovement.tsx';
 
-const text = (sum: number | undefined) => (sum === undefined ? '--' : sumText(sum));
-
 interface Props {
   movement: FinancialMovement;
   pay: (movement: FinancialMovement) => unknown;
@@ -22,6 +20,7 @@ interface Props {
 export const FinancialMovementItem = observer(function FinancialMovementItem({ movement, pay }: Props) {
   const { itemNumber, dateTime, itemPrice, commission, netFees, paymentCase, isPaid, isPending, paidAmount } = movement;
   const isForDeal = paymentCase === 'CampaignCommission';
+  const amount = paidAmount ?? amountOf(movement);
   const age = dateTime ? timeAgo(dateTime.toDate()) : '';
   return (
     <Card className={styles.card}>
@@ -32,17 +31,17 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
       ) : (
         <p className={styles.age}>{age}</p>
       )}
-      <p className={styles.amount}>{text(paidAmount ?? amountOf(movement))}</p>
+      <p className={styles.amount}>{amount === undefined ? '--' : sumText(amount)}</p>
       <hr />
       <div className={styles.row}>
         <dl>
-          <PartPrice label={tr('bill_type')} value={paymentCase ? tr(paymentCase) : '--'} />
-          <PartPrice
-            label={tr(isForDeal ? 'advertised_price' : 'service_value')}
-            value={`${text(itemPrice)} ${tr('rial')}`}
-          />
-          <PartPrice label={tr('company_commission')} value={`${text(commission)} ${tr('rial')}`} />
-          {!isForDeal && <PartPrice label={tr('your_net')} value={`${text(netFees)} ${tr('rial')}`} />}
+          <div>
+            <dt>{tr('bill_type')}</dt>
+            <dd>{paymentCase ? tr(paymentCase) : '--'}</dd>
+          </div>
+          <PartPrice label={tr(isForDeal ? 'advertised_price' : 'service_value')} sum={itemPrice} />
+          <PartPrice label={tr('company_commission')} sum={commission} />
+          {!isForDeal && <PartPrice label={tr('your_net')} sum={netFees} />}
         </dl>
         {isPaid ? (
           <UnfilledButton disabled>{tr('comm_paid')}</UnfilledButton>
@@ -58,13 +57,16 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
   );
 });
 
-function PartPrice({ label, value }: { label: string; value: string }) {
-  return (
+/** Hardly any fee has them all: whoever orders a service has no net, and a featured advertisement is none. */
+function PartPrice({ label, sum }: { label: string; sum: number | undefined }) {
+  return sum ? (
     <div>
       <dt>{label}</dt>
-      <dd>{value}</dd>
+      <dd>
+        {sumText(sum)} {tr('rial')}
+      </dd>
     </div>
-  );
+  ) : null;
 }
 
 /** What was paid for, where it has a screen. */
