@@ -20,7 +20,7 @@ test('people narrow the map down by what the form of a category asks, typing as 
   await row(page, 'السعر').getByPlaceholder('من').pressSequentially('١٠٠س٠');
   await button(page, 'لم يتم الاختيار').click();
   await button(page, 'شاليه للإيجار').click();
-  await expect(row(page, 'السعر').getByPlaceholder('من')).toHaveValue('1000');
+  await expect(row(page, 'السعر').getByPlaceholder('من')).toHaveValue('1,000');
   await row(page, 'غرف النوم').getByRole('button', { name: '+' }).click();
   await expect(row(page, 'غرف النوم')).toContainText('1');
   await row(page, 'غرف النوم').getByRole('button', { name: '-' }).click();
