@@ -169,7 +169,6 @@ export class HomeCamera {
   }
 
   private async fly(start: () => Promise<void>, focus?: GeoPoint): Promise<void> {
-    this.isTouched = true;
     this.focus = focus;
     this.flights++;
     await start();

@@ -298,7 +298,7 @@ export class HomeScreenProvider {
       if (isInVain) return this.sayThatNothingFits(query);
       this.show(page, areaPolygon);
       if (this.search.isOpen) this.followSearch(page.items);
-      // The words have led to a place.
+      // The words have led to a place, or went along to one.
       else if (this.search.words && (await this.camera.uncover(placesOf(page.items)))) this.stayWithHits();
     } catch (error) {
       reportCrash(error);
