@@ -101,7 +101,7 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await expect(count(page)).toHaveText('إعلانات: 38 من 38');
 
   await search(page, 'بإطلالة');
-  await expect(count(page)).toHaveText('إعلانات: 2 من 2');
+  await expect(count(page)).toHaveText('إعلانات: 2 من 2 - بعيدة عن مكان بحثك');
 
   const asked = await page.evaluate(() => questions);
   for (const times of [1, 2]) {

@@ -41,6 +41,8 @@ export type SearchAnswer = {
   hitsPerPage: number;
   /** No home has all of the words: these miss some of them, or lie around the place that was named. */
   missesWords?: true;
+  /** No place was named, and none lies near the one where somebody looks. */
+  isFar?: true;
 };
 
 /** More are not given at once. */

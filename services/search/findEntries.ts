@@ -11,7 +11,7 @@ import type { Search } from './readSearch.ts';
 /** So many are sorted as a whole. Of more, the newest are found sooner by going back in time. */
 const few = 5000;
 
-export type Found = { count: number; ids: string[]; missesWords?: true };
+export type Found = { count: number; ids: string[]; missesWords?: boolean; isFar?: boolean };
 
 /**
  * Counts all that fit, and names those of one page: the nearest first if there is a place, then the newest. Where no home has
@@ -34,17 +34,19 @@ export async function findEntries(sql: Querying, name: SearchIndexName, search: 
       if (found) fulfilled.push(found);
     }
   }
-  const found = await findFitting(sql, name, fitting(fulfilled.filter(isSpoken)));
-  const missesWords = found.count > 0 && asked.some((wish) => isSpoken(wish) && !fulfilled.includes(wish));
-  return missesWords ? { ...found, missesWords } : found;
+  const found = await findFitting(sql, name, fitting(fulfilled.filter(({ isNearby }) => !isNearby)));
+  const missed = found.count > 0 ? asked.filter((wish) => !fulfilled.includes(wish)) : [];
+  return {
+    ...found,
+    missesWords: missed.some(({ isNearby }) => !isNearby),
+    isFar: missed.some(({ isNearby }) => isNearby),
+  };
 }
 
 async function firstThat<T>(all: T[], isRight: (one: T) => Promise<boolean>): Promise<T | undefined> {
   for (const one of all) if (await isRight(one)) return one;
   return undefined;
 }
-
-const isSpoken = ({ isUnspoken }: Condition) => !isUnspoken;
 
 /** Nobody types as many, and a text that was pasted would keep all others waiting. */
 const mostWishes = 12;

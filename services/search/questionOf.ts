@@ -7,7 +7,8 @@
 // 3. What tells neither what a home is nor what it has may name a place (`findPlaces.ts`).
 // 4. What has to fit: such a kind of home or one like it, for rent or for sale, in the town that is named or the next one.
 // 5. All else is a wish. The list in `questionOf` has the dearest first: where no home fulfils one beside those before it, it
-//    gives way to what comes near it, or drops out, and people are told so (`findEntries.ts`).
+//    gives way to what comes near it, or drops out, and people are told so (`findEntries.ts`). That homes are near is a wish of
+//    everybody who names no place.
 // 6. Without a kind of home nothing gives way, and a text with an unknown word is taken as it stands: it may be an
 //    advertiser's name.
 //
@@ -32,8 +33,8 @@ export type Condition = {
   /** One of these numbers. */
   anyOf?: Span[];
   area?: { around: Coordinates; radius: number; precision: number };
-  /** It decides on which others count, and hides no home. */
-  isUnspoken?: true;
+  /** It decides on which others count, and hides no home. People are told where all are far away. */
+  isNearby?: true;
 };
 
 /** Whoever looks in an area has said where, whatever place the words name. */
@@ -52,7 +53,8 @@ export function questionOf(typed: string, near?: Point, { isInArea = false } = {
   const periods = marked('each');
   const isName = marks.length === 0 || !others.every(markOf);
   const isHome = kind !== undefined || amounts.some(({ length }) => length === 1);
-  if (isName && !isHome) return { must: typedWords(text).map(beginning), wishes: [] };
+  const nearby = place.filter(({ isNearby }) => isNearby);
+  if (isName && !isHome) return { must: typedWords(text).map(beginning), wishes: [nearby] };
 
   const must = [
     ...anyOf(kindsFor(kind, amounts, periods)),
@@ -71,8 +73,8 @@ export function questionOf(typed: string, near?: Point, { isInArea = false } = {
   const question = { must, wishes, cheapestFirst: marked('cheap').length > 0 };
   // Whoever sends no place, as older apps do, would not tell people that a wish has dropped out.
   if (near && (isHome || periods.length > 0)) return question;
-  const asked = wishes.flatMap(([wish]) => wish ?? []);
-  return { ...question, must: [...must, ...asked.filter(({ isUnspoken }) => !isUnspoken)], wishes: [] };
+  const spoken = wishes.flatMap(([wish]) => (wish && !wish.isNearby ? wish : []));
+  return { ...question, must: [...must, ...spoken], wishes: [nearby] };
 }
 
 /** Whoever names rooms or a period alone wants to live there. */
@@ -109,7 +111,7 @@ function wishOf(word: string): Condition {
 function whereIn(words: string[], near?: Point): { town: Condition[]; place: Condition[]; others: string[] } {
   const { places: found, others } = placesIn(words, near);
   const [first] = found;
-  if (!first) return { town: [], place: near ? [{ ...around(near, 100), isUnspoken: true }] : [], others };
+  if (!first) return { town: [], place: near ? [{ ...around(near, 100), isNearby: true }] : [], others };
   const { spot, district, region, isRegion, center } = first;
   if (isRegion) return { town: anyOf([placeMark('region', region.name_ar)]), place: [], others };
   // Over a city, what is called as one of its quarters is that one.

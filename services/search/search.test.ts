@@ -286,10 +286,12 @@ test('wishes that only homes far away fulfil drop out, unless all such homes are
     chalet: { ...villa, search_data: named('شاليه', 'Chalet'), description: 'With a pool', location_point: elsewhere },
   });
   const aroundLatLng = '24.7,46.7';
-  expect(await ask({ query: 'villa with pool', aroundLatLng })).toMatchObject({ nbHits: 2, missesWords: true });
+  const villas = await ask({ query: 'villa with pool', aroundLatLng });
+  expect(villas).toMatchObject({ nbHits: 2, missesWords: true });
+  expect(villas).not.toHaveProperty('isFar');
   expect(await ask({ query: 'villa with pool jeddah', aroundLatLng })).not.toHaveProperty('missesWords');
   const chalet = await ask({ query: 'chalet with pool', aroundLatLng });
-  expect(chalet).toMatchObject({ nbHits: 1 });
+  expect(chalet).toMatchObject({ nbHits: 1, isFar: true });
   expect(chalet).not.toHaveProperty('missesWords');
   const insidePolygon = rectangle(24, 46, 25, 47);
   expect(await ask({ query: 'chalet with pool', aroundLatLng, insidePolygon })).toMatchObject({ nbHits: 0 });

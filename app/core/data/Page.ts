@@ -10,6 +10,8 @@ export type Page<T, Next = Stored[]> = {
   total?: number;
   /** Nothing has all the words of a search. These have some of them. */
   missesWords?: boolean | undefined;
+  /** The nearest that a search has found are far from where it looked. */
+  isFar?: boolean | undefined;
   /** Nobody has answered, so that there is nothing says nothing. */
   hasFailed?: boolean;
 };
