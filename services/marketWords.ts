@@ -160,7 +160,7 @@ export const kindsAlike = {
 };
 
 /** Of a city and its district, the city's alone begins it. */
-export const placeMark = (what: 'in' | 'around' | 'region', ...names: string[]) =>
+export const placeMark = (what: 'in' | 'at' | 'around' | 'region', ...names: string[]) =>
   `${what}:${names.map((name) => tellingWords(name).join(' ')).join('/')}`;
 
 /** "is" of "villa", "has" of "pool". */

@@ -3,7 +3,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-import { kilometres, placeAt, sidesOf } from '../maps/placeAt.ts';
+import { kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
 import { marksOf, placeMark } from '../marketWords.ts';
 import { keysLike } from '../rules/access.ts';
@@ -105,8 +105,8 @@ function toldBy(hit: Hit): { key: string; title: Json; value: Json | undefined }
 }
 
 /**
- * Marks of its quarter, city and region, of the cities around it, and of its side of the city. Where their names are missing,
- * the map has them.
+ * Marks of its quarter, city and region, of the cities around it, of the roads that it lies at, and of its side of the city.
+ * Where their names are missing, the map has them.
  */
 function whereabouts(hit: Hit): string[] {
   const point = valuesOf(hit.location_point, '_latitude', '_longitude').map(Number) as Point;
@@ -120,6 +120,7 @@ function whereabouts(hit: Hit): string[] {
   return [
     placeMark('in', city, district),
     placeMark('region', region),
+    ...roadsAt(point).map(({ properties }) => placeMark('at', properties.name_ar)),
     ...[city, ...around].map((name) => placeMark('around', name)),
     ...marksOf(place ? sidesOf(point, place.city).join(' ') : ''),
   ];

@@ -47,6 +47,7 @@ export function questionOf(typed: string, near?: Point, { isInArea = false } = {
   const whereabouts = whereIn(
     words.filter((word) => !isOnOffer(word)),
     near,
+    landmarksIn(text),
   );
   const { town, place, others } = isInArea ? { ...whereabouts, town: [], place: [] } : whereabouts;
   const [kind, ...parts] = kindMarks.filter((mark) => marks.includes(mark));
@@ -107,8 +108,18 @@ function wishOf(word: string): Condition {
   return mark ? exactly(mark) : beginning(word.replace(/(?<=....)ه$/, ''));
 }
 
+/** Of "near the Haram" that is "Haram", though a quarter is called so, too. */
+const landmarksIn = (text: string) => {
+  const [, ...followed] = text.split(/(?<!\p{L})[بو]?(?:قرب|قريب[ةه]?|جنب|جانب|near|close|next)(?!\p{L})/iu);
+  return followed.flatMap((words) => typedWords(words)[0] ?? []);
+};
+
 /** The town that has to fit, or the one next to it, and the place in it, or else where somebody looks. */
-function whereIn(words: string[], near?: Point): { town: Condition[]; place: Condition[]; others: string[] } {
+function whereIn(
+  words: string[],
+  near: Point | undefined,
+  landmarks: string[],
+): { town: Condition[]; place: Condition[]; others: string[] } {
   const { places: found, others } = placesIn(words, near);
   const [first] = found;
   if (!first) return { town: [], place: near ? [{ ...around(near, 100), isNearby: true }] : [], others };
@@ -119,12 +130,15 @@ function whereIn(words: string[], near?: Point): { town: Condition[]; place: Con
   const town = anyOf(places.map(({ city }) => placeMark('around', city.name_ar)));
   const inCity = { words: [`(${places.map(({ city }) => `'${placeMark('in', city.name_ar, '')}':*`).join(' | ')})`] };
   if (!district) return { town, place: [inCity], others };
+  const isRoad = spot && !spot.kind;
+  const naming = words.filter((word) => !others.includes(word));
   // Nobody lives in an airport.
-  const isLandmark = spot || words.some((word) => meaningOf(word) === 'near' && !others.includes(word));
+  const isLandmark = spot || naming.some((word) => meaningOf(word) === 'near' || landmarks.includes(word));
   const quarters = places.flatMap(({ district, city }) =>
     district && !isLandmark ? placeMark('in', city.name_ar, district.name_ar) : [],
   );
-  return { town, place: [...anyOf(quarters), around(center, 10), inCity], others };
+  const there = isRoad ? [placeMark('at', spot.name_ar)] : quarters;
+  return { town, place: [...anyOf(there), around(center, 10), inCity], others };
 }
 
 /** In kilometres. */
