@@ -6,6 +6,8 @@ const alike: [written: RegExp, one: string][] = [
   [/ک/g, 'ك'],
   [/ڤ/g, 'ف'],
   [/ة/g, 'ه'],
+  // They sound alike.
+  [/ظ/g, 'ض'],
 ];
 
 /** For comparing texts: in small letters, without vowel signs, with one form of each Arabic letter and of each digit. */

@@ -6,6 +6,8 @@ import { oneSpelling } from './oneSpelling.ts';
 /** Each takes what those before it have left. */
 export const spellings: [written: RegExp, one: string][] = [
   [/(rest|town|pent|living|تاون|بنت|درج) (?=house|room|هاوس|صاله)/g, '$1'],
+  // "Ready to live in" is no flat.
+  [/(?<!\p{L})للسكن(?!\p{L})/gu, ''],
   // One kind of home, not two.
   [/(?:شق[هق]|فيلا|فل[هل]) (?=ا?ستو?ديو|دو?بلي?كس)/g, ''],
   [/(studio|duplex) (?:apartment|flat|villa)s?\b/g, '$1'],

@@ -71,7 +71,9 @@ async function findFitting(sql: Querying, name: SearchIndexName, wanted: Wanted)
   const skipped = page * hitsPerPage;
   if (keys?.length === 0 || skipped >= count) return { count, ids: [] };
 
-  const steps = around ? `floor(${distanceTo(around, add)} / ${add(precision, 'float8')})` : 0;
+  // For a low price people go a little farther.
+  const step = question.cheapestFirst ? Math.max(precision, 10_000) : precision;
+  const steps = around ? `floor(${distanceTo(around, add)} / ${add(step, 'float8')})` : 0;
   const cost = question.cheapestFirst ? 'least_price' : 0;
   const rows = await sql.query<{ id: string }>(
     `WITH found AS ${count > few ? 'NOT ' : ''}MATERIALIZED (

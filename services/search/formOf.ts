@@ -13,7 +13,7 @@ const sample: StoredMap = {
   campaign_ownership: 'owner',
   description: 'شَقّة بمسبح وحديقة، ٤٠ م²',
   search_data: { category_ar: 'شقة للإيجار', city_ar: 'جدة' },
-  more_details: { bedrooms: 3, swimming_pool: true },
+  more_details: { bedrooms: 3, swimming_pool: true, floor_no: 0 },
   pages: [{ attributes: [{ parametar_key: 'tent', title: { en: 'Tent' }, values: [{ en: 'true' }] }] }],
   location_point: new GeoPoint(21.6, 39.15),
   date_time: new Timestamp(5, 6),

@@ -5,7 +5,7 @@ import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
-import { marksOf, placeMark } from '../marketWords.ts';
+import { kindsAlike, marksOf, placeMark } from '../marketWords.ts';
 import { keysLike } from '../rules/access.ts';
 import { proofsOfDeed } from '../rules/advertisement.ts';
 import { rules } from '../rules/rules.ts';
@@ -51,12 +51,15 @@ const listings: IndexDefinition = {
   textsOf: (hit) => [
     ...valuesOf(hit, 'campaign_number', 'location_name', 'description', 'publisherName', 'search_data'),
     ...valuesOf(hit, 'campaign_relationShip'),
+    // So people call what is on floor 0, and land that is not commercial.
+    `${valueIn(hit.more_details, 'floor_no')}` === '0' ? 'دور أرضي' : '',
+    `${valueIn(hit.search_data, 'category_ar')}`.startsWith('أرض لل') ? 'سكنية' : '',
     ...toldBy(hit).flatMap(({ key, title, value }) =>
       `${value}` === 'true' && key !== 'terms_condition' ? title : [],
     ),
   ],
   says: (hit) => [
-    ...marksOf(valuesOf(hit.search_data, 'category_ar', 'category_en').join(' ')),
+    ...kindsOf(hit),
     ...marksOf(`${hit.rent_type ?? valueIn(hit.more_details, 'leasing') ?? ''}`),
     ...marksOf(`${hit.campaign_ownership ?? ''}`),
     ...whereabouts(hit),
@@ -102,6 +105,12 @@ function toldBy(hit: Hit): { key: string; title: Json; value: Json | undefined }
     return listIn(field, 'values').map((answer) => ({ key, title, value: valueIn(answer, 'en') }));
   });
   return [...steps, ...fields];
+}
+
+/** What it is by its category. Whoever types "house" is shown all of those alike. */
+function kindsOf(hit: Hit): string[] {
+  const marks = marksOf(valuesOf(hit.search_data, 'category_ar', 'category_en').join(' '));
+  return marks.some((mark) => kindsAlike.houses.includes(mark)) ? [...marks, ...marksOf('house')] : marks;
 }
 
 /**

@@ -157,7 +157,7 @@ const homes: Record<string, StoredMap> = {
   'large flat': {
     search_data: { ...makkah, ...named('شقة للبيع', 'Flat for sale') },
     description: 'صالتان. الشارع 20 م. كانت للإيجار.',
-    more_details: { bedrooms: 3 },
+    more_details: { bedrooms: 3, floor_no: '0' },
     area: 180,
     price: '1400000',
     campaign_ownership: 'owner',
@@ -197,6 +197,8 @@ test('of what people type, kind and place have to fit, and other words choose am
     ['flat al rawda, شقة مع مسبح, flat with swimming pool, شقة جديدة', ['flat']],
     ['شقة 180 متر, شقة 180, flat 200 sqm, flat over 150 m2, شقة ١٢ في ١٥ متر, flat 12x15', ['large flat']],
     ['شقة من 900 الف الى 2 مليون, flat 900k to 2 million, شقة 800 الى مليون ونص', ['large flat']],
+    ['شقة دور ارضي, ground floor flat', ['large flat']],
+    ['house', ['duplex']],
     ['شقة 35 الف, flat up to 40,000, شقة من 20 الى 30 الف, flat 30k', ['flat']],
     ['شقة بمليون ونص, flat under 2 million, شقة 1.500.000, شقة من 1 الى 2 مليون, flat over a million', ['large flat']],
     ['شقة من المالك مباشرة, شقة بدون وسيط, flat direct from owner', ['large flat']],
