@@ -547,15 +547,16 @@ test('what is on offer nowhere leads to the place that is called so, unless the 
   await openAt(here);
   const ask = vi.spyOn(GoogleMapsRepo.instance, 'getPlaceFromAddress').mockClear();
   notices.shown = [];
-  for (const isPanned of [true, false]) {
+  for (const panned of ['while the place is looked for', 'while the words are', 'never']) {
     const search = home.searchFor('محطة');
-    if (isPanned) ground.pan(here);
+    if (panned === 'while the place is looked for') ground.pan(here);
     await search;
+    if (panned === 'while the words are') ground.pan(here);
     await shown();
-    expect(ground.camera.target.latitude).toBeCloseTo(isPanned ? here.latitude : 27.5, 0);
-    expect(notices.shown).toHaveLength(1);
+    expect(ground.camera.target.latitude, panned).toBeCloseTo(panned === 'never' ? 27.5 : here.latitude, 0);
   }
-  expect(ask).toHaveBeenCalledTimes(2);
+  expect(notices.shown).toHaveLength(1);
+  expect(ask).toHaveBeenCalledTimes(3);
 });
 
 test('whoever pans, or draws, while a place is looked for stays where they are', async () => {
