@@ -27,6 +27,9 @@ const inDigits: [written: string, digits: string][] = [
   ['غرفه (?:وا?حده|وصاله)', '1 غرفه'],
   ['(?:نصف?|half an?) (مليون|million)', '0.5 $1'],
   ['(?<!\\d ?)(?:ب|a )?(مليون|million)', '1 $1'],
+  ['(\\d+) ?(الف|مليون) ونصف?', '$1.5 $2'],
+  // So few metres nobody looks for.
+  ['(?<![\\d.])(\\d(?:\\.\\d+)?) ?m(?!2)', '$1 million'],
   ['one', '1'],
   ['two', '2'],
   ['ثلاثه?|three', '3'],
@@ -45,7 +48,7 @@ const amount = new RegExp(
     '(?<![\\p{L}\\d.,])',
     '(?<least>(?<!not )(?:اكثر من|فوق|[يت]قل عن|علي الاقل|over|above|more than|at least|minimum) )?',
     `ب?(?:(?<from>${number})(?: ?(?:الف|مليون|k|million))? ?(?:-|الي|و|to|and) ?)?`,
-    `(?<to>${number})(?<more>${orMore})?(?: ?(?<unit>\\p{L}+2?))?(?<half> ونصف?(?!\\p{L}))?(?<orMore>${orMore})?`,
+    `(?<to>${number})(?<more>${orMore})?(?: ?(?<unit>\\p{L}+2?))?(?<orMore>${orMore})?`,
   ].join(''),
   'gu',
 );
@@ -60,9 +63,9 @@ export function amountsIn(text: string): { amounts: Span[][]; rest: string } {
     .reduce((typed, [written, digits]) => typed.replace(written, digits), oneSpelling(text))
     .replace(sides, (_, one, other) => `${one * other}`);
   const rest = typed.replace(amount, (...found) => {
-    const { least, from, to, more, unit, half, orMore } = found.at(-1);
+    const { least, from, to, more, unit, orMore } = found.at(-1);
     const [key, times] = unitOf(unit) ?? [undefined, 1];
-    const last = (readNumber(to) + (half ? 0.5 : 0)) * times;
+    const last = readNumber(to) * times;
     const spanOf = (key: string): Span => {
       const [fewest, most] = meant[key] ?? [1, 1];
       if (from) return { key, least: fromUpTo(last, readNumber(from), times), most: last };

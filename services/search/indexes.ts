@@ -51,9 +51,9 @@ const listings: IndexDefinition = {
   textsOf: (hit) => [
     ...valuesOf(hit, 'campaign_number', 'location_name', 'description', 'publisherName', 'search_data'),
     ...valuesOf(hit, 'campaign_relationShip'),
-    // So people call what is on floor 0, and land that is not commercial.
+    // So people call what is on floor 0, and what is not for business.
     `${valueIn(hit.more_details, 'floor_no')}` === '0' ? 'دور أرضي' : '',
-    `${valueIn(hit.search_data, 'category_ar')}`.startsWith('أرض لل') ? 'سكنية' : '',
+    /تجاري|مكتب|مستودع|معرض|ورشة|محطة|فندق/.test(`${valueIn(hit.search_data, 'category_ar')}`) ? '' : 'سكنية',
     ...toldBy(hit).flatMap(({ key, title, value }) =>
       `${value}` === 'true' && key !== 'terms_condition' ? title : [],
     ),
