@@ -130,14 +130,15 @@ function whereIn(
   const town = anyOf(places.map(({ city }) => placeMark('around', city.name_ar)));
   const inCity = { words: [`(${places.map(({ city }) => `'${placeMark('in', city.name_ar, '')}':*`).join(' | ')})`] };
   if (!district) return { town, place: [inCity], others };
-  const isRoad = spot && !spot.kind;
-  const naming = words.filter((word) => !others.includes(word));
   // Nobody lives in an airport.
-  const isLandmark = spot || naming.some((word) => meaningOf(word) === 'near' || landmarks.includes(word));
-  const quarters = places.flatMap(({ district, city }) =>
-    district && !isLandmark ? placeMark('in', city.name_ar, district.name_ar) : [],
+  const isLandmark = words.some(
+    (word) => !others.includes(word) && (meaningOf(word) === 'near' || landmarks.includes(word)),
   );
-  const there = isRoad ? [placeMark('at', spot.name_ar)] : quarters;
+  const there = places.flatMap((place) => {
+    // Only roads have no kind.
+    if (spot) return place.spot && !place.spot.kind ? placeMark('at', place.spot.name_ar) : [];
+    return place.district && !isLandmark ? placeMark('in', place.city.name_ar, place.district.name_ar) : [];
+  });
   return { town, place: [...anyOf(there), around(center, 10), inCity], others };
 }
 
