@@ -9,7 +9,7 @@ import { bareWord, withoutLetter, wordsOf } from './wordsOf.ts';
  */
 const smallWords = [
   'حي بحي مدينة منطقة المنطقة محافظة المكرمة المنورة district quarter city area region hay 7ay',
-  'في من عن على إلى مع أو و ب فيها فيه قرب قريب قريبة بجانب جنب',
+  'في من عن على إلى مع أو و ب فيها فيه قرب بالقرب قريب قريبة بجانب جنب',
   'in on at of to per for from with near nearby close next and or by the a an has lil',
   'أبي أبغى أبغا ودي أريد أحتاج أبحث أدور مطلوب لي وين ألقى هل يوجد عندكم',
   'i me am want need looking find search show please',

@@ -108,9 +108,9 @@ function wishOf(word: string): Condition {
   return mark ? exactly(mark) : beginning(word.replace(/(?<=....)ه$/, ''));
 }
 
-/** Of "near the Haram" that is "Haram", though a quarter is called so, too. */
+/** What follows "near". Even a quarter is a landmark there: "قريبة من الحرم". */
 const landmarksIn = (text: string) => {
-  const [, ...followed] = text.split(/(?<!\p{L})[بو]?(?:قرب|قريب[ةه]?|جنب|جانب|near|close|next)(?!\p{L})/iu);
+  const [, ...followed] = text.split(/(?<!\p{L})[بو]?(?:ال)?(?:قرب|قريب[ةه]?|جنب|جانب|near|close|next)(?!\p{L})/iu);
   return followed.flatMap((words) => typedWords(words)[0] ?? []);
 };
 
