@@ -130,16 +130,17 @@ function whereIn(
   const town = anyOf(places.map(({ city }) => placeMark('around', city.name_ar)));
   const inCity = { words: [`(${places.map(({ city }) => `'${placeMark('in', city.name_ar, '')}':*`).join(' | ')})`] };
   if (!district) return { town, place: [inCity], others };
-  // Nobody lives in an airport.
-  const isLandmark = words.some(
-    (word) => !others.includes(word) && (meaningOf(word) === 'near' || landmarks.includes(word)),
-  );
-  const there = places.flatMap((place) => {
+  const naming = words.filter((word) => !others.includes(word));
+  // Nobody lives in an airport, nor close to its middle.
+  const isVast = naming.some((word) => meaningOf(word) === 'near');
+  const isLandmark = isVast || naming.some((word) => landmarks.includes(word));
+  const marks = places.flatMap((place) => {
     // Only roads have no kind.
     if (spot) return place.spot && !place.spot.kind ? placeMark('at', place.spot.name_ar) : [];
     return place.district && !isLandmark ? placeMark('in', place.city.name_ar, place.district.name_ar) : [];
   });
-  return { town, place: [...anyOf(there), around(center, 10), inCity], others };
+  const there = marks.length > 0 || isVast ? anyOf(marks) : [around(center, 5)];
+  return { town, place: [...there, around(center, 10), inCity], others };
 }
 
 /** In kilometres. */
