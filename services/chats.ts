@@ -108,7 +108,7 @@ export async function writeTo({ documents }: Services, chat: Path, senderId: str
     hide_message_by_user: false,
     hide_message_by_provider: false,
   });
-  // The support has no account.
-  if (senderId !== supportUid) await documents.write(seenNow(senderId));
+  // The support has no account, and others may have closed theirs.
+  if (await documents.read(`users/${senderId}`)) await documents.write(seenNow(senderId));
   return true;
 }
