@@ -11,16 +11,16 @@ const smallWords = [
   'حي بحي مدينة منطقة المنطقة محافظة المكرمة المنورة district quarter city area region hay 7ay',
   'في من عن على إلى مع أو و ب فيها فيه قرب بالقرب قريب قريبة بجانب جنب',
   'in on at of to per for from with near nearby close next and or by the a an has lil',
-  'أبي أبغى أبغا ودي أريد أحتاج أبحث أدور مطلوب لي وين ألقى هل يوجد عندكم',
+  'أبي أبغى أبغا ودي أريد أحتاج أبحث أدور مطلوب لي وين ألقى هل يوجد عندكم وش ايش نبي نبغى ممكن عندي',
   'i me am want need looking find search show please',
   'عقار عقارات place places property properties real estate home homes',
   'السعودية saudi arabia ksa',
   // Beside a price.
-  'كم بكم لا تزيد يزيد أقل أكثر تحت حتى بين حدود ميزانية سعر ريال',
+  'كم بكم لا تزيد يزيد تتعدى يتعدى تتجاوز يتجاوز أقل أكثر تحت حتى بين حدود ميزانية سعر ريال',
   'up under below less more most than between max not budget price sar',
   'إعلان رقم ad listing number no',
   // They tell no home from others.
-  'جميلة حلوة مميزة nice beautiful lovely good great space',
+  'جميلة حلوة مميزة nice beautiful lovely good great space brand',
   'صالة livingroom hall',
   'راكب راكبة',
   'متر مربع square meter metre',
@@ -34,12 +34,14 @@ const meanings = {
    */
   is: [
     'دوبلكس دوبليكس دبلكس duplex',
-    'فيلا فلة فلل فيلل villa fela',
+    'فيلا فلة فلل فيلل فلتين فيلتين villa fela',
     'قصر قصور palace',
     'شاليه شاليهات chalet',
     'استراحة استراحات resthouse istiraha',
     'أرض أراضي land plot ard',
     'عمارة عمارات عمائر مبنى building',
+    'مزرعة مزارع farm',
+    'كوخ أكواخ cabin cottage',
     'بيت بيوت منزل منازل bait',
     // In English a villa is one, too.
     'house',
@@ -55,7 +57,6 @@ const meanings = {
     'بنتهاوس penthouse',
     'ملحق روف annex',
     'مجمع كمبوند كومباوند compound',
-    'مزرعة مزارع farm',
     'مخيم camp',
     'ورشة ورش workshop',
     'فندق hotel',
@@ -81,7 +82,7 @@ const meanings = {
     'عزاب bachelor single',
     'عمال worker labour',
     'خادمة عاملة شغالة maid',
-    'سائق driver',
+    'سائق سواق driver',
     'تكييف مكيف مكيفة مكيفات conditioning conditioned ac',
     'تمويل تقسيط أقساط funding financing mortgage instalment installment',
     'سكني سكنية residential',
@@ -161,7 +162,7 @@ export const marksOf = (text: string): string[] => tellingWords(text).flatMap((w
 export const kindsAlike = {
   houses: marksOf('house دوبلكس فيلا قصر بيت تاونهاوس مجمع'),
   flats: marksOf('شقة دور استوديو بنتهاوس ملحق'),
-  retreats: marksOf('شاليه استراحة مزرعة مخيم'),
+  retreats: marksOf('شاليه استراحة مزرعة كوخ مخيم'),
   halls: marksOf('مستودع ورشة'),
 };
 

@@ -8,6 +8,9 @@ export const spellings: [written: RegExp, one: string][] = [
   [/(rest|town|pent|living|تاون|بنت|درج) (?=house|room|هاوس|صاله)/g, '$1'],
   // "Ready to live in" is no flat.
   [/(?<!\p{L})للسكن(?!\p{L})/gu, ''],
+  // It belongs to a home, and is none.
+  [/غرفه (?=(?:ال|لل)?(?:سايق|سواق|خادمه|شغاله|عامله)(?!\p{L}))/gu, ''],
+  [/\b(maid|driver)s? room/g, '$1'],
   // One kind of home, not two.
   [/(?:شق[هق]|فيلا|فل[هل]) (?=ا?ستو?ديو|دو?بلي?كس)/g, ''],
   [/(studio|duplex) (?:apartment|flat|villa)s?\b/g, '$1'],

@@ -12,6 +12,7 @@ const units: [key: string, times: number, written: string][] = [
   ['price', 1e6, 'مليون ملايين million'],
   ['area', 1, 'متر م م2 m m2 sqm meter metre'],
   ['bedrooms', 1, 'غرفه غرف room bed bedroom br bhk'],
+  ['more_details.street_wide', 1, 'wide'],
   ['bathrooms', 1, 'حمام حمامات bath bathroom'],
 ];
 const unitOf = (word = '') => units.find(([, , written]) => written.split(' ').includes(word.replace(/(?<=..)s$/, '')));
@@ -30,6 +31,8 @@ const inDigits: [written: string, digits: string][] = [
   ['(\\d+) ?(الف|مليون) و ?نصف?', '$1.5 $2'],
   // So few metres nobody looks for.
   ['(?<![\\d.])(\\d(?:\\.\\d+)?) ?m(?!2)', '$1 million'],
+  ['(?:ال)?شارع(?: عرض)? (\\d+)(?! ?(?:\\d|الف|مليون))(?: ?(?:متر|م))?', '$1 wide'],
+  ['(\\d+) ?m(?:et[er]{2})? (?:wide )?street', '$1 wide'],
   ['one', '1'],
   ['two', '2'],
   ['ثلاثه?|three', '3'],
