@@ -331,6 +331,16 @@ test('wishes that only homes far away fulfil drop out, unless all such homes are
   });
 });
 
+test('of a city that somebody does not look at, the homes in its middle come first', async () => {
+  const villa = (longitude: number) => ({
+    search_data: { ...named('فيلا للبيع', 'Villa for sale'), city_ar: 'الرياض' },
+    location_point: new GeoPoint(24.7, longitude),
+  });
+  const { find } = await stored({ 'in the middle': villa(46.68), 'at the edge': villa(47) });
+  expect(await find({ query: 'villa riyadh', aroundLatLng: '26.3,50.2' })).toEqual(['in the middle', 'at the edge']);
+  expect(await find({ query: 'villa riyadh', aroundLatLng: '24.7,46.95' })).toEqual(['at the edge', 'in the middle']);
+});
+
 test('pages neither overlap nor leave anything out, though all are equally new and equally near', async () => {
   const names = Array.from({ length: 25 }, (_, n) => `entry${n}`);
   const entry = { date_time: new Timestamp(1000), location_point: new GeoPoint(10, 10) };
