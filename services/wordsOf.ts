@@ -3,6 +3,10 @@
 
 import { oneSpelling } from './oneSpelling.ts';
 
+/** What a home shall not have, or does not: "without a pool", "not on the ground floor". */
+export const notWanted =
+  /(?<!\p{L})(?:بدون|بلا|غير|مو|مب|without|not?)(?: an?| on the| في)? (?:(?:ال)?دور )?(\p{L}+)(?![\p{L}\p{N}])(?: floor)?/gu;
+
 /** Each takes what those before it have left. */
 export const spellings: [written: RegExp, one: string][] = [
   [/(rest|town|pent|living|تاون|بنت|درج) (?=house|room|هاوس|صاله)/g, '$1'],
@@ -22,8 +26,7 @@ export const spellings: [written: RegExp, one: string][] = [
   [/(?:بدون|بلا|without|no) (?:an? )?(?:وسيط|وسطاء|broker|agent)/g, 'مالك'],
   [/(?:بدون|بلا|لا|without|no) (?:عموله|سعي|commission)/g, 'nocommission'],
   [/السلام عليكم/g, ''],
-  // What a home does not have, nobody looks for.
-  [/(?<!\p{L})(?:بدون|بلا|غير|without)(?: an?)? \p{L}+/gu, ''],
+  [notWanted, ''],
   // By ear it is a storey.
   [/\bstore(?=s?\b)/g, 'shop'],
 
