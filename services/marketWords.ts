@@ -87,7 +87,7 @@ const meanings = {
     'تمويل تقسيط أقساط funding financing mortgage instalment installment',
     'سكني سكنية residential',
     'راقي راقية فاخر فاخرة luxury',
-    'أرضي ground',
+    'أرضي أرضية ground',
     'جديد جديدة حديث حديثة new modern',
   ],
   /** Nobody knows what that is, but whoever says so wants to see the cheapest first. */

@@ -5,7 +5,7 @@ import { oneSpelling } from './oneSpelling.ts';
 
 /** What a home shall not have, or does not: "without a pool", "not on the ground floor". */
 export const notWanted =
-  /(?<!\p{L})(?:بدون|بلا|غير|مو|مب|without|not?)(?: an?| on the| في)? (?:(?:ال)?دور )?(\p{L}+)(?![\p{L}\p{N}])(?: floor)?/gu;
+  /(?<!\p{L})و?(?:بدون|بلا|غير|ليست?|مو|مب|without|not?)(?: an?| on the| في)? (?:(?:ال)?دور )?(\p{L}+)(?![\p{L}\p{N}])(?: floor)?/gu;
 
 /** Each takes what those before it have left. */
 export const spellings: [written: RegExp, one: string][] = [

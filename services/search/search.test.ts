@@ -203,7 +203,7 @@ test('of what people type, kind and place have to fit, and other words choose am
     ],
     ['شقة دور ارضي, ground floor flat, شقة على شارع ٢٥, flat on a 25m street', ['large flat']],
     ['شقة بدون مسبح, flat without a pool', ['large flat']],
-    ['شقة مو دور ارضي, flat not on the ground floor', ['flat']],
+    ['شقة مو دور ارضي, شقة جديدة وليست ارضية, flat not on the ground floor', ['flat']],
     ["غرفة سائق, دوبلكس بغرفة سواق, house with driver's room", ['duplex']],
     ['house', ['duplex']],
     ['شقة 35 الف, flat up to 40,000, شقة من 20 الى 30 الف, flat 30k', ['flat']],
