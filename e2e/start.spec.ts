@@ -100,7 +100,7 @@ test('a pushed message shows a banner whose tap opens its page, above what was b
   await push('رسالة عن الطلبات', '/OrderScreen');
   await banner.getByText('رسالة عن الطلبات').click();
   await tap(page, 'الرئيسية');
-  await tap(page, 'إلغاء');
+  await tap(page, 'لا');
   await page.goBack();
   await expect(text).toHaveValue('لا تفتح الصور.');
 });
