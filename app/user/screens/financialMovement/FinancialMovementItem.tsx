@@ -57,7 +57,7 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
   );
 });
 
-/** Hardly any fee has them all: whoever orders a service has no net, and a featured advertisement is none. */
+/** Hardly any fee has them all. */
 function PartPrice({ label, sum }: { label: string; sum: number | undefined }) {
   return sum ? (
     <div>

@@ -14,10 +14,10 @@ import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.
 import { openChat } from '#core/screens/chat/openChat.ts';
 import { save } from '#core/services/save.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
+import { kilometresBetween } from '#core/widgets/map/kilometresBetween.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import type { OffersStart } from '../openOrder.ts';
 import { specialtyOf } from '../serviceOf.ts';
-import { kilometresBetween } from './kilometresBetween.ts';
 import { sortedBy } from './OffersFilter.ts';
 import { askToAccept, sayThatOfferChanged, sayWhoComes } from './offerDialogs.tsx';
 
