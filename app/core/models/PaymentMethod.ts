@@ -29,10 +29,14 @@ export class PaymentMethod extends record({
     return this.isWallet ? this.mobile : this.cardId;
   }
 
-  /** As it stands on the card itself. Stars hide its middle. */
   get displayNumber(): string {
-    const { isWallet, mobile = '', bin = '', last4 = '' } = this;
-    return isWallet ? mobile : `${bin.slice(0, 4)} ${bin.slice(4)}** **** ${last4}`;
+    return this.isWallet ? (this.mobile ?? '') : `${this.last4 ?? ''}***********${this.bin ?? ''}`;
+  }
+
+  /** As it stands on the card itself. Stars hide its middle. */
+  get numberOnCard(): string {
+    const { isWallet, displayNumber, bin = '', last4 = '' } = this;
+    return isWallet ? displayNumber : `${bin.slice(0, 4)} ${bin.slice(4)}** **** ${last4}`;
   }
 
   get logo(): 'visa' | 'mastercard' | 'stc_pay' {

@@ -33,13 +33,15 @@ test('a payment method is complete once it can be paid with', () => {
   expect(read({ ...card, id: 'src_1' })).toMatchObject({
     isComplete: true,
     id: 'src_1',
-    displayNumber: '4242 42** **** 1111',
+    displayNumber: '1111***********424242',
+    numberOnCard: '4242 42** **** 1111',
     logo: 'mastercard',
   });
   expect(read({ gateway: 'stc_pay', mobile: '0500000001' })).toMatchObject({
     isComplete: true,
     id: '0500000001',
     displayNumber: '0500000001',
+    numberOnCard: '0500000001',
     logo: 'stc_pay',
   });
   expect(read({ gateway: 'other', id: 'src_1' }).isComplete).toBe(false);

@@ -32,7 +32,7 @@ export const CreditCardItem = observer(function CreditCardItem({ card, isChosen,
   return (
     <RoundedContainer ref={isChosen ? showWhole : undefined} className={clsx(styles.card, isChosen && styles.chosen)}>
       <Face card={card}>{isChosen && <Icon name="circle-check" size={22} color="chosen" />}</Face>
-      <CardButton aria-label={card.displayNumber} aria-pressed={isChosen} onClick={onTap} />
+      <CardButton aria-label={card.numberOnCard} aria-pressed={isChosen} onClick={onTap} />
     </RoundedContainer>
   );
 });
@@ -71,7 +71,7 @@ function Face({ card, children }: { card: PaymentMethod; children: ReactNode }) 
       <p className={styles.box}>{card.ownerName}</p>
       <div className={styles.row}>
         <p className={styles.box} dir="ltr">
-          {card.displayNumber}
+          {card.numberOnCard}
         </p>
         <p className={styles.box} dir="ltr">
           {card.expiryYear && `${card.expiryYear}/${card.expiryMonth}`}

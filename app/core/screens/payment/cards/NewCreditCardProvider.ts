@@ -32,7 +32,7 @@ export class NewCreditCardProvider {
   ) {
     this.#close = close;
     if (card) {
-      this.number = card.displayNumber;
+      this.number = card.numberOnCard;
       this.writtenOwner = card.ownerName ?? '';
       this.month = `${card.expiryMonth ?? ''}`;
       this.writtenYear = `${card.expiryYear ?? ''}`.slice(-2);
