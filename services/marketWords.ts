@@ -170,6 +170,11 @@ export const kindsAlike = {
 export const placeMark = (what: 'in' | 'at' | 'around' | 'region', ...names: string[]) =>
   `${what}:${names.map((name) => tellingWords(name).join(' ')).join('/')}`;
 
+const directions = Object.entries({ شمال: 'north', جنوب: 'south', شرق: 'east', غرب: 'west' });
+/** What faces the "northwest" faces the north and the west. */
+export const facingMarks = (side: string) =>
+  directions.flatMap(([name, code]) => (side === name || side.includes(code) ? `faces:${name}` : []));
+
 /** "is" of "villa", "has" of "pool". */
 export const meaningOf = (word: string) => markOf(word)?.split(':')[0];
 

@@ -5,7 +5,7 @@ import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
-import { kindsAlike, marksOf, placeMark } from '../marketWords.ts';
+import { facingMarks, kindsAlike, marksOf, placeMark } from '../marketWords.ts';
 import { keysLike } from '../rules/access.ts';
 import { proofsOfDeed } from '../rules/advertisement.ts';
 import { rules } from '../rules/rules.ts';
@@ -62,6 +62,7 @@ const listings: IndexDefinition = {
     ...kindsOf(hit),
     ...marksOf(`${hit.rent_type ?? valueIn(hit.more_details, 'leasing') ?? ''}`),
     ...marksOf(`${hit.campaign_ownership ?? ''}`),
+    ...facingMarks(`${valueIn(hit.more_details, 'building_side_code') ?? ''}`),
     ...whereabouts(hit),
   ],
 };
