@@ -1,6 +1,7 @@
 // How a typed text becomes a question:
 //
-// 1. Numbers of what a home costs or has are taken out of its first 300 characters (`amountsIn.ts`).
+// 1. Where a home faces, and numbers of what it costs or has (`amountsIn.ts`), are taken out of its first 300 characters. So is
+//    what follows "without" or "not".
 // 2. All other words are put into one spelling, and each becomes one that is known: "وصالة", "apartmnt" (`wordsOf.ts`,
 //    `typedWords.ts`). Small words drop out, and others stand for what they mean: "villas" for the mark "is:فيلا"
 //    (`marketWords.ts`).
@@ -127,9 +128,7 @@ function wishOf(word: string): Condition {
 }
 
 const unwantedIn = (text: string) =>
-  [...oneSpelling(text).matchAll(notWanted)]
-    .flatMap(([, word = '']) => marksOf(word))
-    .filter((mark) => mark.startsWith('has:'));
+  [...text.matchAll(notWanted)].flatMap(([, word = '']) => marksOf(word)).filter((mark) => mark.startsWith('has:'));
 
 /** "أرض شارع 20 شمالي" faces north, wherever it lies. With "the" it is a place: "الشرقية". */
 const facing =
