@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { longDate, shortDate } from '#core/localization/dates.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import { useAskBeforeUnload } from '#core/navigation/useAskBeforeUnload.ts';
 import { hijri } from '#core/widgets/calendar/calendars.ts';
 import { dayInRiyadh } from '#core/widgets/calendar/days.ts';
 import { AmountRow } from '#core/widgets/forms/AmountRow.tsx';
@@ -41,6 +42,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
   order: ServiceOrder;
 }) {
   const details = useStateObject(() => new NewNotarizationOrderDetailsScreenProvider(order));
+  useAskBeforeUnload(() => Boolean(order.lessorGovID && !order.id));
   const birthDate = readBirthDate(order.lessorBirthDate ?? '');
   const startDate = order.contractStartDate?.toDate();
   return (
