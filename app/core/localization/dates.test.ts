@@ -1,6 +1,6 @@
 import { autorun } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
-import { lasting, longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
+import { dayText, lasting, longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
 import { language } from './language.ts';
 
 afterEach(() => language.change('ar_SA'));
@@ -38,6 +38,18 @@ test.each([
   expect(lasting(time, unit)).toBe(arabic);
   await language.change('en_US');
   expect(lasting(time, unit)).toBe(english);
+});
+
+test.each([
+  [new Date(2024, 5, 1, 0, 1), 'Today', 'اليوم'],
+  [new Date(2024, 4, 31), 'Today', 'اليوم'],
+  [new Date(2024, 4, 30, 23, 59), 'Yesterday', 'أمس'],
+  [new Date(2024, 4, 30), 'Yesterday', 'أمس'],
+  [new Date(2024, 4, 29, 23, 59), 'May 29, 2024', '29 مايو 2024'],
+])('%s is of "%s" or "%s"', async (date, english, arabic) => {
+  expect(dayText(date, now)).toBe(arabic);
+  await language.change('en_US');
+  expect(dayText(date, now)).toBe(english);
 });
 
 test('a text that is shown follows the time', () => {

@@ -1,6 +1,7 @@
 import { createAtom } from 'mobx';
 import { isArabic } from './language.ts';
 import { numberIn } from './numbers.ts';
+import { tr } from './tr.ts';
 
 /** Western digits and months in both languages, which a browser left to itself does not take for Arabic. */
 const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
@@ -94,4 +95,11 @@ export function timeAgo(date: Date, now = presentTime()): string {
   const [unit, length] = units.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
   const words = new Intl.RelativeTimeFormat(intlLocale(), { numeric: unit === 'second' ? 'auto' : 'always' });
   return words.format(-Math.floor(Math.max(seconds, 0) / length), unit);
+}
+
+/** "Today", "Yesterday", or such as "May 31, 2024". What a fast clock puts into the future is of today. */
+export function dayText(date: Date, now = presentTime()): string {
+  const startOf = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
+  if (date >= startOf(0)) return tr('the_today');
+  return date >= startOf(1) ? tr('yesterday') : longDate(date);
 }

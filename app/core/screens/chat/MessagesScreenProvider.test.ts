@@ -117,6 +117,21 @@ test('new messages come into an empty chat whatever the clocks of the phones say
   await vi.waitFor(() => expect(chat.shown.map(({ message }) => message.id)).toEqual(['new']));
 });
 
+test('what is typed waits in its own chat until it is sent, and nobody else who signs in reads it', async () => {
+  chat.type('At five');
+  chat.dispose();
+  chat = new MessagesScreenProvider(chat.conversationId);
+  expect([chat.text, new MessagesScreenProvider(`${chat.conversationId}2`).text]).toEqual(['At five', '']);
+  chat.start();
+  await vi.waitFor(() => expect(chat.isReady).toBe(true));
+  chat.sendMessage();
+  expect([chat.text, chat.shown[0]?.message.messageContent]).toEqual(['', 'At five']);
+
+  chat.type('Or at six');
+  await signInAs(sara);
+  expect(chat.text).toBe('');
+});
+
 test('a chat that is left before it was read follows nobody; one without an id does not exist', async () => {
   const follow = vi.spyOn(UsersRepo.instance, 'getUserStream');
   const read = vi.spyOn(chats, 'getConversation');
