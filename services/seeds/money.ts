@@ -16,7 +16,6 @@ const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isP
   ['listing713', 'SpecialCampaign', 0.5],
   ['listing714', 'SpecialCampaign', 3, true],
   ['listing715', 'SpecialCampaign', 1],
-  ['listing716', 'CampaignCommission', 22],
   ['listing717', 'CampaignCommission', 19, true],
   ['listing718', 'CampaignCommission', 12],
 ];

@@ -21,7 +21,7 @@ import { openNewRate } from './AdvertiserNewRateScreen.tsx';
 export class AdvertiserDetailsScreenProvider {
   readonly stored: LiveReading<AppUser | undefined>;
   readonly campaigns: PagedList<Campaign>;
-  /** How many there are, and for how many of them the commission is paid. */
+  /** How many are on the market, and for how many the commission was ever paid: most have ended with it. */
   readonly total: Reading<number>;
   readonly paid: Reading<number>;
   /** Messages between the two: null while nobody has blocked them, absent until that is known. */
