@@ -45,20 +45,14 @@ const notices: Notice[] = [
     action: '/order_details_screen?id=order600',
   },
   {
-    daysAgo: 8,
-    title: 'تمت الموافقة على إعلانك',
-    body: 'أصبح ظاهرًا للجميع على الخريطة.',
-    action: '/campaign_details_screen?id=listing714',
-  },
-  {
     daysAgo: 12,
-    title: 'تم توثيق عقارك',
+    title: 'تم توثيق عقارك: فيلا للبيع #713',
     body: 'تظهر علامة التوثيق على إعلانك.',
     action: '/campaign_details_screen?id=listing713',
   },
   {
     daysAgo: 19,
-    title: 'انتهت مدة إعلانك',
+    title: 'انتهت مدة إعلانك: شقة للبيع #716',
     body: 'جدّده ليظهر على الخريطة من جديد.',
     action: '/campaign_details_screen?id=listing716',
   },
