@@ -36,7 +36,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
           {...field}
           className={clsx(readOnly && styles.readOnly)}
           {...(isPhone && { inputMode: 'tel', digitsOnly: true, phone: 'national' })}
-          {...(isNumber && { amount: amountOf(attribute) })}
+          {...(isNumber && amountOf(attribute))}
         />
       ) : (
         <RoundedTextArea

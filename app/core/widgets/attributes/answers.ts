@@ -32,10 +32,10 @@ export const setAnswers = action((attribute: Attributes, answers: Answers) => {
 export const isReversed = ({ fromToTextfield, searchFrom, searchTo }: Attributes): boolean =>
   fromToTextfield && searchFrom !== '' && searchTo !== '' && Number(searchFrom) > Number(searchTo);
 
-/** How people type the numbers of a field. */
-export function amountOf({ parameterKey }: Attributes): AmountKind {
-  if (parameterKey === 'area') return 'whole';
-  return parameterKey === 'district_price' ? 'exact' : 'decimal';
+/** How people type the numbers of a field. Riyals and square metres are read in thousands; years and floors are not. */
+export function amountOf({ parameterKey, isMoney }: Attributes): { amount: AmountKind; thousands: boolean } {
+  if (parameterKey === 'area') return { amount: 'whole', thousands: true };
+  return { amount: parameterKey === 'district_price' ? 'exact' : 'decimal', thousands: isMoney };
 }
 
 /** What was typed, blanks included; blanks alone are no answer. */

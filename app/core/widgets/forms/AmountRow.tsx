@@ -14,7 +14,6 @@ interface Props<Of> extends Bound<Of, number | undefined> {
   hint?: TextKey;
   mayBeZero?: boolean;
   isWhole?: boolean;
-  /** Without the commas of thousands. */
   maxLength?: number;
 }
 
@@ -39,7 +38,7 @@ export const AmountRow = observer(function AmountRow<Of>({
       <RoundedTextField
         amount={isWhole ? 'whole' : 'decimal'}
         thousands
-        maxLength={maxLength + Math.floor((maxLength - 1) / 3)}
+        maxLength={maxLength}
         label={note ? `${tr(label)} ${tr(note)}` : tr(label)}
         placeholder={hint && tr(hint)}
         value={value === undefined ? '' : decimalNumber(value)}

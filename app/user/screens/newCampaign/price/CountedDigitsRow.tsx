@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { inThrees, lengthInThrees } from '#core/localization/typedNumbers.ts';
 import { bind } from '#core/widgets/forms/binding.ts';
 import { DigitsRow, type TextRowProps } from '#core/widgets/forms/TextRow.tsx';
 import styles from './CountedDigitsRow.module.css';
@@ -6,15 +7,17 @@ import styles from './CountedDigitsRow.module.css';
 /** Says how many of its digits are typed. */
 export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: TextRowProps<Of>) {
   const { value = '' } = bind<Of, string>(props);
-  const { maxLength = 0 } = props;
+  const { maxLength = 0, thousands } = props;
+  const length = thousands ? inThrees(value).length : value.length;
+  const longest = thousands ? lengthInThrees(maxLength) : maxLength;
   return (
     <DigitsRow
       {...props}
       // Some foreign numbers are longer than what may be typed.
       trailing={
-        value.length <= maxLength && (
+        length <= longest && (
           <small className={styles.count}>
-            {value.length}/{maxLength}
+            {length}/{longest}
           </small>
         )
       }

@@ -41,7 +41,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
       hint="type_here_area"
       amount="whole"
       thousands
-      maxLength={9}
+      maxLength={7}
       error={step.areaError}
     />
   );
@@ -77,7 +77,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
               hint="type_here_building_price"
               amount="decimal"
               thousands
-              maxLength={13}
+              maxLength={10}
               error={step.priceError}
             />
             {asksForDistrictPrice(campaign) && (
@@ -88,7 +88,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
                 hint="adding_district_price"
                 amount="exact"
                 thousands
-                maxLength={13}
+                maxLength={10}
               />
             )}
             <p>{tr('price_stays')}</p>
