@@ -68,6 +68,26 @@ export class NewCampaignPriceScreenProvider {
     return `${tr('price_less')} ${this.minimumPrice} ${tr('rial_short')}`;
   }
 
+  /** What all metres cost together, where the price says something else. */
+  get priceOfMetres(): number | undefined {
+    const { area, price, districtPrice } = this.texts;
+    const sum = Math.round((numberIn(area) ?? 0) * (numberIn(districtPrice) ?? 0));
+    // The price of a metre is often rounded.
+    return Math.abs(sum - (numberIn(price) ?? 0)) > sum / 100 ? sum : undefined;
+  }
+
+  usePriceOfMetres(): void {
+    this.texts.price = decimalNumber(this.priceOfMetres ?? 0);
+  }
+
+  /** Of published land whose area is corrected: its price stays. */
+  get newDistrictPrice(): number | undefined {
+    const { area: before, price, districtPrice } = this.#campaign;
+    const area = numberIn(this.texts.area);
+    if (!this.isPublished || !price || !districtPrice || !area || area === before) return undefined;
+    return Number((price / area).toFixed(2));
+  }
+
   /** Answers whether both numbers can stand. */
   check(): boolean {
     const [first] = this.tooLow;
@@ -94,6 +114,7 @@ export class NewCampaignPriceScreenProvider {
   write(): void {
     const { texts } = this;
     const campaign = this.#campaign;
+    campaign.districtPrice = this.newDistrictPrice ?? campaign.districtPrice;
     campaign.area = numberIn(texts.area);
     // Older ones are stored in other spellings, or not at all: only who changes the number changes it.
     if (!campaign.id || texts.phone !== textsOf(campaign).phone)
