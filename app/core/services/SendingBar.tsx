@@ -6,12 +6,8 @@ import styles from './SendingBar.module.css';
 
 /** How much of what is being saved has been sent, from 0 to 1. It comes with the first report. */
 export const SendingBar = observer(function SendingBar({ sent }: { sent: IObservableValue<number | undefined> }) {
-  const part = sent.get();
-  return part !== undefined && <Bar part={part} />;
-});
-
-function Bar({ part }: { part: number }) {
-  // A phone that falls asleep cuts uploads off.
+  // A phone that falls asleep cuts uploads off. iPhones listen within a tap, and from then on.
   useEffect(keepAwake, []);
-  return <progress className={styles.bar} value={part} />;
-}
+  const part = sent.get();
+  return part !== undefined && <progress className={styles.bar} value={part} />;
+});

@@ -18,6 +18,7 @@ const card = (values: Partial<ServiceOrder>, service: Service | undefined = phot
   ));
 
 export const Draft = card({ orderStatus: 'draft' });
+export const Offered = card({ orderStatus: 'draft', isOffered: true });
 export const ProviderApproved = card({ orderStatus: 'provider_approved' });
 export const Started = card({ orderStatus: 'started' });
 export const Finished = card({ orderStatus: 'finished', finishedTime: hoursAgo(2) });

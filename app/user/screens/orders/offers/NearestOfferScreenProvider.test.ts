@@ -11,6 +11,7 @@ import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { visibility } from '#platform/visibility.ts';
 import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
@@ -172,18 +173,20 @@ test('whoever waits for a photographer takes the first offer; the chat with them
   expect(found.map(({ data }) => data.offer_status)).toEqual(['approved', 'notAssigned']);
 });
 
-test.each([
+test.each<[string, takenUpTo: number | undefined, meanwhile?: () => unknown]>([
   ['do not wait for it', undefined],
   ['were told of a lower price', 649],
-  ['are about to delete the order', 650, 'the reason'],
+  ['are about to delete the order', 650, () => openSheet('the reason')],
+  ['look away before it shows', 650, () => vi.mocked(visibility.watch).mock.lastCall?.[0](false)],
 ])(
   'people see the offer of a photographer and choose themselves when they %s',
-  async (_, takenUpTo, sheet?: string) => {
+  async (_, takenUpTo, meanwhile = () => {}) => {
     await store('1000');
     await accept('a', 650, 4);
-    if (sheet) openSheet(sheet);
+    vi.spyOn(visibility, 'watch');
     const take = vi.spyOn(ServiceOrdersRepo.instance, 'acceptOffer');
     open(takenUpTo);
+    meanwhile();
     await vi.waitFor(() => expect([offers.isDraft, offers.nearestOffer?.offerPrice]).toEqual([true, 650]));
     expect(take).not.toHaveBeenCalled();
   },
