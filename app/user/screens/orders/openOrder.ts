@@ -18,7 +18,7 @@ export interface Beginning {
   /** Where the person returns at the end, for `returnToTab`. */
   previousPage?: string | undefined;
   /** Such as a campaign that it is ordered for. */
-  place?: Pick<ServiceOrder, 'locationName' | 'locationPoint'> | undefined;
+  place?: Partial<Pick<ServiceOrder, 'locationName' | 'locationPoint'>> | undefined;
 }
 
 /** What the first screen of each road begins with. */
