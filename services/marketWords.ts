@@ -103,7 +103,7 @@ const meanings = {
     'مستشفى مستشفيات hospital',
     'سوق أسواق market',
     'مطار airport',
-    'بحر sea beach',
+    'بحر عالبحر sea beach',
   ],
   /** Where it lies in its city. "الشرقية" is a region. */
   side: [

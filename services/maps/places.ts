@@ -2,7 +2,7 @@
 // languages. Everything that names a place takes the name from here, so that names are equal letter by letter.
 
 import { readFileSync } from 'node:fs';
-import type { Feature, FeatureCollection, Point as GeoJsonPoint, LineString } from 'geojson';
+import type { Feature, FeatureCollection, Point as GeoJsonPoint, LineString, MultiPolygon, Position } from 'geojson';
 
 export const languages = ['ar', 'en'] as const;
 export type Language = (typeof languages)[number];
@@ -55,5 +55,14 @@ export const districts = read<District[]>('districts.json');
 const ways = read<FeatureCollection>('roads.geojson').features as (Road | Landmark)[];
 export const roads = ways.filter((way): way is Road => way.properties.class !== 'landmark');
 export const landmarks = ways.filter((way): way is Landmark => way.properties.class === 'landmark');
+
+const world = read<FeatureCollection<MultiPolygon>>('world.geojson').features;
+/** In stretches, from each bend to the next one. */
+export const coast = world
+  .filter(({ properties }) => properties?.kind === 'sea')
+  .flatMap(({ geometry }) => geometry.coordinates.flat())
+  .flatMap((shore) =>
+    shore.slice(1).map((bend, n) => ({ begin: bend.toReversed() as Point, line: [bend, shore[n] as Position] })),
+  );
 
 export const nameOf = (place: Named, language: Language) => place[`name_${language}`];

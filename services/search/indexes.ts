@@ -3,7 +3,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-import { kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
+import { isAtSea, kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
 import { facingMarks, kindsAlike, marksOf, placeMark } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
@@ -58,6 +58,7 @@ const listings: IndexDefinition = {
     // So people call what is on floor 0, and what is not for business.
     `${valueIn(hit.more_details, 'floor_no')}` === '0' ? 'دور أرضي' : '',
     /تجاري|مكتب|مستودع|معرض|ورشة|محطة|فندق/.test(`${valueIn(hit.search_data, 'category_ar')}`) ? '' : 'سكنية',
+    isAtSea(pointOf(hit)) ? 'البحر' : '',
     ...toldBy(hit).flatMap(({ key, title, value }) =>
       `${value}` === 'true' && key !== 'terms_condition' ? title : [],
     ),
@@ -126,7 +127,7 @@ function kindsOf(hit: Hit): string[] {
  * Where their names are missing, the map has them.
  */
 function whereabouts(hit: Hit): string[] {
-  const point = valuesOf(hit.location_point, '_latitude', '_longitude').map(Number) as Point;
+  const point = pointOf(hit);
   const place = placeAt(point);
   const [district = '', stored = '', region = ''] = (['district', 'city', 'region'] as const).map(
     (what) => `${valueIn(hit.search_data, `${what}_ar`) || place?.[what]?.name_ar || ''}`,
@@ -142,6 +143,8 @@ function whereabouts(hit: Hit): string[] {
     ...marksOf(place ? sidesOf(point, place.city).join(' ') : ''),
   ];
 }
+
+const pointOf = (hit: Hit) => valuesOf(hit.location_point, '_latitude', '_longitude').map(Number) as Point;
 
 /** In kilometres. */
 const nextTown = 25;
