@@ -5,6 +5,7 @@ import { dayAndMonth, inMonths, inYears } from '../../localization/dates.ts';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
 import { SpokenHeading } from '../SpokenHeading.tsx';
 import { type Calendar, type CalendarDay, compareDays, gregorian } from './calendars.ts';
 import styles from './DatePicker.module.css';
@@ -20,15 +21,18 @@ interface Props {
 
 const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-/** A sheet that asks for the year, then the month, then the day, so that a birthday is three taps away. */
+/**
+ * A sheet that asks for the year, then the month, then the day, so that a birthday is three taps away. Where a day was chosen
+ * before, its month opens.
+ */
 export const DatePicker = observer(function DatePicker({ calendar, start, earliest, latest }: Props) {
   const sheet = useEntry<CalendarDay>();
   const [marked] = useState(() => {
     const day = start ?? calendar.today();
     return compareDays(day, latest) > 0 ? latest : compareDays(day, earliest) < 0 ? earliest : day;
   });
-  const [year, setYear] = useState<number>();
-  const [month, setMonth] = useState<number>();
+  const [year, setYear] = useState(start && marked.year);
+  const [month, setMonth] = useState(start && marked.month);
 
   function chooseAnotherYear() {
     setYear(undefined);
@@ -119,7 +123,7 @@ function Step({
 }) {
   return (
     <ButtonFrame className={clsx(styles.step, isNext && styles.next)} onClick={onClick} aria-current={isNext && 'step'}>
-      {children}
+      {children} {!isNext && onClick && <Icon name="caret-down" size={12} />}
     </ButtonFrame>
   );
 }
