@@ -23,8 +23,8 @@ class Answers<State> {
 const unsent = new Map<string, Answers<object>>();
 
 /**
- * `useStateObject` for a sheet that asks something. A tap beside the sheet is soon done, so it opens again with what was
- * typed. `close`, which its state object gets too, ends that: the answers were sent, or given up.
+ * `useStateObject` for what people leave before they have sent it: a tap beside a sheet is soon done. It opens again with what
+ * this person has typed. `close`, which its state object gets too, ends that: the answers were sent, or given up.
  * `const [rated, close] = useUnsentAnswers(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
  */
 export function useUnsentAnswers<State extends object>(

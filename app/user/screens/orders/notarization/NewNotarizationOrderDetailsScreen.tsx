@@ -38,11 +38,14 @@ const priceTypes = [
 /** All that a rent contract says: who lets what, from when, and for how much. */
 export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizationOrderDetailsScreen({
   order,
+  onSent,
 }: {
   order: ServiceOrder;
+  onSent: () => unknown;
 }) {
   const details = useStateObject(() => new NewNotarizationOrderDetailsScreenProvider(order));
-  useAskBeforeUnload(() => Boolean(order.lessorGovID && !order.id));
+  useAskBeforeUnload(() => Boolean(order.lessorType && !order.id));
+  const send = async () => (await details.goNext()) && onSent();
   const birthDate = readBirthDate(order.lessorBirthDate ?? '');
   const startDate = order.contractStartDate?.toDate();
   return (
@@ -50,7 +53,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
       title={tr('order_notarization')}
       button={tr('order_the_notarization')}
       canSend={details.isNextEnabled}
-      send={details.goNext}
+      send={send}
     >
       <OrderPrice order={order} />
       <ChoiceRow of={order} name="lessorType" label="lessor_type" choices={lessorTypes} />

@@ -53,11 +53,13 @@ export class NewNotarizationOrderDetailsScreenProvider {
     return chooseMedia({ sources: ['camera', 'gallery'], papers: true });
   }
 
-  async goNext(): Promise<void> {
-    if (!this.isNextEnabled) return;
+  /** Answers whether the order is stored. */
+  async goNext(): Promise<boolean> {
+    if (!this.isNextEnabled) return false;
     this.write({ userPhone: SettingsProvider.instance.appUser?.phoneNumber });
-    if (!(await sendOrder(this.order))) return;
+    if (!(await sendOrder(this.order))) return false;
     sayThatOrderIsSent(this.order, { title: tr('your_order_added'), desc: tr('your_notarization_order_added') });
+    return true;
   }
 
   private write(values: Partial<ServiceOrder>): void {

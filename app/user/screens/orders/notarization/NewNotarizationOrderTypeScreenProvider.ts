@@ -15,7 +15,9 @@ export class NewNotarizationOrderTypeScreenProvider {
     this.offered = new Reading(() => readOffered(`${start.parentService.id}`));
   }
 
+  /** Whoever comes back to an order that they have begun chooses anew, at the price of now. */
   start(): void {
+    runInAction(() => Object.assign(this.order, { contractType: undefined }));
     void this.offered.start();
   }
 
