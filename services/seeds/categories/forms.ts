@@ -144,7 +144,7 @@ const formOfShop = (ofItsOwn: StoredMap[], price: StoredMap[]) =>
       [
         heading(['المواصفات', 'The shop']),
         text('street', ['الشارع', 'Street'], filter(20, { type_in_search: 'Map_address' })),
-        number('frontage', ['طول الواجهة', 'Length of the front'], 3, {
+        number('frontage', ['طول الواجهة', 'Length of the front'], 4, {
           ...range(30),
           counter_hint: named(['متر', 'metres']),
         }),
