@@ -184,6 +184,9 @@ export const kindsAlike = {
 export const placeMark = (what: 'in' | 'at' | 'around' | 'region', ...names: string[]) =>
   `${what}:${names.map((name) => tellingWords(name).join(' ')).join('/')}`;
 
+/** Of a number, or a word of who advertises. */
+export const nameMark = (word: string) => `called:${word}`;
+
 const directions = Object.entries({ شمال: 'north', جنوب: 'south', شرق: 'east', غرب: 'west' });
 /** What faces the "northwest" faces the north and the west. */
 export const facingMarks = (side: string) =>

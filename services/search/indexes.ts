@@ -5,7 +5,7 @@ import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { isAtSea, kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
-import { facingMarks, kindsAlike, marksOf, placeMark } from '../marketWords.ts';
+import { facingMarks, kindsAlike, marksOf, nameMark, placeMark, tellingWords } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
 import { keysLike } from '../rules/access.ts';
 import { proofsOfDeed } from '../rules/advertisement.ts';
@@ -69,6 +69,7 @@ const listings: IndexDefinition = {
     ...marksOf(`${hit.campaign_ownership ?? ''}`),
     ...facingMarks(`${valueIn(hit.more_details, 'building_side_code') ?? ''}`),
     ...whereabouts(hit),
+    ...tellingWords(valuesOf(hit, 'campaign_number', 'publisherName').join(' ')).map(nameMark),
   ],
 };
 

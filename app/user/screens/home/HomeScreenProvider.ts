@@ -297,6 +297,7 @@ export class HomeScreenProvider {
       if (isInVain && isPresent()) await this.search.findPlaceAfterAll();
       if (!isPresent()) return;
       if (page.hasFailed) return this.sayThatItFailed();
+      if (hasNothing && this.camera.focus && this.search.findAroundPlace()) return;
       if (isInVain) return this.sayThatNothingFits(query);
       this.show(page, areaPolygon);
       if (this.search.isOpen) this.followSearch(page.items);
