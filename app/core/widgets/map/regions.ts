@@ -17,6 +17,17 @@ export const cornersOf = ({ southWest, northEast }: MapBounds): GeoPoint[] => [
   new GeoPoint(southWest.latitude, northEast.longitude),
 ];
 
+/** Three times as wide, but no wider than people drive for a home. */
+export function widened([northEast, , southWest]: GeoPoint[]): GeoPoint[] | undefined {
+  if (!northEast || !southWest || northEast.latitude - southWest.latitude > 1) return undefined;
+  const up = northEast.latitude - southWest.latitude;
+  const right = northEast.longitude - southWest.longitude;
+  return cornersOf({
+    southWest: new GeoPoint(southWest.latitude - up, southWest.longitude - right),
+    northEast: new GeoPoint(northEast.latitude + up, northEast.longitude + right),
+  });
+}
+
 /** Its name, a word on each line, but an English article with its noun. None for a region without a place. */
 export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
   const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;

@@ -53,7 +53,7 @@ export const namesHits = ({ campaignSearch, text, isLocal }: HomeQuery) =>
 /** Whether there is something for the cross on the filter button to take back. */
 export const isNarrowed = (query: HomeQuery) => query.campaignFilter !== undefined || isSearch(query);
 
-interface Extent {
+export interface Extent {
   areaPolygon: GeoPoint[];
   isDrawn?: boolean;
   pageNumber?: number;

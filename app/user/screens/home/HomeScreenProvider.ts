@@ -5,7 +5,7 @@ import type { Entry } from '#core/navigation/Entry.ts';
 import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import type { MapCamera, MapMarker } from '#core/widgets/map/mapTypes.ts';
-import { cornersOf, country } from '#core/widgets/map/regions.ts';
+import { cornersOf, country, widened } from '#core/widgets/map/regions.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { visibility } from '#platform/visibility.ts';
 import type { GeoPoint } from '#wire/values.ts';
@@ -14,7 +14,7 @@ import { DistrictInView } from './DistrictInView.ts';
 import type { DistrictPage } from './district/DistrictRatesPricesScreenProvider.ts';
 import { AreaDrawing } from './drawing/AreaDrawing.ts';
 import { HomeCamera } from './HomeCamera.ts';
-import { findCampaigns, type HomeQuery, isUnknown, namesHits } from './HomeQuery.ts';
+import { type Extent, findCampaigns, type HomeQuery, isSearch, isUnknown, namesHits } from './HomeQuery.ts';
 import { HomeSearch } from './HomeSearch.ts';
 import { openDistrict, openList } from './openScreens.tsx';
 import { RegionsView } from './RegionsView.ts';
@@ -284,14 +284,16 @@ export class HomeScreenProvider {
     const load = ++this.#latestLoad;
     const { query } = this.search;
     const isPresent = () => load === this.#latestLoad && query === this.search.query;
+    // The map has flown to what the words have found. Read again, it is found from where they were looked for.
+    const isReadAgain = namesHits(query) && !this.isLoadDueAt({ ...this.view, refreshes: this.loaded?.refreshes ?? 0 });
     this.loaded = this.view;
     this.lookedFrom = undefined;
     this.isAwaitingCampaigns = true;
     this.hasFailed = false;
     const { closedArea } = this.drawing;
     try {
-      const areaPolygon = closedArea ?? (await this.camera.visibleCorners());
-      const page = await findCampaigns(query, { areaPolygon, isDrawn: closedArea !== undefined });
+      const areaPolygon = closedArea ?? (isReadAgain ? this.#areaPolygon : await this.camera.visibleCorners());
+      const page = await this.find(query, { areaPolygon, isDrawn: closedArea !== undefined });
       const hasNothing = page.items.length === 0 && !page.hasFailed;
       const isInVain = hasNothing && (this.search.isOpen || namesHits(query)) && (await isUnknown(query));
       if (isInVain && isPresent()) await this.search.findPlaceAfterAll();
@@ -307,6 +309,20 @@ export class HomeScreenProvider {
       reportCrash(error);
       if (isPresent()) this.sayThatItFailed();
     }
+  }
+
+  /** The words in the field have led to the place that the map shows. */
+  private get isAtPlace(): boolean {
+    const isPlace = this.search.words !== '' && !isSearch(this.search.query);
+    return isPlace && this.camera.focus !== undefined && !this.drawing.closedArea;
+  }
+
+  /** A place that has none shows those around it. */
+  private async find(query: HomeQuery, extent: Extent): Promise<Page<Campaign, number>> {
+    const page = await findCampaigns(query, extent);
+    const hasNothing = page.items.length === 0 && !page.hasFailed;
+    const areaPolygon = hasNothing && this.isAtPlace && widened(extent.areaPolygon);
+    return areaPolygon ? this.find(query, { areaPolygon }) : page;
   }
 
   /** Whoever moves on has no use any more for what was around. A card keeps the map from loading again. */
@@ -340,7 +356,7 @@ export class HomeScreenProvider {
     this.search.found = items;
     this.totalCampaignsCount = total || items.length;
     this.missesWords = missesWords;
-    this.isFar = isFar;
+    this.isFar = isFar || (this.isAtPlace && this.camera.areFar(placesOf(items)));
     if (items.length === 0) this.kept = undefined;
     this.#nextPage = next;
     this.#areaPolygon = areaPolygon;
@@ -382,7 +398,11 @@ export class HomeScreenProvider {
   }
 
   private get isLoadDue(): boolean {
-    return startsLoad(this.view, this.loaded, {
+    return this.isLoadDueAt(this.view);
+  }
+
+  private isLoadDueAt(view: View): boolean {
+    return startsLoad(view, this.loaded, {
       ...this.hindrances,
       isDrawing: this.drawing.state !== 'off',
       hasSelectedMarker: this.selection.selectedCampaign !== undefined,
