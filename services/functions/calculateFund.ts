@@ -40,12 +40,14 @@ export const calculateFund = callable({
     const months = Math.max(0, Math.min(mostMonths, Math.floor((lastAge - given.user_age) * 12)));
     const affordable = Math.max(0, income * mostOfIncome - owed) * worthOf(months);
     const total = price > 0 ? Math.min(affordable, price * mostOfPrice) : affordable;
-    const advance = price > 0 ? price - total : total / mostOfPrice - total;
+    // Of a home that nobody has named, a share is all that can be told.
+    const ownShare = total > 0 ? 1 - mostOfPrice : 1;
+    const advance = price > 0 ? `${Math.round(price - total)}` : `${Math.round(ownShare * 100)}%`;
     return {
       total_fund: Math.round(total),
       monthly_installment: total > 0 ? Math.round(total / worthOf(months)) : 0,
       duration_of_funding: total > 0 ? months : 0,
-      advance_payment: `${Math.round(advance)}`,
+      advance_payment: advance,
       percentage: `${percentage}%`,
     };
   },
