@@ -36,8 +36,8 @@ export const commonQuestions: Paper = {
     {
       title: { ar: 'ما معنى العلامة الزرقاء بجانب الإعلان؟', en: 'What does the blue mark mean?' },
       text: {
-        ar: 'أرسل المعلن صك العقار وتحققنا منه. يمكنك توثيق عقارك من صفحة إعلانك.',
-        en: 'The advertiser has sent us the title deed, and we have checked it. You can do the same from the page of your advertisement.',
+        ar: 'أرسل المعلن صك العقار وتحققنا منه. يمكنك توثيق عقارك من صفحة إعلانك، ولا تنتقل ملكيته بذلك إلى أحد.',
+        en: 'The advertiser has sent us the title deed, and we have checked it. You can have yours checked from the page of your advertisement. This does not transfer the property to anybody.',
       },
     },
     {
