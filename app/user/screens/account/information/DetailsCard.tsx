@@ -45,6 +45,7 @@ export const DetailsCard = observer(function DetailsCard({ picture, details, onC
         value={phoneNumber}
         onChange={() => {}}
       />
+      {onChange && <small>{tr('support_changes_phone')}</small>}
       {(onChange || email) && (
         <MyInfoFieldItem
           leading={<Icon name="envelope" size={16} color="hint" />}
