@@ -39,7 +39,8 @@ export class CampaignEnding {
   };
 
   delete = async (): Promise<void> => {
-    const campaign = (await askWhetherToDelete()) ? this.#campaign()?.copy() : undefined;
+    const isFeatured = this.#campaign()?.campaignType === 'special';
+    const campaign = (await askWhetherToDelete(isFeatured)) ? this.#campaign()?.copy() : undefined;
     if (!campaign) return;
     // Whoever has made no deal can delete it, also while nobody knows what one costs.
     const known = await readCommission(campaign, { failed: () => {} });

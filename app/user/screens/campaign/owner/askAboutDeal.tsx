@@ -40,10 +40,10 @@ export function askWhetherDone(campaign: Campaign, commission: number): Promise<
   });
 }
 
-export const askWhetherToDelete = () =>
+export const askWhetherToDelete = (isFeatured: boolean) =>
   feedback.ask({
     title: tr('campaign_delete'),
-    desc: tr('campaign_delete_message'),
+    desc: isFeatured ? `${tr('campaign_delete_message')}\n${tr('featuring_stays')}` : tr('campaign_delete_message'),
     yes: tr('delete'),
     isDeletion: true,
   });
