@@ -24,8 +24,8 @@ export const termsConditions: Paper = {
     {
       title: { ar: 'الإعلانات', en: 'Advertisements' },
       text: {
-        ar: 'انشر عقارًا تملكه أو لديك تفويض مكتوب بعرضه، بسعره الحقيقي وموقعه الصحيح وصور له هو. الإعلان المكرر أو المضلل يُحذف، وقد يُوقف الحساب.\n\nنراجع الإعلانات قبل ظهورها، وتنتهي مدة الإعلان إن لم تجدّده. أغلق إعلانك بعد البيع أو التأجير.',
-        en: 'Advertise property that you own or may offer in writing, at its real price, in its real place and with pictures of it. Copies and misleading advertisements are removed, and the account may be closed.\n\nWe look at advertisements before they appear. One that is not renewed expires. Close yours once the property is sold or let.',
+        ar: 'انشر عقارًا تملكه أو لديك تفويض مكتوب بعرضه، بسعره الحقيقي وموقعه الصحيح وصور له هو. الإعلان المكرر أو المضلل يُحذف، وقد يُوقف الحساب.\n\nيظهر الإعلان فور نشره، وإعلانات بعض أنواع العقار تُراجع أولًا. وتنتهي مدة الإعلان إن لم تجدّده. أغلق إعلانك بعد البيع أو التأجير.',
+        en: 'Advertise property that you own or may offer in writing, at its real price, in its real place and with pictures of it. Copies and misleading advertisements are removed, and the account may be closed.\n\nAn advertisement appears as soon as you publish it. For some kinds of property we look at it first. One that is not renewed expires. Close yours once the property is sold or let.',
       },
     },
     {
