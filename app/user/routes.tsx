@@ -144,7 +144,7 @@ registerRoutes({
   '/NewCooperationOrderTypeScreen': (_, start) => start && <NewCooperationOrderTypeScreen {...start} />,
   '/NewServiceOrderLocationScreen': (_, order) => order && <NewServiceOrderLocationScreen order={order} />,
   '/BlockedUserScreen': () => <BlockedUserScreen />,
-  '/ContactUsScreen': () => <ContactUsScreen />,
+  '/ContactUsScreen': (_, order) => <ContactUsScreen order={order} />,
   '/TermsConditionsScreen': () => <TermsConditionsScreen />,
   '/AccountScreen': () => <AccountScreen />,
   '/account_screen': () => <AccountScreen />,

@@ -72,6 +72,7 @@ export const orders = decisions({
     { key: 'service_code', label: { ar: 'رمز الخدمة', en: 'Service' } },
     { key: 'order_status', label: { ar: 'الحالة', en: 'Status' } },
     { key: 'offer_price', label: { ar: 'السعر', en: 'Price' } },
+    { key: 'is_paid', label: { ar: 'مدفوع', en: 'Paid' } },
     { key: 'user_phone', label: { ar: 'الجوال', en: 'Phone' } },
     { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
   ],

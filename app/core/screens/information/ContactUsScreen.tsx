@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { tr } from '../../localization/tr.ts';
+import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { navigateTo } from '../../navigation/navigation.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { checkUserLoggedIn } from '../../services/SettingsProvider.ts';
@@ -11,14 +12,24 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
 import { NewTicketScreen } from '../tickets/NewTicketScreen.tsx';
 import { PreviousTicketsScreen } from '../tickets/PreviousTicketsScreen.tsx';
 
-/** The ways to the support. Tickets need an account. */
-export const ContactUsScreen = observer(function ContactUsScreen() {
+declare module '../../navigation/routes.ts' {
+  interface GivenTo {
+    '/ContactUsScreen': ServiceOrder;
+  }
+}
+
+/** The ways to the support, for whoever comes from an order with its number. Tickets need an account. */
+export const ContactUsScreen = observer(function ContactUsScreen({ order }: { order?: ServiceOrder | undefined }) {
+  const about = order && `${tr('service_no')}: #${order.orderNumber}\n`;
   const call = () => DynamicLinkService.instance.launchURL(`tel:${remoteConfig.text('contact_number') ?? ''}`);
   return (
     <BaseScaffold title={tr('account_connect_us')} cards>
       {checkUserLoggedIn() && (
         <>
-          <Way title={tr('open_new_ticket')} onTap={() => navigateTo(<NewTicketScreen />, { mustLogged: true })} />
+          <Way
+            title={tr('open_new_ticket')}
+            onTap={() => navigateTo(<NewTicketScreen about={about} />, { mustLogged: true })}
+          />
           <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />, { mustLogged: true })} />
         </>
       )}

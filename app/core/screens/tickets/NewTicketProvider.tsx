@@ -18,11 +18,13 @@ export class NewTicketProvider {
   readonly choices = new Reading(readChoices);
   category: FirestoreTicket | undefined;
   type: FirestoreTicket | undefined;
-  message = '';
   readonly #ticket = new Ticket();
   readonly #close: () => void;
 
-  constructor(close: () => void) {
+  constructor(
+    close: () => void,
+    public message = '',
+  ) {
     this.#close = close;
     makeAutoObservable(this, { choices: false, category: observableRef, type: observableRef }, { autoBind: true });
   }

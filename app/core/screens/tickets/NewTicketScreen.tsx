@@ -12,11 +12,11 @@ import { NewTicketProvider } from './NewTicketProvider.tsx';
 import styles from './NewTicketScreen.module.css';
 import { TicketDataItem } from './TicketDataItem.tsx';
 
-/** A question to the support. The screen closes once it is sent. */
-export const NewTicketScreen = observer(function NewTicketScreen() {
+/** A question to the support, which can begin with what it is about. The screen closes once it is sent. */
+export const NewTicketScreen = observer(function NewTicketScreen({ about }: { about?: string | undefined }) {
   const screen = useEntry();
   useForm();
-  const ticket = useStateObject(() => new NewTicketProvider(screen.close));
+  const ticket = useStateObject(() => new NewTicketProvider(screen.close, about));
 
   return (
     <NormalScaffold title={tr('open new ticket')}>

@@ -1,4 +1,5 @@
 import { makeAutoObservable, reaction } from 'mobx';
+import type { TextKey } from '#core/localization/texts/keys.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
@@ -69,10 +70,11 @@ export class OrderDetailsScreenProvider {
     return this.provider.value !== undefined && offerPrice > 0 && !isPaid && !isCash && !isPaymentPending;
   }
 
-  /** Somebody has taken the order, so the support alone can still cancel it. */
-  get isUnderWay(): boolean {
-    const { orderStatus } = this.order.value ?? {};
-    return orderStatus === 'provider_approved' || orderStatus === 'started';
+  /** Why people need the support: it alone cancels what somebody has taken, and gives money back. */
+  get reasonForSupport(): TextKey | undefined {
+    const { orderStatus, isPaid, isPaymentPending } = this.order.value ?? {};
+    if (orderStatus === 'provider_approved' || orderStatus === 'started') return 'contact_us_to_cancel';
+    return orderStatus === 'cancelled_by_user' && (isPaid || isPaymentPending) ? 'contact_us_for_refund' : undefined;
   }
 
   /** The order shows by itself that it is paid. */
