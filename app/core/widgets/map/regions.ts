@@ -17,9 +17,9 @@ export const cornersOf = ({ southWest, northEast }: MapBounds): GeoPoint[] => [
   new GeoPoint(southWest.latitude, northEast.longitude),
 ];
 
-/** Three times as wide, but no wider than people drive for a home. */
+/** Three times as wide, as long as that is less than the whole country. */
 export function widened([northEast, , southWest]: GeoPoint[]): GeoPoint[] | undefined {
-  if (!northEast || !southWest || northEast.latitude - southWest.latitude > 1) return undefined;
+  if (!northEast || !southWest || northEast.latitude - southWest.latitude > 3) return undefined;
   const up = northEast.latitude - southWest.latitude;
   const right = northEast.longitude - southWest.longitude;
   return cornersOf({

@@ -317,11 +317,11 @@ export class HomeScreenProvider {
     return isPlace && this.camera.focus !== undefined && !this.drawing.closedArea;
   }
 
-  /** A place that has none shows those around it. */
+  /** A place that has none shows those around it. With a category, both are looked for together. */
   private async find(query: HomeQuery, extent: Extent): Promise<Page<Campaign, number>> {
     const page = await findCampaigns(query, extent);
     const hasNothing = page.items.length === 0 && !page.hasFailed;
-    const areaPolygon = hasNothing && this.isAtPlace && widened(extent.areaPolygon);
+    const areaPolygon = hasNothing && this.isAtPlace && !this.search.category && widened(extent.areaPolygon);
     return areaPolygon ? this.find(query, { areaPolygon }) : page;
   }
 
