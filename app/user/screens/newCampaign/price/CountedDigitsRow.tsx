@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { inThrees, lengthInThrees } from '#core/localization/typedNumbers.ts';
+import { inThrees } from '#core/localization/typedNumbers.ts';
 import { bind } from '#core/widgets/forms/binding.ts';
 import { DigitsRow, type TextRowProps } from '#core/widgets/forms/TextRow.tsx';
 import styles from './CountedDigitsRow.module.css';
@@ -8,8 +8,9 @@ import styles from './CountedDigitsRow.module.css';
 export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: TextRowProps<Of>) {
   const { value = '' } = bind<Of, string>(props);
   const { maxLength = 0, thousands } = props;
-  const length = thousands ? inThrees(value).length : value.length;
-  const longest = thousands ? lengthInThrees(maxLength) : maxLength;
+  const lengthOf = (digits: string) => (thousands ? inThrees(digits) : digits).length;
+  const length = lengthOf(value);
+  const longest = lengthOf('9'.repeat(maxLength));
   return (
     <DigitsRow
       {...props}
