@@ -35,10 +35,11 @@ export class ReservedDays {
 
   /** After a failure the new days are still marked. */
   async store(stored: () => void): Promise<void> {
-    const { id = '', advertiserUID: userId = '' } = this.#page.campaign ?? {};
+    const { id = '', advertiserUID: userId = '', campaignNumber = '' } = this.#page.campaign ?? {};
     await save(() => CampaignsRepo.instance.addReservedDays(id, this.added), {
       saved: () => {
-        const notice = { userId, clientId: userId, title: tr('Booked successfully') };
+        const body = `${tr('campaign')} ${campaignNumber.replace('RL00', '#')}`;
+        const notice = { userId, clientId: userId, title: tr('Booked successfully'), body };
         void inPassing(`campaigns/${id}`, ApiFunctions.instance.sendingNotification(notice));
         stored();
       },
