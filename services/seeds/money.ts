@@ -20,12 +20,6 @@ const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isP
   ['listing718', 'CampaignCommission', 12],
 ];
 
-const otherFees: [item: string, paymentCase: string, price: number, daysAgo: number, isPaid?: boolean][] = [
-  [`users/${mohammed}`, 'RentAdsPrices', 250, 6],
-  [`users/${mohammed}`, 'SellAdsPrices', 500, 7],
-  [`users/${mohammed}`, 'MajorAdsPrices', 1500, 31],
-];
-
 async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
   const ofCampaigns = campaignFees.map(async ([id, paymentCase, days, isPaid = false]) => {
     const item = `campaigns/${id}`;
@@ -38,11 +32,9 @@ async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
     const fee = unpaid({ id: `${id}fee`, paymentCase, item, number, price, since: daysAgo(days) });
     return [{ ...fee, commission, net_fees: price && price - commission, is_paid: isPaid }];
   });
-  const others = otherFees.map(([item, paymentCase, price, days, isPaid = false]) => ({
-    ...unpaid({ id: paymentCase, paymentCase, item, price, since: daysAgo(days) }),
-    is_paid: isPaid,
-  }));
-  return [...(await Promise.all(ofCampaigns)).flat(), ...others];
+  const paymentCase = 'MajorAdsPrices';
+  const subscription = { id: paymentCase, paymentCase, item: `users/${mohammed}`, price: 1500, since: daysAgo(31) };
+  return [...(await Promise.all(ofCampaigns)).flat(), unpaid(subscription)];
 }
 
 export const money: Seed = {
