@@ -11,7 +11,7 @@ import { MapRepo } from '../../repositories/MapRepo.ts';
 import { LocationService } from '../../services/LocationService.ts';
 import { notices } from '../../widgets/notices/notices.ts';
 import { type PickedPlace, PlacePickerProvider } from './PlacePickerProvider.ts';
-import { pickerForms } from './pickerForms.ts';
+import { type PickerForm, pickerForms } from './pickerForms.ts';
 
 const { address } = await servicesForTests();
 const narjis = new GeoPoint(24.8767729, 46.6691357);
@@ -34,8 +34,8 @@ function openMap(target: GeoPoint, zoom: number) {
 }
 
 const picked: PickedPlace[] = [];
-function pick(target: GeoPoint, zoom: number, given?: GeoPoint) {
-  const picker = new PlacePickerProvider(pickerForms.property, given, (place) => picked.push(place));
+function pick(target: GeoPoint, zoom: number, given?: GeoPoint, form: PickerForm = pickerForms.property) {
+  const picker = new PlacePickerProvider(form, given, (place) => picked.push(place));
   const { state, ground } = openMap(target, zoom);
   picker.mapController.attach(ground);
   return { picker, state, ground };
@@ -60,6 +60,11 @@ test('a place is picked from close by, with its address and its names in both la
   const names = { districtAr: 'النرجس', districtEn: 'Al Narjis', cityEn: 'Riyadh', countryAr: 'السعودية' };
   expect(picked).toMatchObject([{ location: narjis, address: expect.stringContaining('الرياض'), names }]);
   expect(asked.mock.calls.length).toBe(2);
+});
+
+test('for a home that is looked for, a quarter is close enough', async () => {
+  await pick(narjis, 12, undefined, pickerForms.propertySearch).picker.confirm();
+  expect(picked).toMatchObject([{ location: narjis }]);
 });
 
 test('from further up the button brings the map closer to the pin, and picks what could be looked at', async () => {

@@ -49,8 +49,6 @@ test.each([
 
 test.each([
   ['1000', '500', { priceTo: 'showErrorText' }],
-  ['a lot', '500', { priceFrom: 'price_is_no_number' }],
-  ['1000', '1.000.000', { priceTo: 'price_is_no_number' }],
   ['1000.5', '1000.5', {}],
 ])('from %s to %s', async (priceFrom, priceTo, errors) => {
   const form = filledForm('59');
