@@ -86,7 +86,7 @@ export function typedAmount(before: string, field: Typed, rules: AmountRules = {
   const { kind = 'decimal', thousands = false, maxLength } = rules;
   const { text, caret } = latin(field);
   // Of an area of "80-120" the first number counts. The hyphen stays, or else the second would join it.
-  const [, first] = (kind === 'whole' && /^(.*?\d)\s*\p{Pd}/su.exec(text)) || [];
+  const [, first] = (kind === 'whole' && caret === text.length && /^(.*?\d)\s*\p{Pd}/su.exec(text)) || [];
   if (first) {
     const shown = typedAmount(before, { text: first, caret: first.length }, rules);
     return { text: `${shown.text}-`, caret: shown.caret + 1 };
