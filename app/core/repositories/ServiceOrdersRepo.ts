@@ -38,7 +38,7 @@ export class ServiceOrdersRepo {
       begin: async () => ({
         orderNumber: await newNumber('order'),
         orderStatus: 'draft' as const,
-        dateTime: order.dateTime ?? Timestamp.now(),
+        dateTime: Timestamp.now(),
       }),
     });
   }

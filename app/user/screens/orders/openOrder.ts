@@ -12,7 +12,6 @@ import { navigateNamed, showMustLoggedDialog } from '#core/navigation/navigation
 import type { RouteName } from '#core/navigation/routes.ts';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
 import { photographyCode, valuationCode } from '#wire/directServices.ts';
-import { Timestamp } from '#wire/values.ts';
 
 export interface Beginning {
   /** Where the person returns at the end, for `returnToTab`. */
@@ -74,9 +73,7 @@ export function beginOrder(
   AppCache.instance.cacheObject('previous_page', previousPage);
   const { locationName, locationPoint } = place ?? {};
   const userUID = AuthService.instance.signedInUid();
-  // One that looks for its provider at once is as old as the search.
-  const dateTime = orderType === 'service' ? undefined : Timestamp.now();
-  const order = new ServiceOrder({ orderType, userUID, locationName, locationPoint, dateTime, ...values });
+  const order = new ServiceOrder({ orderType, userUID, locationName, locationPoint, ...values });
   return makeObservable(order, fields as never);
 }
 
