@@ -6,8 +6,9 @@
 //    `typedWords.ts`). Small words drop out, and others stand for what they mean: "villas" for the mark "is:فيلا"
 //    (`marketWords.ts`).
 // 3. What tells neither what a home is nor what it has may name a place (`findPlaces.ts`).
-// 4. If that leaves an unknown word, or none that tells anything, the text is taken as it stands: it may be an advertiser's name.
-// 5. A category that was chosen beforehand adds what the words do not name: the kind, or whether it is for rent or for sale.
+// 4. A category that was chosen beforehand adds what the words do not name: the kind, or whether it is for rent or for sale. Words
+//    that may be a number or an advertiser's name are tried as such first.
+// 5. Without one, a text that has an unknown word left, or none that tells anything, is taken as it stands: it may be a name.
 // 6. What has to fit: such a kind of home or one like it, for rent or for sale, in the large town that is named. Where there is
 //    none, those in the next towns are shown, or else other homes there. A small town is only the first place to look.
 // 7. All else is a wish, the dearest first (`wishesOf`): where no home fulfils one beside those before it, it gives way to what
