@@ -353,7 +353,7 @@ export class HomeScreenProvider {
     const { items, next, total, missesWords = false, isFar = false } = page;
     this.isAwaitingCampaigns = false;
     this.campaigns = items;
-    this.search.found = items;
+    this.search.found = page;
     this.totalCampaignsCount = total || items.length;
     this.missesWords = missesWords;
     this.isFar = isFar || (this.isAtPlace && this.camera.areFar(placesOf(items)));
