@@ -11,16 +11,18 @@ import { NextPage } from '../../widgets/lists/NextPage.tsx';
 import { Spinner } from '../../widgets/Spinner.tsx';
 import { MessageItem } from './MessageItem.tsx';
 import styles from './MessagesList.module.css';
-import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
+import type { MessagesScreenProvider, ShownMessage } from './MessagesScreenProvider.ts';
 import type { Unsent } from './Outbox.ts';
 import { useReadingPlace } from './useReadingPlace.ts';
 
-const dayOf = (message: ChatMessage | undefined) => message?.time && dayText(message.time.toDate());
+/** What is still on its way will have the time at which it arrives. */
+const dayOf = ({ message }: ShownMessage) => dayText(message.time?.toDate() ?? new Date());
 
 export const MessagesList = observer(function MessagesList({ chat }: { chat: MessagesScreenProvider }) {
   const list = useRef<HTMLDivElement>(null);
   useReadingPlace(list);
   const { shown, history } = chat;
+  const days = shown.map(dayOf);
 
   const newest = shown.at(-1)?.unsent;
   const { sent } = chat.voice;
@@ -45,19 +47,16 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
         ) : (
           <LoadingIndicator />
         )}
-        {shown.map(({ message, unsent }, place) => {
-          const day = dayOf(message);
-          return (
-            <Row
-              key={message.id}
-              chat={chat}
-              message={message}
-              unsent={unsent}
-              isLastOfRun={message.senderId !== shown[place + 1]?.message.senderId}
-              newDay={day === dayOf(shown[place - 1]?.message) ? undefined : day}
-            />
-          );
-        })}
+        {shown.map(({ message, unsent }, place) => (
+          <Row
+            key={message.id}
+            chat={chat}
+            message={message}
+            unsent={unsent}
+            isLastOfRun={message.senderId !== shown[place + 1]?.message.senderId || days[place] !== days[place + 1]}
+            newDay={days[place] === days[place - 1] ? undefined : days[place]}
+          />
+        ))}
       </div>
     </div>
   );
