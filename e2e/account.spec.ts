@@ -81,7 +81,7 @@ test('whoever asks for a verified account pays one fee, also after going back an
   await expectScreen(page, 'معلوماتي');
   await tap(page, 'رجوع');
   await tap(page, 'الحركات المالية');
-  await expect(top(page).getByText('عمولة توثيق الحساب')).toHaveCount(1);
+  await expect(top(page).getByText('رسوم توثيق الحساب')).toHaveCount(1);
 });
 
 test('a business orders an ad over the map, pays for it, and finds it there once it is approved', async ({ page }) => {

@@ -44,7 +44,7 @@ export const FinancialMovementItem = observer(function FinancialMovementItem({ m
             <dd>{paymentCase ? tr(paymentCase) : '--'}</dd>
           </div>
           <PartPrice label={tr(isForDeal ? 'advertised_price' : 'service_value')} sum={itemPrice} />
-          <PartPrice label={tr('company_commission')} sum={commission} />
+          <PartPrice label={tr('company_commission')} sum={itemPrice && commission} />
           {!isForDeal && <PartPrice label={tr('your_net')} sum={netFees} />}
         </dl>
         {isPaid ? (
