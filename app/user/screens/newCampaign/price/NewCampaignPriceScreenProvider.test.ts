@@ -61,7 +61,9 @@ test('what was typed is stored as it is meant, and stands there again', () => {
 
 test('whoever types the price of a metre only, or twice, can have that of all metres', () => {
   const step = new NewCampaignPriceScreenProvider(new Campaign({ categoryCode: 'cat_3' }));
-  Object.assign(step.texts, { area: '750', districtPrice: '1333.33' });
+  Object.assign(step.texts, { area: '750', price: '1000000' });
+  expect(step.priceOfMetres).toBeUndefined();
+  step.texts.districtPrice = '1333.33';
   const offered = ['', '1,333.33', '999,000', '1,000,000'].map((price) => {
     step.texts.price = price;
     return step.priceOfMetres;

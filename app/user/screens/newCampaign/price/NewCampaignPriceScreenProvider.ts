@@ -73,7 +73,7 @@ export class NewCampaignPriceScreenProvider {
     const { area, price, districtPrice } = this.texts;
     const sum = Math.round((numberIn(area) ?? 0) * (numberIn(districtPrice) ?? 0));
     // The price of a metre is often rounded.
-    return Math.abs(sum - (numberIn(price) ?? 0)) > sum / 100 ? sum : undefined;
+    return sum > 0 && Math.abs(sum - (numberIn(price) ?? 0)) > sum / 100 ? sum : undefined;
   }
 
   usePriceOfMetres(): void {
