@@ -16,6 +16,10 @@ await sql.query(
      'id', 'listing' || n, 'campaign_number', 'RL00' || n, 'category_code', 'cat_' || n % 40, 'is_active', n % 10 > 0,
      'price', (n * 7919 % 1000000)::text, 'area', 60 + n % 900, 'advertiser_uid', 'user' || n % 3000,
      'description', 'A home close to schools, shops and the park, number ' || n,
+     'search_data', jsonb_build_object('category_ar',
+       CASE WHEN n % 20 = 2 THEN 'استوديو للإيجار' WHEN n % 2 = 0 THEN 'شقة للإيجار' ELSE 'شقة للبيع' END),
+     'rent_type', CASE WHEN n % 20 = 2 THEN 'monthly' WHEN n % 2 = 0 THEN 'yearly' END,
+     'more_details', jsonb_build_object('furnished', n % 3 = 0),
      'location_name', 'District ' || n % 160 || ', Riyadh', 'images_urls', jsonb_build_array('a', 'b', 'c'),
      'date_time', jsonb_build_object('@time', jsonb_build_array(1700000000 + n * 7907 % 10000000, 0)),
      'location_point', jsonb_build_object('@point', jsonb_build_array(
@@ -82,6 +86,10 @@ const cases: Record<string, Case> = {
   'A city': { parameters: { insidePolygon: rectangle(0.2) }, above: 3 },
   'A drawn shape of 40 corners': { parameters: { insidePolygon: drawn(40) }, above: 4 },
   'A price range': { parameters: { numericFilters: ['price >= 200000', 'price <= 600000'] }, most: 50 },
+  'A furnished flat by the month, where there are only studios': {
+    parameters: { query: 'شقة للايجار شهري مفروشة', aroundLatLng: '24.7,46.7' },
+    most: 100,
+  },
   'A common word': { parameters: { query: 'park' }, most: 100 },
 };
 
