@@ -89,7 +89,7 @@ test('a business orders an ad over the map, pays for it, and finds it there once
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');
   await tap(page, 'الإعلانات المدفوعة');
-  await tap(page, 'إعلان مميز أعلى الخارطة');
+  await tap(page, 'إعلان أعلى الخارطة');
   await tap(page, 'أعلن معنا');
 
   const chooser = page.waitForEvent('filechooser');

@@ -21,7 +21,7 @@ for (const as of ['Chrome', 'Safari'] as const)
 
     await page.goto('/AccountScreen');
     await tap(page, 'الإعلانات المدفوعة');
-    await tap(page, 'إعلان مميز أعلى الخارطة');
+    await tap(page, 'إعلان أعلى الخارطة');
     await tap(page, 'أعلن معنا');
     for (let day = 0; day < 3; day++) await tap(page, '+');
     await expect(top(page)).toContainText('240 ريال');
