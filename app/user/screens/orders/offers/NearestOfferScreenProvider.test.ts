@@ -178,6 +178,7 @@ test.each<[string, takenUpTo: number | undefined, meanwhile?: () => unknown]>([
   ['were told of a lower price', 649],
   ['are about to delete the order', 650, () => openSheet('the reason')],
   ['look away before it shows', 650, () => vi.mocked(visibility.watch).mock.lastCall?.[0](false)],
+  ['had left before its screen was there', 650, () => vi.spyOn(visibility, 'isVisible', 'get').mockReturnValue(false)],
 ])(
   'people see the offer of a photographer and choose themselves when they %s',
   async (_, takenUpTo, meanwhile = () => {}) => {

@@ -3,6 +3,7 @@ import { AppCache } from '#core/data/AppCache.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import type { OwnEntry } from '#core/navigation/EntryContext.ts';
+import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
 import { isFirst, openDialog, openSheet, returnTo } from '#core/navigation/navigation.ts';
 import { isOnTop } from '#core/navigation/openFromOutside.ts';
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
@@ -66,6 +67,7 @@ export class NewServiceOrderWaitingScreenProvider {
   }
 
   start(): void {
+    void prepareScreen('/nearest_offer_screen');
     const ticking = setInterval(this.tick, 250);
     const stopWatching = visibility.watch(this.tick);
     let stopListening = () => {};
