@@ -17,6 +17,7 @@ import { OrderPrice } from '../OrderPrice.tsx';
 import { readBirthDate } from './birthDate.ts';
 import styles from './NewNotarizationOrderDetailsScreen.module.css';
 import { NewNotarizationOrderDetailsScreenProvider } from './NewNotarizationOrderDetailsScreenProvider.tsx';
+import { isBegun } from './NewNotarizationOrderTypeScreenProvider.ts';
 
 const lessorTypes = [
   ['owner', 'owner'],
@@ -44,7 +45,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
   onSent: () => unknown;
 }) {
   const details = useStateObject(() => new NewNotarizationOrderDetailsScreenProvider(order));
-  useAskBeforeUnload(() => Boolean(order.lessorType && !order.id));
+  useAskBeforeUnload(() => isBegun(order) && !order.id);
   const send = async () => (await details.goNext()) && onSent();
   const birthDate = readBirthDate(order.lessorBirthDate ?? '');
   const startDate = order.contractStartDate?.toDate();

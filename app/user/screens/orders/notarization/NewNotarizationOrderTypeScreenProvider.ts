@@ -1,24 +1,31 @@
-import { runInAction } from 'mobx';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { tr } from '#core/localization/tr.ts';
 import type { ContractType } from '#core/models/enumerations.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { beginOrder, type OrderStart } from '../openOrder.ts';
 
 export class NewNotarizationOrderTypeScreenProvider {
   /** The service behind all contracts, and what each kind of them costs. */
   readonly offered: Reading<Awaited<ReturnType<typeof readOffered>>>;
-  readonly order: ServiceOrder;
+  order: ServiceOrder;
 
-  constructor(start: OrderStart) {
-    this.order = beginOrder('notarization', start);
-    this.offered = new Reading(() => readOffered(`${start.parentService.id}`));
+  constructor(private readonly beginning: OrderStart) {
+    this.order = beginOrder('notarization', beginning);
+    this.offered = new Reading(() => readOffered(`${beginning.parentService.id}`));
+    makeObservable(this, { order: observableRef });
   }
 
-  /** Whoever comes back to an order that they have begun chooses anew, at the price of now. */
-  start(): void {
+  /** Whoever comes back to an order that they have begun chooses the kind anew, at the price of now. */
+  async start(): Promise<void> {
     runInAction(() => Object.assign(this.order, { contractType: undefined }));
     void this.offered.start();
+    if (!isBegun(this.order) || (await this.askWhetherSame()) !== false) return;
+    runInAction(() => {
+      this.order = beginOrder('notarization', this.beginning);
+    });
   }
 
   /** The order takes on what a contract of this kind costs. */
@@ -34,7 +41,24 @@ export class NewNotarizationOrderTypeScreenProvider {
       }),
     );
   }
+
+  /** The next contract can be another lessor's, and must not be sent with the papers of this one. */
+  private askWhetherSame(): Promise<boolean | undefined> {
+    const { lessorGovID } = this.order;
+    return FeedbackService.instance.ask({
+      title: tr('contract_not_sent'),
+      titleColor: 'title',
+      desc: lessorGovID && `${tr('lessor_id_number')}: ${lessorGovID}`,
+      yes: tr('continue'),
+      no: tr('new_contract'),
+      dismissOnTouchOutside: false,
+    });
+  }
 }
+
+/** Something is typed or chosen that would be missed. */
+export const isBegun = ({ lessorType, lessorGovID, pickedFiles }: ServiceOrder) =>
+  Boolean(lessorType || lessorGovID || pickedFiles.length > 0);
 
 async function readOffered(parentId: string) {
   const [[service], prices] = await Promise.all([
