@@ -120,6 +120,15 @@ test('an order whose transfer is under review is paid for with a new card instea
   await tap(page, 'طلب تمويل');
   await expect(dialog(page)).toContainText('150 ريال مدفوع');
   await expect(dialog(page).getByRole('button')).toHaveText(['موافق', 'حذف الطلب']);
+
+  await tap(page, 'حذف الطلب');
+  await top(page).getByRole('textbox').fill('وجدت تمويلًا آخر');
+  await tap(page, 'حذف');
+  await tap(page, 'موافق');
+  await top(page).getByRole('tab', { name: 'مكتملة' }).click();
+  await tap(page, 'طلب تمويل');
+  await tap(page, 'لم يصلك ما دفعته؟ تواصل معنا');
+  await expectScreen(page, 'تواصل معنا');
 });
 
 test('whoever leaves a rent contract to ask the lessor finds it again, and is asked before the page is loaded anew', async ({
