@@ -201,8 +201,8 @@ const isSide = (word: string) => meaningOf(word) === 'side';
 
 function wishOf(word: string): Condition {
   const mark = markOf(word);
-  // "تجارية" is "تجاري", too.
-  return mark ? exactly(mark) : beginning(word.replace(/(?<=....)ه$/, ''));
+  // "تجارية" is "تجاري", too, while "عام" is not "عاملة".
+  return mark || word.length < 4 ? exactly(mark ?? word) : beginning(word.replace(/(?<=....)ه$/, ''));
 }
 
 const unwantedIn = (text: string) =>
