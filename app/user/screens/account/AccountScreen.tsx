@@ -46,7 +46,7 @@ const own: Door[] = [
 ];
 
 const details: Door[] = [
-  ['ads_fee', 'account/fees', signedIn(() => navigateNamed('/AdsPricesScreen'))],
+  ['advertising_prices', 'account/fees', signedIn(() => navigateNamed('/AdsPricesScreen'))],
   ['Paid ads', 'account/paid-ads', personal(<PaidAdsScreen />)],
   ['kpf_blog', 'account/blog', () => navigateNamed('/QeshBlogScreen')],
   ['account_settings', 'account/settings', () => navigateTo(<SettingsScreen />)],
