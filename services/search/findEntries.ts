@@ -5,7 +5,7 @@ import type { Querying } from '../sql/sql.ts';
 import type { Span } from './amountsIn.ts';
 import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
 import { commonNumbers } from './openIndex.ts';
-import type { Condition, Question } from './questionOf.ts';
+import type { Condition, Question } from './questionsOf.ts';
 import type { Search } from './readSearch.ts';
 
 /** So many are sorted as a whole. Of more, the newest are found sooner by going back in time. */

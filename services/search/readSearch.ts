@@ -7,7 +7,7 @@ import type { Span } from './amountsIn.ts';
 import type { Coordinates } from './area.ts';
 import { facetOf } from './entryOf.ts';
 import { numberIn } from './numberIn.ts';
-import { type Question, questionsOf } from './questionOf.ts';
+import { type Question, questionsOf } from './questionsOf.ts';
 
 export type Search = {
   /** Each is asked where those before it find nothing. */
