@@ -39,7 +39,7 @@ export const Price = observer(() => (
     placeholder={tr('type_price_here')}
     amount="decimal"
     thousands
-    start="1,250,000"
+    start="1250000"
     trailing={tr('rial')}
   />
 ));

@@ -17,7 +17,7 @@ export interface RoundedTextFieldProps
    * whole: then the field says without which decimals it counts.
    */
   amount?: AmountKind;
-  /** For an `amount`: 1234 shows as 1,234. `onChange` and `maxLength` know no commas. */
+  /** For an `amount`: 1234 shows as 1,234. `value`, `onChange` and `maxLength` know no commas. */
   thousands?: boolean;
   /** Shows 42424242 as 4242-4242 while it is typed, and gives it so to `onChange`. */
   cardNumber?: boolean;

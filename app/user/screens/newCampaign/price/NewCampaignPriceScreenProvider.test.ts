@@ -8,8 +8,8 @@ import { NewCampaignPriceScreenProvider } from './NewCampaignPriceScreenProvider
 function fillIn(campaign: Campaign): NewCampaignPriceScreenProvider {
   const step = new NewCampaignPriceScreenProvider(campaign);
   Object.assign(step.texts, {
-    area: '1,250',
-    price: '150,000',
+    area: '1250',
+    price: '150000',
     publisherName: ' Sara ',
     phone: '966500000001',
     description: ' New ',
@@ -29,7 +29,7 @@ test('what is too low is told at its field until that is edited', () => {
     expect.stringContaining('1000'),
     undefined,
   ]);
-  step.texts.price = '1,000';
+  step.texts.price = '1000';
   expect([step.priceError, step.check(), step.areaError]).toEqual([undefined, false, expect.any(String)]);
   step.texts.area = '1';
   expect(step.check()).toBe(true);
@@ -40,7 +40,7 @@ test('what was typed is stored as it is meant, and stands there again', () => {
   const campaign = new Campaign({ categoryCode: 'cat_3' });
   const step = fillIn(campaign);
   expect(step.canGoOn).toBe(false);
-  step.texts.districtPrice = '1,200';
+  step.texts.districtPrice = '1200';
   expect(step.canGoOn).toBe(true);
   step.write();
   expect(campaign).toMatchObject({
@@ -52,9 +52,9 @@ test('what was typed is stored as it is meant, and stands there again', () => {
     description: ' New ',
   });
   expect(new NewCampaignPriceScreenProvider(campaign).texts).toMatchObject({
-    area: '1,250',
-    price: '150,000',
-    districtPrice: '1,200',
+    area: '1250',
+    price: '150000',
+    districtPrice: '1200',
     phone: '966500000001',
   });
 });
@@ -64,14 +64,14 @@ test('whoever types the price of a metre only, or twice, can have that of all me
   Object.assign(step.texts, { area: '750', price: '1000000' });
   expect(step.priceOfMetres).toBeUndefined();
   step.texts.districtPrice = '1333.33';
-  const offered = ['', '1,333.33', '999,000', '1,000,000'].map((price) => {
+  const offered = ['', '1333.33', '999000', '1000000'].map((price) => {
     step.texts.price = price;
     return step.priceOfMetres;
   });
   expect(offered).toEqual([999_998, 999_998, undefined, undefined]);
   step.texts.price = '650';
   step.usePriceOfMetres();
-  expect([step.texts.price, step.priceOfMetres]).toEqual(['999,998', undefined]);
+  expect([step.texts.price, step.priceOfMetres]).toEqual(['999998', undefined]);
 });
 
 test('whoever returns to what is filled in has agreed already, and keeps on the way back what can stand', () => {
@@ -81,7 +81,7 @@ test('whoever returns to what is filled in has agreed already, and keeps on the 
   expect(step.canGoOn).toBe(true);
   Object.assign(step.texts, {
     area: '0',
-    price: '140,000',
+    price: '140000',
     publisherName: ' ',
     phone: '96650000',
     description: 'Sold',
@@ -121,7 +121,7 @@ test('where the area of published land is corrected, its price stays, and that o
 test('of a published advertisement only area and phone number change', () => {
   const campaign = new Campaign({ campaignStatus: 'published', area: 90, price: 1500.5, phoneNumber: '+966500000001' });
   const step = new NewCampaignPriceScreenProvider(campaign);
-  expect([step.canGoOn, step.texts.price]).toEqual([true, '1,500.5']);
+  expect([step.canGoOn, step.texts.price]).toEqual([true, '1500.5']);
   step.texts.area = '95';
   step.texts.phone = '96650000000';
   expect(step.canGoOn).toBe(false);
