@@ -10,7 +10,8 @@
 //    that may be a number or an advertiser's name are tried as such first.
 // 5. Without one, a text that has an unknown word left, or none that tells anything, is taken as it stands: it may be a name.
 // 6. What has to fit: such a kind of home or one like it, for rent or for sale, in the large town that is named. Where there is
-//    none, those in the next towns are shown, or else other homes there. A small town is only the first place to look.
+//    none, those in the next towns are shown, or else, in place of a flat, a house in that one. A small town is only the first
+//    place to look.
 // 7. All else is a wish, the dearest first (`wishesOf`): where no home fulfils one beside those before it, it gives way to what
 //    comes near it, or drops out, and people are told so (`findEntries.ts`). That homes are near is a wish of everybody who names
 //    no place. But whoever names neither a kind of home nor a number nor a period gets only what has all of it.
@@ -75,7 +76,7 @@ export function questionsOf(typed: string, near?: Point, { isInArea = false, cho
     const asked = ask(`${leftOf(chosen, said)} ${typed}`);
     // Chalets for rent are more like chalets for sale than rest houses for sale are.
     if (said.kind) return [...[...asked, ...ask(typed)].map(only(said.kind)), ...asked];
-    return isName && !isRound(said) ? [...calledSo(typed, chosen), ...asked] : asked;
+    return isName && !isNoName(said) ? [...calledSo(typed, chosen), ...asked] : asked;
   }
   if (isName) return [{ must: typedWords(typed).map(beginning), wishes: [where.nearby] }];
 
@@ -130,8 +131,8 @@ const leftOf = (category: string, said: Said) =>
     .filter((word) => (meaningOf(word) === 'for' ? dealsIn(said).length === 0 : !said.kind))
     .join(' ');
 
-/** After "flats", "450" is a price and "large" a wish, while "451" is the number of an advertisement. */
-const isRound = ({ words, text }: Said) => words.length === 0 && !/[1-9]\s*$/.test(text);
+/** After "flats", "35" and "450" are prices and "large" is a wish, while "451" is the number of an advertisement. */
+const isNoName = ({ words, text }: Said) => words.length === 0 && !/\d\d[1-9]\s*$/.test(text);
 
 const only = (kind: string) => (question: Question) => ({ ...question, must: [...question.must, exactly(kind)] });
 

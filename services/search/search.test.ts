@@ -635,12 +635,12 @@ test('a category that was chosen beforehand adds what the typed words do not nam
     'dear flat': home(['شقة للإيجار', 'Flat for rent'], { price: 90_000, publisherName: 'Nadia Salem' }),
     flat: home(['شقة للبيع', 'Flat for sale'], { price: 700_000 }),
     villa: home(['فيلا للإيجار', 'Villa for rent'], { description: 'With a balcony', campaign_number: 'RL00731' }),
-    chalet: home(['شاليه للبيع', 'Chalet for sale']),
+    chalet: home(['شاليه للبيع', 'Chalet for sale'], { campaign_number: 'RL0035' }),
     'rest house': home(['استراحة للإيجار', 'Rest house for rent']),
   });
   const cases: [kind: string, typed: string, names: string[]][] = [
     ['شقة للإيجار', 'رخيص, modern, 4 bedrooms', ['dear flat', 'flat to let']],
-    ['شقة للإيجار', '٣٥ الف, 30000, balcony, sara haddad', ['flat to let']],
+    ['شقة للإيجار', '٣٥ الف, 30000, 35, balcony, sara haddad', ['flat to let']],
     ['شقة للإيجار', 'للبيع, 700 الف', ['flat']],
     ['شقة للإيجار', 'فيلا, RL00731, 731', ['villa']],
     ['شقة للإيجار', 'chalet', ['chalet']],
