@@ -13,9 +13,7 @@ const banks = [
 
 /** For advertisements, beside what is owed for orders. */
 const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isPaid?: boolean][] = [
-  ['listing713', 'SpecialCampaign', 0.5],
   ['listing714', 'SpecialCampaign', 3, true],
-  ['listing715', 'SpecialCampaign', 1],
   ['listing717', 'CampaignCommission', 19, true],
   ['listing718', 'CampaignCommission', 12],
 ];

@@ -65,7 +65,7 @@ test('one person has three offers to choose from, two cards, and fees paid and u
   ]);
   const fees = async (isPaid: boolean) =>
     (await FinancialMovementRepo.instance.getFinancialMovement(one, { userType: 'user', isPaid, limit: 100 })).items;
-  expect([(await fees(true)).length, (await fees(false)).length]).toEqual([25, 9]);
+  expect([(await fees(true)).length, (await fees(false)).length]).toEqual([25, 7]);
   const accounts = (await BankAccountRepo.instance.getBankAccounts()).map(({ id }) => id);
   expect(accounts).toEqual(expect.arrayContaining(['fanar', 'ghaima', 'sunbula']));
 });
