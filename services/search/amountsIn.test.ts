@@ -23,7 +23,7 @@ const told = (amounts: Span[][]) =>
 
 const cases: Record<string, string> = {
   'bedrooms 3':
-    '3 غرف, ٣ غرف نوم, ثلاث غرف وصالة, 3 bedrooms, 3-bedroom, 3bhk, 3 br, three rooms, شقة الدور 2 فيها 3 غرف, 3 beds',
+    '3 غرف, 3غ, على شارع 3 غرف, ٣ غرف نوم, ثلاث غرف وصالة, 3 bedrooms, 3-bedroom, 3bhk, 3 br, three rooms, شقة الدور 2 فيها 3 غرف, 3 beds',
   'bedrooms 2': 'غرفتين وصالة, غرفتين ومطبخ وحمام, شقة بغرفتين, two room flat',
   'bedrooms 1': 'غرفة وصالة, غرفه و صاله, غرفة واحدة, غرفة نوم, one bedroom, 1 bed',
   'bedrooms 3; bathrooms 2':
@@ -33,16 +33,16 @@ const cases: Record<string, string> = {
   'bedrooms 4-':
     '4 غرف او اكثر, 4 غرف على الاقل, على الاقل 4 غرف, اقل شي 4 غرف, لا تقل عن 4 غرف, 4+ bedrooms, 4 or more bedrooms, at least 4 rooms, 4 غرف فاكثر, 4 غرف فما فوق, min 4 bed',
   'price 0-30000~':
-    '30 الف, ٣٠ ألف, 30الف, ب30 الف, بـ ٣٠ الف, ثلاثين الف, ب ٣٠, بثلاثين, 30k, 30 K, 30,000 SAR, 30000 ريال, ٣٠٬٠٠٠ ريال, sar 30,000, 30 thousand, بحدود الثلاثين, حوالي 30 الف, ب 30 alf, 30 الف سنوي, 30 الف كاش, budget 30k, سعرها 30 الف',
+    '30 الف, 30 000 ريال, ٣٠ ألف, 30الف, ب30 الف, بـ ٣٠ الف, ثلاثين الف, ب ٣٠, بثلاثين, 30k, 30 K, 30,000 SAR, 30000 ريال, ٣٠٬٠٠٠ ريال, sar 30,000, 30 thousand, بحدود الثلاثين, حوالي 30 الف, ب 30 alf, 30 الف سنوي, 30 الف كاش, budget 30k, سعرها 30 الف',
   'price 0-30000':
     'تحت 30 الف, اقل من 30 الف, لا يزيد عن 30 الف, ما تتعدى ٣٠ الف, ما يتعدى الثلاثين, لين 30, حدي 30 الف, حد اقصى 30 الف, 30 الف كحد اقصى, up to 30k, under 30k, under 30, 30k max, max 30k, 30k or less, no more than 30k, not more than 30k, less than 30k, حتى 30 الف, لحد 30',
   'price 0-1200000~':
     'مليون و200 الف, مليون و 200, مليون وميتين الف, مليون وميتين, 1.2 مليون, 1.2m, 1.2 M, 1,2 مليون, 1.200.000 ريال, 1 million 200 thousand, 1.2 million, 1.200 million',
   'price 0-1500000~':
-    'مليون ونص, مليون ونصف, بمليون ونص, مليون و خمسمية الف, 1.5 million, a million and a half, مليون وخمسمية, one and a half million',
+    'فيلا 1.5, مليون ونص, مليون ونصف, بمليون ونص, مليون و خمسمية الف, 1.5 million, a million and a half, مليون وخمسمية, one and a half million',
   'price 0-500000~': 'نص مليون, خمسمية الف, خمسميه الف, half a million, five hundred thousand, ٥٠٠ ألف, 500 الف ريال',
   'price 0-125000~': 'مية وخمسة وعشرين الف, 125 الف',
-  'price 0-2000000~': 'مليونين, 2 مليون, بحدود المليونين, 2m, على شارع 2 مليون',
+  'price 0-2000000~': 'مليونين, مليونان, 2 مليون, 2م, بحدود المليونين, 2m, ميزانيتي 2, على شارع 2 مليون',
   'price 0-2500~': 'الفين وخمسمية, الفين و 500, 2.5 الف',
   'price 1000000-':
     'فوق مليون, اكثر من مليون, over a million, من مليون, above 1m, مليون وفوق, more than 1 million, from 1m, مليون او اكثر',
@@ -56,9 +56,12 @@ const cases: Record<string, string> = {
   'price 0-1000000~; bedrooms 3': 'مليون 3 غرف, مليون و 3 غرف, مليون وثلاث غرف',
   'area 255-345':
     '300 متر, 300م, ٣٠٠ م٢, 300 m², 300 sqm, مساحة 300, مساحه ٣٠٠ متر, 300 متر مربع, 15x20, 15 في 20, ١٥×٢٠, 15*20 متر, 15 م × 20 م, area 300, three hundred sqm',
+  'area 0-300': 'تحت 300 متر, up to 300 sqm, ما تزيد عن 300 متر',
+  'area 69-93': '9x9 م',
   'area 300-': 'فوق 300 متر, 300 متر واكثر, 300+ sqm, at least 300 sqm, 300 م فما فوق, 300 sqm min, لا تقل عن 300 متر',
   'area 300-400': '300-400 متر, من 300 الى 400 متر, 300 to 400 sqm, بين 300 و 400 متر, من 300 متر الى 400 متر',
   'area 850-1150': 'الف متر, 1000 متر, 1,000 sqm',
+  'street 15-20': 'شارعين 15 و 20, شارع 20 و 15, شارع 15 الى 20',
   'street 20': 'شارع 20, شارع 20 متر, على شارع عرض 20, شارع عرضه 20 م, 20m street, street 20m, 20 m wide street',
   'area 510-690; street 20': '600 متر شارع 20, 600 م على شارع ٢٠',
   'floor 2': 'شقة الدور الثاني, دور ثاني, الطابق الثاني, second floor, 2nd floor',
@@ -66,7 +69,7 @@ const cases: Record<string, string> = {
     'سعر المتر 5000, المتر بـ 5000, المتر ب خمسة الاف, 5000 للمتر, 5000 ريال للمتر, 5000 per sqm, 5000 sar/sqm, 5,000 SAR per metre',
   'metre 1000-1500': 'سعر المتر من 1000 الى 1500, 1000-1500 للمتر',
   'price 0-450~ or price 225000-450000~': 'ب 450, سعر 450',
-  '': '2 nights, 3 شهور, شهرين, لمدة 6 أشهر, كل 6 شهور, weekend, 20 شخص, for 30 people, عمرها من 20 الى 30 سنة, 10 دقائق من الجامعة, شارع الستين, حي العشرين, 0501234567, الدور 2, غرفة, فيلا دورين, 4 دفعات, 25 km from, 3 شقق, عمارة 12 شقة, صالتين, ground floor, +966501234567',
+  '': '2 nights, 3 شهور, شهرين, لمدة 6 أشهر, كل 6 شهور, weekend, 20 شخص, for 30 people, عمرها من 20 الى 30 سنة, 10 دقائق من الجامعة, 100% جديدة, شارع الستين, حي العشرين, 0501234567, الدور 2, غرفة, فيلا دورين, 4 دفعات, 25 km from, 3 شقق, عمارة 12 شقة, صالتين, ground floor, +966501234567',
 };
 
 test('numbers are read as people write and say them', () => {
@@ -82,10 +85,12 @@ test('numbers are read as people write and say them', () => {
 test('what is no number of a home stays in the text', () => {
   const rests = {
     'شقة 3 غرف ب 30 الف بالسنه': 'شقه بالسنه',
+    'شقة 1500 بالشهر 3 غرف': 'شقه بالشهر',
     'room for 900 in jeddah': 'room for in jeddah',
     'chalet 2 nights under 1,500 riyals': 'chalet nights',
     'شارع الستين وصالة': 'شارع الستين وصاله',
     'villa with 5 rooms or more near sha8a': 'villa with near sha8a',
   };
-  for (const [text, rest] of Object.entries(rests)) expect(amountsIn(oneSpelling(text)).rest.trim()).toBe(rest);
+  for (const [text, rest] of Object.entries(rests))
+    expect(amountsIn(oneSpelling(text)).rest.trim().replace(/ +/g, ' ')).toBe(rest);
 });
