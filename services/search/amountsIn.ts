@@ -22,17 +22,19 @@ export function amountsIn(text: string): { amounts: Span[][]; rest: string } {
     if (isNumber(word) && !isName(said)) {
       last = amountOf(word, said, last !== undefined);
       amounts.push(last);
-      // "A room for 900"
+      // In "a room for 900" nobody counts rooms.
       rest.push(end, ...said.filter(({ unit, sign }) => unit && !sign));
       said = [];
     } else if (last && said.length === 0 && word.unit && isPossible(last.count, word.unit)) {
-      // "20 m street", "5000 riyals per metre"
+      // The later one holds in "20 m street" and "5000 riyals per metre".
       if (!last.unit || word.unit === street || word.unit === metrePrice) last.unit = word.unit;
       if (word.stays && last.sign !== other) rest.push(word);
     } else if (last && word.limit && [...said, word][0]?.joint === 'or') {
+      // "2 or more rooms"
       last.limit = word.limit;
       said = [];
     } else if (word.isKnown && !isNumber(word)) {
+      // It may lead up to the next number.
       said.push(word);
     } else {
       // "30k at most"
