@@ -313,7 +313,8 @@ export class HomeScreenProvider {
 
   /** The words in the field have led to the place that the map shows. */
   private get isAtPlace(): boolean {
-    const isPlace = this.search.words !== '' && !isSearch(this.search.query);
+    const { words, query, isInVain } = this.search;
+    const isPlace = words !== '' && !isSearch(query) && !isInVain;
     return isPlace && this.camera.focus !== undefined && !this.drawing.closedArea;
   }
 
