@@ -33,7 +33,7 @@ export const prices = (price: Texts, more: StoredMap = range(100)) => [
 ];
 
 /** On the page of the prices, since it follows from them. A rent has none: a chalet would cost one riyal. */
-export const metrePrice = number('district_price', ['سعر المتر', 'Price per square metre'], 10);
+export const metrePrice = number('district_price', ['سعر المتر', 'Price per square meter'], 10);
 
 /** The English texts are the names under which the kinds of rent are stored. */
 export const rentTypes = (...items: Texts[]) =>

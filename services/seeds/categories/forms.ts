@@ -147,7 +147,7 @@ const formOfShop = (ofItsOwn: StoredMap[], price: StoredMap[]) =>
         text('street', ['الشارع', 'Street'], filter(20, { type_in_search: 'Map_address' })),
         number('frontage', ['طول الواجهة', 'Length of the front'], 4, {
           ...range(30),
-          counter_hint: named(['متر', 'metres']),
+          counter_hint: named(['متر', 'meters']),
         }),
         dropdown(
           'activity',
