@@ -17,10 +17,11 @@ export const cornersOf = ({ southWest, northEast }: MapBounds): GeoPoint[] => [
   new GeoPoint(southWest.latitude, northEast.longitude),
 ];
 
-/** Three times as wide, as long as that is less than the whole country. */
+/** Three times as wide, unless it is as high as the whole country. */
 export function widened([northEast, , southWest]: GeoPoint[]): GeoPoint[] | undefined {
-  if (!northEast || !southWest || northEast.latitude - southWest.latitude > 3) return undefined;
+  if (!northEast || !southWest) return undefined;
   const up = northEast.latitude - southWest.latitude;
+  if (up > country.northEast.latitude - country.southWest.latitude) return undefined;
   const right = northEast.longitude - southWest.longitude;
   return cornersOf({
     southWest: new GeoPoint(southWest.latitude - up, southWest.longitude - right),

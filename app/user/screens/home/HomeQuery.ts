@@ -22,7 +22,7 @@ export interface HomeQuery {
   kind?: ListingCategory | undefined;
   /** The words are looked for in an area, once one was drawn. */
   isLocal?: boolean;
-  /** The filter that words have pushed aside. It counts again once the search field is empty. */
+  /** The filter that words have pushed aside. It counts again after them. */
   waitingFilter?: Attributes[] | undefined;
 }
 

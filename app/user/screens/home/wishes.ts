@@ -34,5 +34,6 @@ export function restOf(query: HomeQuery, wish: Wish): HomeQuery {
   if (isKept) return query;
   if (search && query.text !== undefined) return { ...query, isLocal: true };
   const { waitingFilter = query.campaignFilter } = query;
-  return filter && waitingFilter ? { waitingFilter } : {};
+  if (!filter || !waitingFilter) return {};
+  return filter === 'waiting' ? { waitingFilter } : { campaignFilter: waitingFilter };
 }
