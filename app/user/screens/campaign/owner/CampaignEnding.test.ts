@@ -60,7 +60,7 @@ interface Asked {
 }
 
 /** Answers one question after the other. A payment screen is closed with what is said to it. */
-async function say(...answers: ('yes' | 'no' | 'paid' | 'left')[]): Promise<void> {
+async function say(...answers: ('yes' | 'no' | 'back' | 'paid' | 'left')[]): Promise<void> {
   let last: unknown;
   for (const answer of answers) {
     const isPayment = answer === 'paid' || answer === 'left';
@@ -72,6 +72,7 @@ async function say(...answers: ('yes' | 'no' | 'paid' | 'left')[]): Promise<void
     last = stack.top;
     if (answer === 'yes') asked().posBtnPressed();
     else if (answer === 'no') asked().negBtnPressed();
+    else if (answer === 'back') stack.goBack(1);
     else stack.top?.close(answer === 'paid');
   }
 }
@@ -100,6 +101,9 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
   ['done, without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
   ['done, featuring under review', isPending, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', 'home']],
   ['done, form', form, 'complete', ['yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
+  ['done by mistake', {}, 'complete', ['yes', 'back'], ['there', '', page]],
+  ['deleted by mistake', {}, 'delete', ['yes', 'back'], ['there', '', page]],
+  ['a deal by mistake', {}, 'delete', ['yes', 'yes', 'back'], ['there', '', page]],
   ['deleted, no deal', {}, 'delete', ['yes', 'no'], ['gone', '', 'home']],
   ['deleted, paid before', isPaid, 'delete', ['yes'], ['gone', '', 'home']],
   ['deleted, a deal is free', { price: null }, 'delete', ['yes'], ['gone', '', 'home']],
