@@ -56,7 +56,7 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await expect(dialog(page)).toContainText(/[\d,]+\.\d ر\.س/);
   await tap(page, 'موافق');
   await expectScreen(page, 'الحركات المالية');
-  await expect(listed(page, '#RO00600')).toBeVisible();
+  await expect(listed(page, '#600')).toBeVisible();
   await expect(listed(page, '#718')).toHaveCount(0);
   await top(page).getByRole('tab', { name: 'المدفوعة', exact: true }).click();
   await expect(top(page).getByText('#718')).toBeVisible();
@@ -80,7 +80,7 @@ test('of two tabs that bring a fee to the bank one pays it', async ({ page, cont
   await other.goto('/AccountScreen');
   for (const tab of [page, other]) {
     await tap(tab, 'الحركات المالية');
-    await pay(tab, '#RO00599');
+    await pay(tab, '#599');
     await chooseCard(tab, '4242');
   }
   for (const tab of [page, other]) {
@@ -95,7 +95,7 @@ test('of two tabs that bring a fee to the bank one pays it', async ({ page, cont
     await expect(dialog(tab)).toContainText(outcome);
     await tap(tab, 'موافق');
     await expectScreen(tab, 'الحركات المالية');
-    await expect(listed(tab, '#RO00599')).toHaveCount(0);
+    await expect(listed(tab, '#599')).toHaveCount(0);
   }
 });
 
