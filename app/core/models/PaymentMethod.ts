@@ -1,6 +1,8 @@
 import { number, text } from './fields.ts';
 import { record } from './record.ts';
 
+const brands = { Visa: 'visa', Mada: 'mada' } as const;
+
 /** A saved card or wallet. The app writes the owner and the expiry; the services complete the rest. */
 export class PaymentMethod extends record({
   documentId: text('document_id').fromDocumentId().onlyRead(),
@@ -39,8 +41,8 @@ export class PaymentMethod extends record({
     return isWallet ? displayNumber : `${bin.slice(0, 4)} ${bin.slice(4)}** **** ${last4}`;
   }
 
-  get logo(): 'visa' | 'mastercard' | 'stc_pay' {
+  get logo(): 'visa' | 'mastercard' | 'mada' | 'stc_pay' {
     if (this.isWallet) return 'stc_pay';
-    return this.scheme === 'Visa' ? 'visa' : 'mastercard';
+    return brands[this.scheme as keyof typeof brands] ?? 'mastercard';
   }
 }

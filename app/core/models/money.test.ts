@@ -35,7 +35,7 @@ test('a payment method is complete once it can be paid with', () => {
     id: 'src_1',
     displayNumber: '1111***********424242',
     numberOnCard: '4242 42** **** 1111',
-    logo: 'mastercard',
+    logo: 'mada',
   });
   expect(read({ gateway: 'stc_pay', mobile: '0500000001' })).toMatchObject({
     isComplete: true,

@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import { useState } from 'react';
+import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import mada from '../../../theme/art/stand-ins/card-mada.svg';
 import mastercard from '../../../theme/art/stand-ins/card-mastercard.svg';
 import visa from '../../../theme/art/stand-ins/card-visa.svg';
@@ -7,12 +8,11 @@ import { Icon } from '../../../widgets/icons/Icon.tsx';
 import styles from './CardsType.module.css';
 
 const brands = { visa, mastercard, mada };
-type Brand = keyof typeof brands;
-const names = Object.keys(brands) as Brand[];
+const names = Object.keys(brands) as (keyof typeof brands)[];
 
 /** The brands that are taken. Which one is marked changes nothing else. A saved card has its own. */
-export function CardsType({ fixed }: { fixed?: Brand | undefined }) {
-  const [marked, setMarked] = useState<Brand>(fixed ?? 'visa');
+export function CardsType({ fixed }: { fixed?: PaymentMethod['logo'] | undefined }) {
+  const [marked, setMarked] = useState(fixed ?? 'visa');
   return (
     <div className={styles.strip} inert={fixed !== undefined}>
       <div className={styles.brands}>

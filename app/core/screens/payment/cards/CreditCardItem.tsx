@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { tr } from '../../../localization/tr.ts';
 import type { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { navigateTo } from '../../../navigation/navigation.ts';
+import mada from '../../../theme/art/stand-ins/card-mada.svg';
 import mastercard from '../../../theme/art/stand-ins/card-mastercard.svg';
 import visa from '../../../theme/art/stand-ins/card-visa.svg';
 import stcPay from '../../../theme/art/stand-ins/stc-square.svg';
@@ -16,7 +17,7 @@ import styles from './CreditCardItem.module.css';
 import { deleteCard } from './deleteCard.ts';
 import { NewCreditCardScreen } from './NewCreditCardScreen.tsx';
 
-const logos = { visa, mastercard, stc_pay: stcPay };
+const logos = { visa, mastercard, mada, stc_pay: stcPay };
 
 interface Props {
   card: PaymentMethod;

@@ -14,9 +14,6 @@ import { deleteCard } from './deleteCard.ts';
 import { NewCreditCardProvider } from './NewCreditCardProvider.ts';
 import styles from './NewCreditCardScreen.module.css';
 
-const brands = { Visa: 'visa', Mada: 'mada' } as const;
-const brandOf = ({ scheme }: PaymentMethod) => brands[scheme as keyof typeof brands] ?? 'mastercard';
-
 /** For a new card; with a saved one, its owner and expiry can be changed. */
 export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card }: { card?: PaymentMethod }) {
   const screen = useEntry<string>();
@@ -38,7 +35,7 @@ export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card 
       button={card ? tr('save modifications') : tr('add_new_card')}
       send={form.send}
     >
-      <CardsType fixed={card && brandOf(card)} />
+      <CardsType fixed={card?.logo} />
       <Card>
         <TextRow
           of={form}
