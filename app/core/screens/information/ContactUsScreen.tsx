@@ -33,7 +33,7 @@ export const ContactUsScreen = observer(function ContactUsScreen({ order }: { or
           <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />, { mustLogged: true })} />
         </>
       )}
-      <Way title={tr('account_connect_us')} onTap={call} />
+      <Way title={tr('call')} onTap={call} />
     </BaseScaffold>
   );
 });
