@@ -25,10 +25,8 @@ export const FeatureRow = observer(function FeatureRow({ feature, value, onChang
         <CustomSwitchButton id={id} value={value === true} onChange={onChange} />
       </LineRow>
     );
-  // Nobody taps 36 times for the metres of a street.
-  const note = feature.kind === 'counter' && feature.unit ? tr('can_press_to_type') : undefined;
   return (
-    <LineRow label={label} note={note}>
+    <LineRow label={label} note={noteOn(feature)}>
       {feature.kind === 'counter' ? (
         <NumberCounterButtons
           value={Number(value) || 0}
@@ -42,6 +40,12 @@ export const FeatureRow = observer(function FeatureRow({ feature, value, onChang
     </LineRow>
   );
 });
+
+function noteOn(feature: Feature): string | undefined {
+  if (feature.kind === 'leasing') return tr('price_is_for_period');
+  // Nobody taps 36 times for the metres of a street.
+  return feature.kind === 'counter' && feature.unit ? tr('can_press_to_type') : undefined;
+}
 
 const Choice = observer(function Choice({ feature, value, onChange }: Props) {
   const choices: readonly string[] = feature.kind === 'floor' ? floors : leasings;
