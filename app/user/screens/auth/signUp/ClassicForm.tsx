@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { PrivacyPolicyScreen } from '#core/screens/information/fixedPages.tsx';
+import { TermsConditionsScreen } from '#core/screens/information/fixedPages.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { Form } from '#core/widgets/forms/Form.tsx';
@@ -62,7 +62,7 @@ export const ClassicForm = observer(function ClassicForm() {
       <div className={styles.terms}>
         <label htmlFor={terms}>
           {tr('sign_up_agreement_1')}{' '}
-          <button type="button" onClick={() => navigateTo(<PrivacyPolicyScreen />)}>
+          <button type="button" onClick={() => navigateTo(<TermsConditionsScreen />)}>
             {tr('sign_up_agreement_2')}
           </button>{' '}
           {tr('sign_up_agreement_3')}
