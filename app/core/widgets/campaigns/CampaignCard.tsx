@@ -60,7 +60,7 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
           <p className={styles.fact}>
             <Icon name="ruler-combined" />
             <span>
-              {area} {tr('meter_square')}
+              {decimalNumber(area)} {tr('meter_square')}
             </span>
           </p>
         )}

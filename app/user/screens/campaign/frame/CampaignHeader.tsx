@@ -51,7 +51,7 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
       {area !== undefined && !(isNew && area === 1) && (
         <p className={styles.fact}>
           <Icon name="ruler-combined" color="hint" />
-          {area} {tr('meter_square')}
+          {decimalNumber(area)} {tr('meter_square')}
         </p>
       )}
     </Section>
