@@ -57,8 +57,8 @@ export const commonQuestions: Paper = {
     {
       title: { ar: 'هل أستطيع إلغاء طلبي؟', en: 'Can I cancel an order?' },
       text: {
-        ar: 'نعم، مجانًا حتى يستلمه مزود خدمة: افتح الطلب واضغط «حذف الطلب». بعد ذلك تواصل معنا من صفحة الطلب.',
-        en: 'Yes, free of charge until a provider has taken it: open the order and tap “Delete order”. After that, contact us from its page.',
+        ar: 'نعم، مجانًا حتى يستلمه مزود خدمة: افتح الطلب واضغط «حذف الطلب». بعد ذلك تواصل معنا من صفحة الطلب، وكذلك لاسترداد ما دفعته في التطبيق.',
+        en: 'Yes, free of charge until a provider has taken it: open the order and tap “Delete order”. After that, contact us from its page, also to get back what you have paid in the app.',
       },
     },
     {
