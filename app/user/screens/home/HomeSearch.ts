@@ -178,6 +178,13 @@ export class HomeSearch {
     });
   }
 
+  /** The place that the words name has none of the chosen category: both are looked for together. */
+  findAroundPlace(): boolean {
+    const { kind } = this;
+    if (kind) this.ask({ text: this.words, kind });
+    return kind !== undefined;
+  }
+
   /** No campaign holds the words. They may name a place all the same. */
   async findPlaceAfterAll(): Promise<void> {
     const { query } = this;
