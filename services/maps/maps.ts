@@ -97,7 +97,7 @@ function answerOf(address: Address, language: Language): FoundAddress {
     const name = nameOf(place, language);
     return { long_name: name, short_name: name, types };
   };
-  const { spot, district, city, region, center, isGuess } = address;
+  const { spot, district, city, region, center, isGuess, isElsewhere } = address;
   const around = [
     component(city, 'locality', 'political'),
     component(region, 'administrative_area_level_1', 'political'),
@@ -110,7 +110,7 @@ function answerOf(address: Address, language: Language): FoundAddress {
     address_components: district
       ? [component(district, 'political', 'sublocality', 'sublocality_level_1'), ...around]
       : around.reverse(),
-    ...(isGuess && { partial_match: true }),
+    ...((isGuess || isElsewhere) && { partial_match: true }),
     geometry: { location: { lat, lng }, ...(!spot && viewportOf(district ?? city)) },
   };
 }
