@@ -39,7 +39,7 @@ const table: [says: Says, written: string, step?: number][] = [
   [{ times: 1e6 }, 'مليون ملايين million mil mn'],
   [{ count: 2, times: 1e3 }, 'الفين'],
   [{ count: 2, times: 1e6 }, 'مليونين'],
-  [{ count: 2, unit: 'bedrooms' }, 'غرفتين'],
+  [{ count: 2, unit: 'bedrooms' }, 'غرفتين اوضتين ghurfatain ghorfetein'],
   [{ count: 2, unit: 'bathrooms' }, 'حمامين دورتين'],
   [{ count: 2, unit: other }, 'صالتين'],
 
@@ -87,6 +87,8 @@ const spellings: [written: RegExp, one: string][] = [
   [/(?:\bper |\/ ?)(?:sqm|m2|met[er]{2}|متر|م)(?![\p{L}\d])/gu, ' للمتر'],
   // "750 000"
   [/(?<=\d) (?=(?:\d{3} )?000(?!\d))/g, ''],
+  // Of the ring road.
+  [/(?<!\p{L})(مخرج|exit) (?=\d)/gu, '$1'],
   // "100% new"
   [/\d[\d.]* ?[%٪]/g, ''],
   // So few metres nobody looks for, but a side may be as short.

@@ -23,7 +23,7 @@ export function amountsIn(text: string): { amounts: Span[][]; rest: string } {
       last = amountOf(word, said, last !== undefined);
       amounts.push(last);
       // In "a room for 900" nobody counts rooms.
-      rest.push(end, ...said.filter(({ unit, sign }) => unit && !sign));
+      rest.push(...said.filter(({ unit, sign }) => unit && !sign), end);
       said = [];
     } else if (last && said.length === 0 && word.unit && isPossible(last.count, word.unit)) {
       // The later one holds in "20 m street" and "5000 riyals per metre".

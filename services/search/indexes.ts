@@ -5,7 +5,7 @@ import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { isAtSea, kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
-import { facingMarks, kindsAlike, marksOf, nameMark, placeMark, tellingWords } from '../marketWords.ts';
+import { facingMarks, homes, kindsAlike, marksOf, nameMark, placeMark, tellingWords } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
 import { keysLike } from '../rules/access.ts';
 import { proofsOfDeed } from '../rules/advertisement.ts';
@@ -59,6 +59,7 @@ const listings: IndexDefinition = {
     `${valueIn(hit.more_details, 'floor_no')}` === '0' ? 'دور أرضي' : '',
     /تجاري|مكتب|مستودع|معرض|ورشة|محطة|فندق/.test(`${valueIn(hit.search_data, 'category_ar')}`) ? '' : 'سكنية',
     isAtSea(pointOf(hit)) ? 'البحر' : '',
+    kindsOf(hit).some((kind) => homes.includes(kind)) ? 'صالة مطبخ حمام' : '',
     ...toldBy(hit).flatMap(({ key, title, value }) =>
       `${value}` === 'true' && key !== 'terms_condition' ? title : [],
     ),
