@@ -45,7 +45,7 @@ const pages = {
     about: 'من نحن',
     profile: 'فورلن سوق عقاري',
     services: 'خدماتنا',
-    questions: ['الأسئلة الشائعة', 'الأسئلة الشائعة'],
+    questions: 'الأسئلة الشائعة',
     settings: 'الإعدادات',
     documents: ['سياسة الخصوصية', 'الشروط والأحكام'],
   },
@@ -55,7 +55,7 @@ const pages = {
     about: 'Who we are?',
     profile: 'Vorlen is a property marketplace',
     services: 'Our Services',
-    questions: ['Frequently Asked Questions', 'Common Questions'],
+    questions: 'Common Questions',
     settings: 'Settings',
     documents: ['Privacy policy', 'Terms and Conditions'],
   },
@@ -82,12 +82,12 @@ for (const [locale, texts] of Object.entries(pages))
     await tap(page, services);
     await expect(top(page).getByRole('img', { name: services })).toBeVisible();
     await page.goBack();
-    const read = async ([row = '', title = row]: string[]) => {
-      await tap(page, row);
+    const read = async (title: string) => {
+      await tap(page, title);
       await expect(page.frameLocator('iframe').getByRole('heading', { name: title, level: 1 })).toBeVisible();
       await page.goBack();
     };
     await read(questions);
     await tap(page, settings);
-    for (const title of documents) await read([title]);
+    for (const title of documents) await read(title);
   });
