@@ -1,11 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { ApiFunctions } from '#core/data/ApiFunctions.ts';
-import { inPassing } from '#core/data/logFailure.ts';
-import { tr } from '#core/localization/tr.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { save } from '#core/services/save.tsx';
 import type { Timestamp } from '#wire/values.ts';
 import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProvider.ts';
+import { tellAdvertiser } from '../tellAdvertiser.ts';
 
 /** The page below, which follows what is stored. */
 export type PageOfDays = Pick<CampaignDetailsScreenProvider, 'campaign' | 'viewer'>;
@@ -35,12 +33,11 @@ export class ReservedDays {
 
   /** After a failure the new days are still marked. */
   async store(stored: () => void): Promise<void> {
-    const { id = '', advertiserUID: userId = '', campaignNumber = '' } = this.#page.campaign ?? {};
-    await save(() => CampaignsRepo.instance.addReservedDays(id, this.added), {
+    const { campaign } = this.#page;
+    if (!campaign) return;
+    await save(() => CampaignsRepo.instance.addReservedDays(campaign.id ?? '', this.added), {
       saved: () => {
-        const body = `${tr('campaign')} ${campaignNumber.replace('RL00', '#')}`;
-        const notice = { userId, clientId: userId, title: tr('Booked successfully'), body };
-        void inPassing(`campaigns/${id}`, ApiFunctions.instance.sendingNotification(notice));
+        tellAdvertiser(campaign, 'Booked successfully');
         stored();
       },
     });

@@ -1,0 +1,15 @@
+import { ApiFunctions } from '#core/data/ApiFunctions.ts';
+import { inPassing } from '#core/data/logFailure.ts';
+import type { TextKey } from '#core/localization/texts/keys.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+
+/** A notice about one of their campaigns, with its number. */
+export function tellAdvertiser(
+  { id, advertiserUID: userId = '', campaignNumber = '' }: Campaign,
+  title: TextKey,
+): void {
+  const body = `${tr('campaign')} ${campaignNumber.replace('RL00', '#')}`;
+  const notice = { userId, clientId: userId, title: tr(title), body };
+  void inPassing(`campaigns/${id}`, ApiFunctions.instance.sendingNotification(notice));
+}
