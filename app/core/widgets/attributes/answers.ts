@@ -32,11 +32,13 @@ export const setAnswers = action((attribute: Attributes, answers: Answers) => {
 export const isReversed = ({ fromToTextfield, searchFrom, searchTo }: Attributes): boolean =>
   fromToTextfield && searchFrom !== '' && searchTo !== '' && Number(searchFrom) > Number(searchTo);
 
-/** How people type the numbers of a field. Riyals and square metres are read in thousands; years and floors are not. */
-export function amountOf({ parameterKey, isMoney }: Attributes): { amount: AmountKind; thousands: boolean } {
-  if (parameterKey === 'area') return { amount: 'whole', thousands: true };
-  return { amount: parameterKey === 'district_price' ? 'exact' : 'decimal', thousands: isMoney };
-}
+const kinds: Partial<Record<string, AmountKind>> = { area: 'whole', district_price: 'exact' };
+
+/** How people type the numbers of a field. */
+export const amountOf = ({ parameterKey = '', isAmount }: Attributes) => ({
+  amount: kinds[parameterKey] ?? 'decimal',
+  thousands: isAmount,
+});
 
 /** What was typed, blanks included; blanks alone are no answer. */
 export const typedAnswer = (text: string): Name[] => (text.trim() ? [Name.ofText(text)] : []);

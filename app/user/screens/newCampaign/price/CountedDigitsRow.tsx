@@ -4,7 +4,7 @@ import { bind } from '#core/widgets/forms/binding.ts';
 import { DigitsRow, type TextRowProps } from '#core/widgets/forms/TextRow.tsx';
 import styles from './CountedDigitsRow.module.css';
 
-/** Says how many of its digits are typed. */
+/** Says how long it is, its commas included, and how long it can get. */
 export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: TextRowProps<Of>) {
   const { value = '' } = bind<Of, string>(props);
   const { maxLength = 0, thousands } = props;
