@@ -43,7 +43,7 @@ const table: [says: Says, written: string, step?: number][] = [
   [{ count: 2, unit: 'bathrooms' }, 'حمامين دورتين'],
   [{ count: 2, unit: other }, 'صالتين'],
 
-  [{ unit: 'bedrooms' }, 'غرفه غرف غ نوم room bed bedroom br bhk ghoraf'],
+  [{ unit: 'bedrooms' }, 'غرفه غرف اوضه غ نوم room bed bedroom br bhk ghoraf'],
   [{ unit: 'bathrooms' }, 'حمام حمامات دوره دورات bath bathroom ba'],
   [{ unit: floor }, 'طابق floor'],
   [{ unit: 'area' }, 'متر م م2 m m2 sqm meter metre'],
@@ -81,7 +81,7 @@ for (const [says, written, step = 0] of table)
 /** What only several words say together. */
 const spellings: [written: RegExp, one: string][] = [
   [/\ba (?=half|hundred|thousand|million)/g, ''],
-  [/(?<!\p{L})غرفه(?= (?:نوم|واحده|وحده|و ?صاله|و ?مطبخ|و ?حمام)(?!\p{L}))/gu, '1 غرفه'],
+  [/(?<!\p{L})(?:غرفه|اوضه)(?= (?:نوم|واحده|وحده|و ?صاله|و ?مطبخ|و ?حمام)(?!\p{L}))/gu, '1 غرفه'],
   [/(?<!\p{L})(?:ال)?(?:دور|طابق) (?:ال)?(اول|ثاني|ثالث|رابع|خامس)(?!\p{L})/gu, '$1 طابق'],
   [/(\d)(?:st|nd|rd|th) (?=floor)/g, '$1 '],
   [/(?:\bper |\/ ?)(?:sqm|m2|met[er]{2}|متر|م)(?![\p{L}\d])/gu, ' للمتر'],

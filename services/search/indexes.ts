@@ -5,7 +5,16 @@ import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { isAtSea, kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
-import { facingMarks, homes, kindsAlike, marksOf, nameMark, placeMark, tellingWords } from '../marketWords.ts';
+import {
+  categoryMark,
+  facingMarks,
+  homes,
+  kindsAlike,
+  marksOf,
+  nameMark,
+  placeMark,
+  tellingWords,
+} from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
 import { keysLike } from '../rules/access.ts';
 import { proofsOfDeed } from '../rules/advertisement.ts';
@@ -66,6 +75,7 @@ const listings: IndexDefinition = {
   ],
   says: (hit) => [
     ...kindsOf(hit),
+    categoryMark(`${valueIn(hit.search_data, 'category_ar')}`),
     ...marksOf(`${hit.rent_type ?? valueIn(hit.more_details, 'leasing') ?? ''}`),
     ...marksOf(`${hit.campaign_ownership ?? ''}`),
     ...facingMarks(`${valueIn(hit.more_details, 'building_side_code') ?? ''}`),
