@@ -153,7 +153,7 @@ export class Attributes extends record({
   /** Whether its number is one of riyals or square metres, and no year or floor. */
   get isAmount(): boolean {
     const isKnown = ['area', 'price', 'district_price'].includes(this.parameterKey ?? '');
-    return isKnown || /ريال|ر\.س|\b(rials?|riyals?|sar)\b/i.test(this.unit);
+    return isKnown || /ريال|ر\.س|\b(r\.s|rials?|riyals?|sar)\b/i.test(this.unit);
   }
 
   /** The addresses of the uploaded files of one kind. */

@@ -1,9 +1,10 @@
 import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
+import { language } from '../../localization/language.ts';
 import { Attributes } from '../../models/Attributes.ts';
 import { Name } from '../../models/Name.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
-import { chosenItems, countedAnswer, followAnswers, setAnswers, typedAnswer } from './answers.ts';
+import { amountOf, chosenItems, countedAnswer, followAnswers, setAnswers, typedAnswer } from './answers.ts';
 import { removeMedia } from './mediaAnswers.ts';
 
 const named = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
@@ -44,6 +45,19 @@ test('the numbers of a counter are stored as its choices, answered or not', () =
     { ar: '1', en: '1' },
   ];
   expect(followAnswers(counter).changes()).toEqual({ items });
+});
+
+test.each([
+  ['ريال', 'R.S', true],
+  ['ر.س', 'SAR', true],
+  ['متر', 'meters', false],
+])('a number of "%s" or "%s" has commas while it is typed: %s', async (ar, en, hasCommas) => {
+  const attribute = new Attributes({ counterHint: new Name({ ar, en }) });
+  const inArabic = amountOf(attribute).thousands;
+  await language.change('en_US');
+  const inEnglish = amountOf(attribute).thousands;
+  await language.change('ar_SA');
+  expect([inArabic, inEnglish]).toEqual([hasCommas, hasCommas]);
 });
 
 test('stored answers mark the choices with their English texts', () => {
