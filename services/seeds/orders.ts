@@ -337,6 +337,7 @@ async function documentsOf(order: Order, date: Timestamp, { picture }: SeedHelp)
       date_time: date,
       finished_time: date,
       cancel_date: date,
+      ...(order.service === 'rentcontract' && { contract_start_date: date }),
       user_uid: by,
       user_phone: phoneOf(customer),
       [isGeneral ? 'name' : 'user_full_name']: customer.name,
