@@ -131,6 +131,11 @@ export class ServiceOrder extends record({
   isCommissionPending: truth('is_commission_pending').readsAs(false).onlyRead(),
   pickedFiles: unstored<PickedFile[]>(() => []),
 }) {
+  /** Somebody has paid for it in the app, though the money may still be looked for. */
+  get hasPayment(): boolean {
+    return Boolean(this.isPaid || this.isPaymentPending);
+  }
+
   override toMap(): StoredMap {
     const map = withStatusNumber(super.toMap());
     return { ...map, cancel_date: map.cancel_date ?? this.dateTime ?? null };

@@ -20,7 +20,6 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
   previousPage,
 }: Props) {
   const sheet = useEntry();
-  const { isPaid, isPaymentPending } = serviceOrder;
   const isUser = applicationType() === 'user';
   const [cancelling, close] = useUnsentAnswers(
     `cancelling ${serviceOrder.id}`,
@@ -39,7 +38,7 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
       send={() => cancelling.send(serviceOrder, previousPage)}
       cancel={close}
     >
-      {isUser && (isPaid || isPaymentPending) && <p>{tr('order_del_refund')}</p>}
+      {isUser && serviceOrder.hasPayment && <p>{tr('order_del_refund')}</p>}
       <RoundedTextArea
         value={cancelling.text}
         onChange={cancelling.type}

@@ -66,15 +66,15 @@ export class OrderDetailsScreenProvider {
 
   /** Somebody does the order, and its price stands open: not in cash, nor under review. */
   get isPaymentDue(): boolean {
-    const { isPaid, isCash, isPaymentPending, offerPrice = 0 } = this.order.value ?? {};
-    return this.provider.value !== undefined && offerPrice > 0 && !isPaid && !isCash && !isPaymentPending;
+    const { isCash, hasPayment, offerPrice = 0 } = this.order.value ?? {};
+    return this.provider.value !== undefined && offerPrice > 0 && !isCash && !hasPayment;
   }
 
   /** Why people need the support: it alone cancels what somebody has taken, and gives money back. */
   get reasonForSupport(): TextKey | undefined {
-    const { orderStatus, isPaid, isPaymentPending } = this.order.value ?? {};
+    const { orderStatus, hasPayment } = this.order.value ?? {};
     if (orderStatus === 'provider_approved' || orderStatus === 'started') return 'contact_us_to_cancel';
-    return orderStatus === 'cancelled_by_user' && (isPaid || isPaymentPending) ? 'contact_us_for_refund' : undefined;
+    return orderStatus === 'cancelled_by_user' && hasPayment ? 'contact_us_for_refund' : undefined;
   }
 
   /** The order shows by itself that it is paid. */
