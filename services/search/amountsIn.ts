@@ -23,7 +23,7 @@ export function amountsIn(text: string): { amounts: Span[][]; rest: string } {
       last = amountOf(word, said, last !== undefined);
       amounts.push(last);
       // In "a room for 900" nobody counts rooms.
-      rest.push(...said.filter(({ unit, sign }) => unit && !sign), end);
+      rest.push(...said.flatMap((one) => (one.unit && !one.sign ? [end, one] : [])), end);
       said = [];
     } else if (last && said.length === 0 && word.unit && isPossible(last.count, word.unit)) {
       // The later one holds in "20 m street" and "5000 riyals per metre".
@@ -46,7 +46,8 @@ export function amountsIn(text: string): { amounts: Span[][]; rest: string } {
     }
   }
   const spans = amounts.reduce(joined, []).map(spansOf);
-  return { amounts: spans.filter(({ length }) => length > 0), rest: rest.map(({ typed }) => typed).join('') };
+  const left = rest.map(({ typed }) => typed).join('');
+  return { amounts: spans.filter(({ length }) => length > 0), rest: left.replace(/ +/g, ' ') };
 }
 
 const end: Word = { typed: ' ' };
