@@ -181,6 +181,8 @@ function wishesOf({ marked, amounts, periods, kind, parts, faced, text }: Said, 
   return [
     // A villa here is more like a house than one at the other end of the country.
     nearby,
+    // A studio by the month is more like such a flat than one by the year is, but it is no house.
+    kind && periods.length > 0 && !periods.includes(nightly) ? anyOf(kindsLike(kind)) : [],
     ...periods.map((mark) => [exactly(mark)]),
     kind ? [exactly(kind), ...anyOf(kindsLike(kind))] : [],
     place,
