@@ -96,7 +96,7 @@ export function questionsOf(typed: string, near?: Point, { isInArea = false, cho
   const alike = kindsIn(said);
   // Where nobody names a town, a house in theirs is more like a flat than one in another town.
   const kinds = alike.some(isDwelling) && where.town.length === 0 ? [...new Set([...alike, ...dwellings])] : alike;
-  const deals = anyOf(dealsIn(said));
+  const deals = anyOf(isRent(said) ? marksOf('rent') : dealsIn(said));
   const wishes = wishesOf(said, where);
   const question = {
     must: [...anyOf(kinds), ...deals, ...where.town],
@@ -215,6 +215,14 @@ function dealsIn({ marked, amounts, periods }: Said): string[] {
   const isSale = amounts.some((spans) => spans.every(({ key, most }) => key === 'price' && most >= 300_000));
   return deals.length === 0 && isSale ? marksOf('sale') : deals;
 }
+
+/** Nobody buys a home for so little, and none is as large. */
+const isRent = (said: Said) =>
+  isDwelling(said.kind ?? '') &&
+  dealsIn(said).length === 0 &&
+  said.amounts
+    .filter(isPrice)
+    .some((spans) => spans.every(({ key, least, most }) => (key === 'price' ? most < 100_000 : least > 5000)));
 
 function leastIn({ marked }: Said): Question['leastFirst'] {
   if (marked('cheap').length > 0) return 'price';
