@@ -94,6 +94,7 @@ const meanings = {
     'سكني سكنية residential',
     'راقي راقية فاخر فاخرة luxury',
     'أرضي أرضية ardhi ground',
+    'علوي علوية أخير top upper',
     'جديد جديدة حديث حديثة مودرن تسكن ساكن new modern',
     'رئيسي حيوي عام main',
     'دورين طابقين',
