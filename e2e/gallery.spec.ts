@@ -176,6 +176,18 @@ test('half a star is the half where reading starts; a finger draws stars along t
   await expect(group.getByRole('radio', { name: '5', exact: true })).toBeChecked();
 });
 
+test('whoever corrects the year of a date finds the list at the one that they have chosen', async ({ page }) => {
+  await (await openExample(page, 'DatePicker', 'Gregorian')).getByRole('button').click();
+  await page.getByRole('button', { name: '1985' }).click();
+  await page.getByRole('button', { name: 'مارس' }).click();
+  await page.getByRole('button', { name: '1985' }).click();
+  await expect(page.getByRole('button', { name: '1985', pressed: true })).toBeInViewport();
+  await page.getByRole('button', { name: '1986' }).click();
+  await page.getByRole('button', { name: 'مارس' }).last().click();
+  await page.getByRole('button', { name: '21', exact: true }).click();
+  await expect(page.getByRole('button', { name: '1986 / 3 / 21' })).toBeVisible();
+});
+
 test('a picture that did not come is asked for again', async ({ page }) => {
   await page.route('**/blog.jpg', (route) => route.abort());
   const photo = await openExample(page, 'Picture', 'Photo');
