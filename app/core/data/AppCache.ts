@@ -5,8 +5,6 @@ import type { Region } from '../models/Region.ts';
 
 type Cached = {
   pagination_hits_per_page: number;
-  /** The route to return to at the end of an order. */
-  previous_page: string;
   prevUserLocationCenter: GeoPoint;
   regions: Region[];
 };

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { AppCache } from '#core/data/AppCache.ts';
 import { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { stack } from '#core/navigation/navigation.ts';
@@ -33,7 +32,7 @@ async function offer(...parts: StoredMap[]): Promise<string[]> {
 test('the only part of a service is chosen by itself, unless the person has left', async () => {
   await offer({ price_from: 700, price_type: 'percentage', price_type_value: 'as agreed' });
   const next = vi.fn<(order: ServiceOrder) => void>();
-  const left = new NewServiceOrderTypeScreenProvider({ parentService, previousPage: '/AccountScreen' }, next);
+  const left = new NewServiceOrderTypeScreenProvider({ parentService }, next);
   left.start();
   left.dispose();
   await vi.waitFor(() => expect(left.parts.state).toBe('done'));
@@ -44,7 +43,6 @@ test('the only part of a service is chosen by itself, unless the person has left
   await vi.waitFor(() => expect(next).toHaveBeenCalledOnce());
   const terms = { serviceCode: '70', offerPrice: 700, priceType: 'percentage', priceTypeValue: undefined };
   expect(next.mock.lastCall?.[0]).toMatchObject(terms);
-  expect(AppCache.instance.getCachedObjects('previous_page')).toBeUndefined();
 });
 
 test('of two parts with one code the chosen one counts, and a second tap takes the choice back', async () => {
