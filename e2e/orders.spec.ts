@@ -92,14 +92,18 @@ test('a service is ordered, and the first offer opens by itself', async ({ page,
   await expectHome(page);
 });
 
-test('an order whose transfer is under review is paid for with a new card instead, from my orders', async ({
+test('an order whose transfer is under review asks for no payment; its fee can be paid with a new card instead', async ({
   page,
 }) => {
   await knowTheApp(page);
   await page.goto('/OrderScreen');
   await signIn(page, 'salmanalanazi');
   await tap(page, 'طلب تمويل');
-  await tap(page, 'الانتقال إلى الدفع');
+  await expect(dialog(page)).toContainText('لا يلزمك أن تدفع مرة أخرى');
+  await tap(page, 'موافق');
+  await tap(page, 'حسابي');
+  await tap(page, 'الحركات المالية');
+  await tap(page, 'قيد المراجعة');
   await expect(dialog(page)).toContainText('قيد المراجعة');
   await tap(page, 'الانتقال إلى الدفع');
   await tap(page, 'بطاقة ائتمانية');
@@ -116,7 +120,8 @@ test('an order whose transfer is under review is paid for with a new card instea
   await expect(dialog(page)).toContainText('تم الدفع بنجاح');
   await tap(page, 'موافق');
 
-  await expectScreen(page, 'طلباتي');
+  await tap(page, 'رجوع');
+  await tap(page, 'طلباتي');
   await tap(page, 'طلب تمويل');
   await expect(dialog(page)).toContainText('150 ريال مدفوع');
   await expect(dialog(page).getByRole('button')).toHaveText(['موافق', 'حذف الطلب']);
