@@ -20,7 +20,7 @@ declare module '../../navigation/routes.ts' {
 
 /** The ways to the support, for whoever comes from an order with its number. Tickets need an account. */
 export const ContactUsScreen = observer(function ContactUsScreen({ order }: { order?: ServiceOrder | undefined }) {
-  const about = order && `${tr('service_no')}: ${order.orderNumber}\n`;
+  const about = order && `${tr('service_no')}: ${order.orderNumber}`;
   const call = () => DynamicLinkService.instance.launchURL(`tel:${remoteConfig.text('contact_number') ?? ''}`);
   return (
     <BaseScaffold title={tr('account_connect_us')} cards>

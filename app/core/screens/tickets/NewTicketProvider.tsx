@@ -18,14 +18,14 @@ export class NewTicketProvider {
   readonly choices = new Reading(readChoices);
   category: FirestoreTicket | undefined;
   type: FirestoreTicket | undefined;
+  message = '';
   readonly #ticket = new Ticket();
   readonly #close: () => void;
+  readonly #about: string | undefined;
 
-  constructor(
-    close: () => void,
-    public message = '',
-  ) {
+  constructor(close: () => void, about?: string) {
     this.#close = close;
+    this.#about = about;
     makeAutoObservable(this, { choices: false, category: observableRef, type: observableRef }, { autoBind: true });
   }
 
@@ -76,7 +76,7 @@ export class NewTicketProvider {
       ticketType: nameOf(type ?? category),
       ticketCategoryId: category?.id,
       ticketTypeId: type?.id,
-      message,
+      message: this.#about ? `${this.#about}\n${message}` : message,
     });
     ticket.ticketNumber ??= await newNumber('ticket');
     await FirestoreTicketRepo.instance.createTicket(ticket, AuthService.instance.currentUserUid() ?? '');

@@ -12,7 +12,7 @@ import { NewTicketProvider } from './NewTicketProvider.tsx';
 import styles from './NewTicketScreen.module.css';
 import { TicketDataItem } from './TicketDataItem.tsx';
 
-/** A question to the support, which can begin with what it is about. The screen closes once it is sent. */
+/** A question to the support. What it is about stands above the field and goes along. The screen closes once it is sent. */
 export const NewTicketScreen = observer(function NewTicketScreen({ about }: { about?: string | undefined }) {
   const screen = useEntry();
   useForm();
@@ -39,7 +39,7 @@ export const NewTicketScreen = observer(function NewTicketScreen({ about }: { ab
                 />
               </div>
             </div>
-            <Card>
+            <Card title={about}>
               <RoundedTextArea
                 label={tr('the_message')}
                 required
