@@ -138,6 +138,11 @@ export class ServiceOrder extends record({
     return Boolean(this.isPaid || this.isPaymentPending);
   }
 
+  /** The money is still looked for. */
+  get isPaymentReviewed(): boolean {
+    return this.hasPayment && !this.isPaid;
+  }
+
   override toMap(): StoredMap {
     const map = withStatusNumber(super.toMap());
     return { ...map, cancel_date: map.cancel_date ?? this.dateTime ?? null };
