@@ -123,6 +123,26 @@ test('a tap on the empty part of an Arabic field goes on behind its number or La
   }
 });
 
+test('a phone number stays as it is typed and corrected, and begins as all others once the field is left', async ({
+  page,
+}) => {
+  const field = (await openExample(page, 'RoundedTextField', 'Phone')).getByRole('textbox');
+  for (const [typed, shown] of [
+    ['٠٠٩٦٦٥١٢٣٤٥٦٧٨', '0512345678'],
+    ['97333445566', '+97333445566'],
+    ['05123', '05123'],
+    ['966512945678', '0512945678'],
+  ] as const) {
+    await field.clear();
+    await field.pressSequentially(typed);
+    await field.blur();
+    await expect(field).toHaveValue(shown);
+  }
+  await field.press('End');
+  for (const key of [...Array(5).fill('ArrowLeft'), 'Backspace', '3', '4']) await field.press(key);
+  await expect(field).toHaveValue('05123445678');
+});
+
 test('days are picked in their order and put back, those that are taken are not', async ({ page }) => {
   await page.clock.setFixedTime('2024-03-20T12:00:00+03:00');
   const calendar = await openExample(page, 'CalendarWidget', 'To Pick');

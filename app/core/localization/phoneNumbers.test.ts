@@ -1,43 +1,43 @@
 import { expect, test } from 'vitest';
-import { fittingPhone, internationalPhone, nationalPhone, splitAtPhone } from './phoneNumbers.ts';
+import { internationalPhone, isWholePhone, phoneIn, splitAtPhone } from './phoneNumbers.ts';
 
 test.each([
-  ['0512345678', '+966512345678', '0512345678'],
-  ['٠٥١ ٢٣٤ ٥٦٧٨', '+966512345678', '0512345678'],
-  ['512345678', '+966512345678', '0512345678'],
-  ['966512345678', '+966512345678', '0512345678'],
-  ['+966 (0) 51 234 5678', '+966512345678', '0512345678'],
-  ['00966512345678', '+966512345678', '0512345678'],
-  ['+96600966512345678', '+966512345678', '0512345678'],
-  ['0097333445566', '+97333445566', undefined],
-  ['971501234567', '+971501234567', undefined],
-  ['+97333445566', '+97333445566', undefined],
-  ['+966971501234567', '+971501234567', undefined],
-  ['+96600971501234567', '+971501234567', undefined],
-  ['+966', undefined, undefined],
-  ['', undefined, undefined],
-])('"%s" is %s, here %s', (typed, international, national) => {
-  expect([internationalPhone(typed), nationalPhone(typed)]).toEqual([international, national]);
+  ['0512345678', '+966512345678'],
+  ['٠٥١ ٢٣٤ ٥٦٧٨', '+966512345678'],
+  ['512345678', '+966512345678'],
+  ['966512345678', '+966512345678'],
+  ['+966 (0) 51 234 5678', '+966512345678'],
+  ['00966512345678', '+966512345678'],
+  ['+96600966512345678', '+966512345678'],
+  ['0097333445566', '+97333445566'],
+  ['971501234567', '+971501234567'],
+  ['+97333445566', '+97333445566'],
+  ['+966971501234567', '+971501234567'],
+  ['+96600971501234567', '+971501234567'],
+  ['+966', undefined],
+  ['', undefined],
+])('"%s" is %s', (typed, international) => {
+  expect(internationalPhone(typed)).toBe(international);
 });
 
 test.each([
-  ['national', 10, '', '+966 55 512 3456', '0555123456'],
-  ['national', 10, '', '0555123456', '0555123456'],
-  ['national', 10, '05', '0097333445566', '05'],
-  ['national', 10, '', '97333445566', ''],
-  ['national', 10, '0555123456', '965 9661 2345', '0555123456'],
-  ['international', 12, '96655512345', '9715012345678', '96655512345'],
-  // What one key adds is too much by itself, and the field drops it where it stands.
-  ['national', 10, '0555123456', '05551234567', '05551234567'],
-  ['national', 10, '971501234567', '97150123456', '97150123456'],
-  ['international', 12, '', '00966555123456', '966555123456'],
-  ['international', 12, '', '0097333445566', '97333445566'],
-  ['international', 12, '966500000001', '055 512 3456', '966555123456'],
-  ['international', 12, '055512345', '٠555123456', '966555123456'],
-] as const)(
-  'a field of %s numbers with %i digits that held "%s" takes "%s" as "%s"',
-  (as, maxLength, before, text, shown) => {
-    expect(fittingPhone(before, { text, caret: text.length }, { as, maxLength }).text).toBe(shown);
+  ['+966 55 512 3456', '0555123456', '966555123456'],
+  ['00966555123456', '0555123456', '966555123456'],
+  ['٠٥٥٥١٢٣٤٥٦', '0555123456', '966555123456'],
+  ['112345678', '0112345678', '966112345678'],
+  ['920012345', '920012345', '966920012345'],
+  ['8001234567', '8001234567', '9668001234567'],
+  ['0097333445566', '+97333445566', '+97333445566'],
+  ['96596612345', '+96596612345', '+96596612345'],
+  ['+9613123456', '+9613123456', '+9613123456'],
+])('"%s" is a whole number, and "%s" or "%s" in a field', (typed, ...shown) => {
+  expect([isWholePhone(typed), phoneIn(typed, '0'), phoneIn(typed, '966')]).toEqual([true, ...shown]);
+});
+
+test.each(['', '05', '00966', '96655512345', '05551234567', '055512345678', '+9665', '19911'])(
+  '"%s" is none, and stays as it was typed',
+  (typed) => {
+    expect([isWholePhone(typed), phoneIn(typed, '0')]).toEqual([false, typed]);
   },
 );
 

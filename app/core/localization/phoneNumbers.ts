@@ -1,5 +1,4 @@
 import { getEnglishNumbersFromArabic } from './numbers.ts';
-import type { Typed } from './typedNumbers.ts';
 
 /** The longest number of this country, with the zero in front or as a number that is free of charge. */
 const longestHere = 10;
@@ -12,35 +11,23 @@ export function internationalPhone(typed: string): string | undefined {
   const text = getEnglishNumbersFromArabic(typed).replace(/[^\d+]/g, '');
   const beginning = /^[+0]*(?:966[+0]*)*/.exec(text)?.[0] ?? '';
   const number = text.slice(beginning.length).replaceAll('+', '');
-  const isFromAbroad = /(?:\+|00)$/.test(beginning) || number.length > longestHere;
+  const isFromAbroad = /(?:\+|00)$/.test(beginning) || (number.length > longestHere && beginning !== '0');
   return number ? `${isFromAbroad ? '+' : '+966'}${number}` : undefined;
 }
 
-/** "0512345678" of a number of this country. */
-export function nationalPhone(typed: string): string | undefined {
-  const [, number] = /^\+966(.+)/.exec(internationalPhone(typed) ?? '') ?? [];
-  return number && `0${number}`;
-}
+/** Whether somebody can be called by it. Numbers of this country have nine digits, or ten where they are free of charge. */
+export const isWholePhone = (typed = ''): boolean =>
+  /^\+(?:966(?:[1-7]\d{8}|92\d{7}|8\d{9})|(?!966)[1-9]\d{7,14})$/.test(internationalPhone(typed) ?? '');
 
-/**
- * What stands in a field after somebody has typed, pasted or let the phone fill in a number. One that comes as a whole and
- * is too long with its beginning takes the field's own; one from abroad that does not fit is not taken. Cut to the length,
- * either would look like a whole number, and reach somebody else. Where the country stands in front, "0512345678" gets it.
- */
-export function fittingPhone(
-  before: string,
-  typed: Typed,
-  { as, maxLength }: { as: 'national' | 'international'; maxLength: number },
-): Typed {
-  const { text, caret } = typed;
-  const number = getEnglishNumbersFromArabic(text).replace(/[^\d+]/g, '');
-  const isOneKey = text.slice(0, Math.max(0, caret - 1)) + text.slice(caret) === before;
-  const fits = number.length <= maxLength || isOneKey || text.length <= before.length;
-  const lacksCountry = as === 'international' && /^05\d{8}$/.test(number);
-  if (fits && !lacksCountry) return typed;
-  const phone = as === 'national' ? nationalPhone(text) : internationalPhone(text)?.slice(1);
-  const shown = phone && phone.length <= maxLength ? phone : before;
-  return { text: shown, caret: shown.length };
+/** How numbers of this country begin: "0512345678", "966512345678" or "+966512345678". */
+export type PhoneBeginning = '0' | '966' | '+966';
+
+/** A whole number with that beginning, however it was typed. One from abroad keeps its country, and half a number stays. */
+export function phoneIn(typed: string, beginning: PhoneBeginning): string {
+  const phone = isWholePhone(typed) && internationalPhone(typed);
+  if (!phone) return typed;
+  // Those of companies, such as 920012345, have no zero.
+  return phone.replace(/^\+966/, beginning).replace(/^0(?=[89])/, '');
 }
 
 /** What people write between the digits. */

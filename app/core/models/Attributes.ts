@@ -1,3 +1,4 @@
+import { isWholePhone } from '../localization/phoneNumbers.ts';
 import { filledText, integer, nested, nestedList, text, truth, unstored } from './fields.ts';
 import { Name } from './Name.ts';
 import type { PickedFile } from './PickedFile.ts';
@@ -173,6 +174,7 @@ export class Attributes extends record({
   get hasAnswer(): boolean {
     if (this.isMedia) return this.urlFiles.length + this.pickedFiles.length > 0;
     if (this.attributeType === 'TextField' && this.textfieldType === 'number') return isAmount(this.answer?.ar);
+    if (this.attributeType === 'TextField' && this.textfieldType === 'phone') return isWholePhone(this.answer?.ar);
     return this.values.length > 0;
   }
 }

@@ -35,7 +35,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
         <RoundedTextField
           {...field}
           className={clsx(readOnly && styles.readOnly)}
-          {...(isPhone && { inputMode: 'tel', digitsOnly: true, phone: 'national' })}
+          {...(isPhone && { phone: '+966' })}
           {...(isNumber && amountOf(attribute))}
         />
       ) : (

@@ -30,7 +30,7 @@ export const WithAnIcon = observer(() => (
 ));
 
 export const Phone = observer(() => (
-  <Field label={tr('phone_num')} placeholder="05XXXXXXXX" inputMode="tel" start="0512345678" />
+  <Field label={tr('phone_num')} placeholder="05XXXXXXXX" phone="0" start="0512345678" />
 ));
 
 export const Price = observer(() => (

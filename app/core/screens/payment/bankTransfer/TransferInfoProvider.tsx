@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Progress } from '../../../data/progress.ts';
 import { getEnglishNumbersFromArabic } from '../../../localization/numbers.ts';
-import { internationalPhone } from '../../../localization/phoneNumbers.ts';
+import { internationalPhone, isWholePhone } from '../../../localization/phoneNumbers.ts';
 import type { TextKey } from '../../../localization/texts/keys.ts';
 import { tr } from '../../../localization/tr.ts';
 import { BankTransfer } from '../../../models/BankTransfer.ts';
@@ -74,7 +74,7 @@ export class TransferInfoProvider {
     const { phone, name, reason, reference, receipt, isAgreed } = this;
     const errors: Partial<Record<TransferError, TextKey>> = {};
     if (!phone) errors.phone = 'phone_is_empty';
-    else if ((internationalPhone(phone) ?? '').length < 13) errors.phone = 'phone_not_valid';
+    else if (!isWholePhone(phone)) errors.phone = 'phone_not_valid';
     if (!name) errors.name = 'name_empty';
     if (!reason) errors.reason = 'reason_empty';
     if (!reference.trim()) errors.reference = 'ref_num_empty';

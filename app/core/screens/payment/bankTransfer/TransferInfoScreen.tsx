@@ -28,14 +28,7 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
   return (
     <FormScreen title={tr('transfer_info')} button={tr('sending')} send={transfer.send}>
       <Card title={tr('user_info')}>
-        <TextRow
-          of={transfer}
-          name="phone"
-          hint="phone_num"
-          error={error('phone')}
-          inputMode="tel"
-          autoComplete="tel"
-        />
+        <TextRow of={transfer} name="phone" hint="phone_num" error={error('phone')} phone="+966" autoComplete="tel" />
         <TextRow of={transfer} name="name" hint="full_name" error={error('name')} autoComplete="name" />
         <LongTextRow of={transfer} name="reason" hint="transfer_reason" error={error('reason')} rows={2} />
         <TextRow of={transfer} name="reference" hint="ref_num" error={error('reference')} autoComplete="off" />

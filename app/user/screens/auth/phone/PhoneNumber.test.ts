@@ -31,15 +31,16 @@ test.each<[country: string, typed: string, shown: string, sent: string | undefin
   for (const { text, international } of [pasted, byHand]) expect([text, international]).toEqual([shown, sent]);
 });
 
-test('what is too long changes nothing, wherever it was typed or pasted', () => {
+test('what is too long stays to be corrected, and is no number', () => {
   const number = new PhoneNumber();
-  for (const typed of ['97333445566', '965 9661 2345', '5000000019', '+966 5000000019']) {
+  for (const [typed, shown] of [
+    ['965 9661 2345', '96596612345'],
+    ['5000000019', '5000000019'],
+    ['+966 5000000019', '5000000019'],
+  ] as const) {
     number.type(typed);
-    expect(number.text).toBe('');
+    expect([number.text, number.international]).toEqual([shown, undefined]);
   }
-  number.type('500000001');
-  number.type('5900000001');
-  expect(number.international).toBe('+966500000001');
 });
 
 test('another country empties the field', () => {

@@ -24,8 +24,8 @@ export class PhoneNumber {
   }
 
   /**
-   * Phones fill in whole numbers, and people paste them: "+966 50 000 0001", "00966…", "050…". What is too long is not
-   * taken: cut to the length, it would be somebody else's number.
+   * Phones fill in whole numbers, and people paste them: "+966 50 000 0001", "00966…", "050…". What is too long
+   * stays, and is no number: cut to the length, it would be somebody else's.
    */
   type(typed: string): void {
     const number = getEnglishNumbersFromArabic(typed)
@@ -36,10 +36,8 @@ export class PhoneNumber {
     const country = whole?.country ?? this.country;
     const length = lengthIn(country);
     const rest = whole?.rest ?? number;
-    const text = length ? rest.replace(/^0(?=\d)/, '') : rest;
-    if (text.length > (length ?? 15)) return;
     this.country = country;
-    this.text = text;
+    this.text = length ? rest.replace(/^0(?=\d)/, '') : rest;
   }
 
   /** As the services know it, "+966500000001"; absent while it cannot be a number. */

@@ -3,7 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { PlaceRow } from '#core/widgets/forms/PlaceRow.tsx';
-import { DigitsRow, LongTextRow, TextRow } from '#core/widgets/forms/TextRow.tsx';
+import { LongTextRow, TextRow } from '#core/widgets/forms/TextRow.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { OrderPrice } from '../OrderPrice.tsx';
 import { NewCooperationOrderDetailsScreenProvider } from './NewCooperationOrderDetailsScreenProvider.tsx';
@@ -30,14 +30,7 @@ export const NewCooperationOrderDetailsScreen = observer(function NewCooperation
         hint="type_here_full_name_three"
         autoComplete="name"
       />
-      <DigitsRow
-        of={order}
-        name="userPhone"
-        label="phone_num"
-        hint="type_here_phone_number"
-        phone="national"
-        maxLength={10}
-      />
+      <TextRow of={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="0" />
       <PlaceRow label="order_location" hint="add_location_name" value={order.locationName} pick={details.setLocation} />
       <LongTextRow of={order} name="description" label="order_details" hint="type_here_cooperation_more_details" />
     </FormScreen>

@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { isWholePhone, phoneIn } from '#core/localization/phoneNumbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
@@ -14,14 +15,14 @@ export class NewCooperationOrderDetailsScreenProvider {
     const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
     runInAction(() => {
       order.userFullName ??= fullName;
-      order.userPhone ??= phoneNumber?.split('+966')[1];
+      order.userPhone ??= phoneIn(phoneNumber ?? '', '0');
     });
     makeAutoObservable(this, { order: false }, { autoBind: true });
   }
 
   get isNextEnabled(): boolean {
     const { userPhone, userFullName, description, locationPoint } = this.order;
-    return Boolean(userPhone && userFullName?.trim() && description?.trim() && locationPoint);
+    return Boolean(isWholePhone(userPhone) && userFullName?.trim() && description?.trim() && locationPoint);
   }
 
   async setLocation(): Promise<void> {

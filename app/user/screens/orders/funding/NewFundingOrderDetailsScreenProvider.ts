@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { isWholePhone } from '#core/localization/phoneNumbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -31,7 +32,7 @@ export class NewFundingOrderDetailsScreenProvider {
 
   get isNextEnabled(): boolean {
     const { order } = this;
-    const isNamed = order.userFullName?.trim() && order.userGovID?.length === 10 && order.userPhone;
+    const isNamed = order.userFullName?.trim() && order.userGovID?.length === 10 && isWholePhone(this.phone);
     const { financialObligations: debts } = order;
     const isEarning = order.salaryNet && debts !== undefined && (!this.partnerExist || order.partnerSalary);
     const isWorking = order.userAge && order.workType && this.workStartDate;
@@ -46,11 +47,6 @@ export class NewFundingOrderDetailsScreenProvider {
 
   set phone(phone: string) {
     this.order.userPhone = phone;
-  }
-
-  /** It comes from an account abroad, whose numbers can be longer. */
-  get isForeignPhone(): boolean {
-    return this.phone.startsWith('+');
   }
 
   async showWorkStartDatePicker(): Promise<void> {

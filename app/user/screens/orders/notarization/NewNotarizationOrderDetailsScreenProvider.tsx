@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { isWholePhone } from '#core/localization/phoneNumbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
@@ -24,7 +25,7 @@ export class NewNotarizationOrderDetailsScreenProvider {
 
   get isNextEnabled(): boolean {
     const { order } = this;
-    const isIdentified = order.lessorGovID?.length === 10 && order.lessorPhone && order.lessorBirthDate;
+    const isIdentified = order.lessorGovID?.length === 10 && isWholePhone(order.lessorPhone) && order.lessorBirthDate;
     const isAddressed = order.buildingNumber && order.buildingZIPCode && order.buildingExtraNumber;
     const isPriced = order.rentPrice && order.dailyFinePrice !== undefined && order.collateralPrice !== undefined;
     const hasWater =

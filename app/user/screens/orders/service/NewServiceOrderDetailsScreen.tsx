@@ -31,7 +31,7 @@ export const NewServiceOrderDetailsScreen = observer(function NewServiceOrderDet
         name="userPhone"
         label="new_service_order_details_phone"
         hint="new_service_order_details_phone_field"
-        inputMode="tel"
+        phone="+966"
         autoComplete="tel"
       />
       <TextRow

@@ -19,7 +19,7 @@ beforeEach(async () => {
   order = new ServiceOrder({ orderType: 'service', userUID: uid });
 });
 
-const common = { userPhone: '12', city: '12', locationName: '12', name: '12', area: 12, description: '12' };
+const common = { userPhone: '+966500000001', city: '12', locationName: '12', name: '12', area: 12, description: '12' };
 
 function filledForm(serviceCode: string): NewServiceOrderDetailsScreenProvider {
   Object.assign(order, common, { serviceCode });
@@ -69,7 +69,7 @@ test('what was typed is there again, and is stored as the service asks for it', 
   Object.assign(order, { titleDeed: '3', floorsNum: '3', numberOfUnitsController: '3' });
   expect(await division.goNext()).toBe(true);
   expect(await documents.read(`orders/${order.id}`)).toMatchObject({
-    user_phone: '12',
+    user_phone: '+966500000001',
     city: 'Riyadh',
     area: 12,
     floorsNum: '3',

@@ -1,11 +1,12 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { isWholePhone } from '#core/localization/phoneNumbers.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { sendOrder } from '../sendOrder.tsx';
 import { questions, questionsOf } from './questions.ts';
 
-const always = ['userPhone', 'city', 'locationName', 'name', 'area', 'description'] as const;
+const always = ['city', 'locationName', 'name', 'area', 'description'] as const;
 
 /** All that the form asks for must be filled in. */
 export class NewServiceOrderDetailsScreenProvider {
@@ -31,7 +32,8 @@ export class NewServiceOrderDetailsScreenProvider {
   }
 
   get isNextEnabled(): boolean {
-    return [...always, ...this.special].every((name) => `${this.order[name] ?? ''}`.trim());
+    const isFilledIn = [...always, ...this.special].every((name) => `${this.order[name] ?? ''}`.trim());
+    return isFilledIn && isWholePhone(this.order.userPhone);
   }
 
   get errors(): Partial<Record<string, TextKey>> {
