@@ -154,7 +154,6 @@ export const catalogue: Service[] = [
       ar: 'اعرض طلبك على جميع شركاء فورلن من الوسطاء والمكاتب دفعة واحدة.',
       en: 'Put your request to all of Vorlen’s partner brokers and offices at once.',
     },
-    more: { price_type: 'percentage', price_type_value: 1 },
   },
   {
     id: 'jointmarketing',
