@@ -7,6 +7,7 @@ import { servicesForTests } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { tr } from '../../localization/tr.ts';
 import { Region } from '../../models/Region.ts';
+import { navigateRemoveUntil } from '../../navigation/navigation.ts';
 import { MapRepo } from '../../repositories/MapRepo.ts';
 import { LocationService } from '../../services/LocationService.ts';
 import { notices } from '../../widgets/notices/notices.ts';
@@ -44,6 +45,8 @@ function pick(target: GeoPoint, zoom: number, given?: GeoPoint, form: PickerForm
 const said = () => notices.shown.length;
 
 beforeEach(() => {
+  // Another file can have left somebody else's form on top, above which nothing is saved.
+  navigateRemoveUntil('picker');
   picked.length = 0;
   notices.shown = [];
 });
