@@ -69,8 +69,8 @@ export class StartPosition {
   }
 
   private async flyToPerson({ animated = true } = {}): Promise<void> {
-    if (this.userCameraPosition)
-      await this.#camera.flyTo(this.userCameraPosition, { animated, isLocationFocused: true });
+    const camera = this.userCameraPosition;
+    if (camera) await this.#camera.flyTo(camera, { animated, focus: camera.target });
   }
 
   private settle(): void {
