@@ -39,7 +39,7 @@ describe('an advertisement', () => {
         verifiedBuildingInstrumentNumber: undefined,
         isCommitPaid: undefined,
         isActive: false,
-        seenCount: 1,
+        seenCount: 0,
         imagesURLs: [],
         thumbnailURL: '',
       },

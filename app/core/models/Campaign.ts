@@ -109,7 +109,8 @@ export class Campaign extends record({
   /** "pending" while the platform looks at it. */
   status: text('status').writesAs(''),
   commissions: nestedList('commission', () => Commission).or([]),
-  seenCount: integer('seen_count').readsAs(1).onlyRead(),
+  /** Visits of others to its page. */
+  seenCount: integer('seen_count').readsAs(0).onlyRead(),
   isPaymentPending: truth('is_pending').readsAs(false).onlyRead(),
 
   pickedFiles: unstored<PickedFile[]>(() => []),

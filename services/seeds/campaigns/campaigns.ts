@@ -145,7 +145,7 @@ async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<Stored
 
     date_time: help.daysAgo(age),
     last_edit_date_time: help.daysAgo(age * chance.next()),
-    seen_count: Math.ceil(age * chance.between(2, 11)),
+    seen_count: fate === 'pending' ? 0 : Math.ceil(age * chance.between(2, 11)),
     published_from_qesh: false,
     pemimunADMessageAR: '',
     pemimunADMessageEN: '',

@@ -95,7 +95,7 @@ export async function markSeen(user: AppUser, campaignId: string): Promise<void>
   await addSeenCampaigns(uid, campaignId);
 }
 
-/** Counts for its advertiser that somebody has opened it. */
+/** Counts for its advertiser that somebody has opened its page. */
 export function addSeenToTheCampaign(campaignId: string): Promise<void> {
   const counted = callFunction('europe-west3', 'seenListings', { campaign_id: campaignId }).then(() => {});
   return inPassing(FirestorePath.campaignDocument(campaignId), counted);

@@ -154,7 +154,9 @@ export class CampaignDetailsScreenProvider {
   private admit(): void {
     const { value: campaign } = this.stored;
     this.isShown = campaign !== undefined && mayBeSeen(campaign);
-    if (this.isShown && campaign?.id) noteSeen(campaign.id);
+    if (!this.isShown || !campaign?.id) return;
+    noteSeen(campaign.id);
+    void CampaignsRepo.instance.addSeenToTheCampaign(campaign.id);
   }
 
   private async readRemoteValues(): Promise<void> {
