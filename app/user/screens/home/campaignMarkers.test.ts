@@ -32,7 +32,7 @@ test.each([
   [1000, '1.0 K', '1.0 ألف'],
   [999_999, '1000.0 K', '1000.0 ألف'],
   [1_000_000, '1.0 M', '1.0 مليون'],
-  [2_550_000, '2.5 M', '2.5 مليون'],
+  [1_450_000, '1.5 M', '1.5 مليون'],
 ])('a price of %s reads %s and %s', async (price, english, arabic) => {
   await language.change('en_US');
   expect(getMarkerPriceText(price)).toBe(english);

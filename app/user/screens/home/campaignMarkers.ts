@@ -27,10 +27,13 @@ export function markerOrder({ campaignType }: Campaign, { isSelected }: State = 
 
 /** Such as "2.5 M". */
 export function getMarkerPriceText(price = 0): string {
-  if (price >= 1_000_000) return `${(price / 1_000_000).toFixed(1)} ${tr('million')}`;
-  if (price >= 1000) return `${(price / 1000).toFixed(1)} ${tr('thousand')}`;
-  return `${price.toFixed(1)} ${tr('rial_short')}`;
+  if (price >= 1_000_000) return `${inTenths(price / 1_000_000)} ${tr('million')}`;
+  if (price >= 1000) return `${inTenths(price / 1000)} ${tr('thousand')}`;
+  return `${inTenths(price)} ${tr('rial_short')}`;
 }
+
+/** By itself "toFixed" makes 1.4 of 1.45. */
+const inTenths = (amount: number) => (Math.round(amount * 10) / 10).toFixed(1);
 
 /** None for a campaign without a position. */
 export function campaignMarker(campaign: Campaign, state: State, onTap: () => void): MapMarker | undefined {
