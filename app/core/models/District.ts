@@ -19,6 +19,11 @@ export class District extends record({
   averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
   propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings(unrated)),
 }) {
+  /** In whole stars, as people read it above the map and on its page. */
+  get stars(): number {
+    return Math.round(this.rating ?? 0);
+  }
+
   /** Where nothing has a name there is no district: it could not be found again. */
   get isNamed(): boolean {
     return [this.districtEn, this.regionEn, this.countryEn].every((name) => name?.trim());

@@ -19,8 +19,7 @@ interface Props {
 
 export const DistrictRates = observer(function DistrictRates({ district, ratings }: Props) {
   if (!district || !ratings) return <EmptyListText>{tr('no_district_rates')}</EmptyListText>;
-  const { propertiesAvgRating: topics } = district;
-  const rating = Math.round(district.rating ?? 0);
+  const { propertiesAvgRating: topics, stars } = district;
   const bars = [
     [tr('electricity_water_rating'), topics?.electricityWater],
     [tr('internet'), topics?.internet],
@@ -31,8 +30,8 @@ export const DistrictRates = observer(function DistrictRates({ district, ratings
   return (
     <div className={styles.page}>
       <div className={styles.summary}>
-        <strong>{rating}</strong>
-        <Stars value={rating} size={24} spacing={4} />
+        <strong>{stars || '-'}</strong>
+        <Stars value={stars} size={24} spacing={4} />
         <p>
           {tr('ratings')}:{' '}
           <bdi>
