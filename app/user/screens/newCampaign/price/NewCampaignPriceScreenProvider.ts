@@ -7,6 +7,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { asksForDistrictPrice } from '../features.ts';
+import { sumOfMetres } from './sumOfMetres.ts';
 
 const fiveHours = 5 * 60 * 60;
 
@@ -70,20 +71,19 @@ export class NewCampaignPriceScreenProvider {
   /** What all metres cost together, where the price says something else. */
   get priceOfMetres(): number | undefined {
     const { area, price, districtPrice } = this.texts;
-    const sum = Math.round((numberIn(area) ?? 0) * (numberIn(districtPrice) ?? 0));
-    // The price of a metre is often rounded.
-    return sum > 0 && Math.abs(sum - (numberIn(price) ?? 0)) > sum / 100 ? sum : undefined;
+    return sumOfMetres({ area: numberIn(area), price: numberIn(price), districtPrice: numberIn(districtPrice) });
   }
 
   usePriceOfMetres(): void {
     this.texts.price = `${this.priceOfMetres ?? ''}`;
   }
 
-  /** Of published land whose area is corrected: its price stays. */
+  /** Of published land whose area is corrected: its price stays. None where the two have never gone together. */
   get newDistrictPrice(): number | undefined {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = numberIn(this.texts.area);
     if (!this.isPublished || !price || !districtPrice || !area || area === before) return undefined;
+    if (sumOfMetres(this.#campaign)) return undefined;
     return Number((price / area).toFixed(2));
   }
 
