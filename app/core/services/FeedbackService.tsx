@@ -150,8 +150,6 @@ export class FeedbackService {
     const screen = stack.screens.at(-1);
     return this.showFixed(title, {
       desc: tr(desc),
-      header: picture('states/failure', 'danger'),
-      okBtnColor: 'danger',
       btnOkOnPress: () => (screen?.isLastScreen ? navigateNamedRemoveUntil('/HomeScreen') : screen?.close()),
     });
   }
