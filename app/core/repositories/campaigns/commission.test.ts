@@ -15,6 +15,7 @@ test.each<[string, Parameters<typeof commissionOf>, number]>([
   ['a fixed sum, whatever the price', [deal('monthly', 20_000), terms(rules), '500'], 1500],
   ['a rule without a value', [deal('daily', 300), terms(rules), '500'], 0],
   ['the flat fee without a rule', [deal('yearly', 20_000), terms(rules), '2,500'], 2500],
+  ['nothing for a week, where no rule says so', [deal('weekly', 4000), terms(rules), '500'], 0],
   ['the price of the category without a flat fee', [deal('yearly', 1), terms(undefined), undefined], 90],
 ])('%s', (_, given, commission) => {
   expect(commissionOf(...given)).toBe(commission);

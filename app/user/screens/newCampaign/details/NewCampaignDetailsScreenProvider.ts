@@ -6,7 +6,7 @@ import type { Stored, StoredMap } from '#wire/values.ts';
 import { emptyAnswers } from '../features.ts';
 
 export const floors = Array.from({ length: 21 }, (_, floor) => String(floor));
-export const leasings = ['monthly', 'yearly'] as const;
+export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
