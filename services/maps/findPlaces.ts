@@ -61,8 +61,10 @@ export function findPlaces(text: string, near?: Point): Address[] {
         typed.every((word) => begins(own, word) || begins(around, word))),
   );
   const found = called.length > 0 ? called : placesAmong(typedWords(given.replace(houseAndStreet, '')), near);
-  // With the article, "الشقة" is no flat.
-  const names = wordsOf(given).flatMap((word) => (isOnOffer(word) ? [] : [bareWord(word), ...typedWords(word)]));
+  // With the article, "الشقة" is no flat, and "الشرقية" a region. Without it, a home faces there.
+  const names = wordsOf(given).flatMap((word) =>
+    isOnOffer(word) || word === 'شرقيه' ? [] : [bareWord(word), ...typedWords(word)],
+  );
   const isGuess = ({ own }: Searchable) => called.length === 0 || !names.some((word) => begins(own, word));
 
   const whole = typed.join(' ');

@@ -159,7 +159,7 @@ test.each([
   expect(found).toMatchObject({ formatted_address: guessed, partial_match: true });
 });
 
-test.each(['فيلا للايجار الخبر', '1bhk olaya', 'دار الواحه العقاريه'])(
+test.each(['شرقية', 'فيلا للايجار الخبر', '1bhk olaya', 'دار الواحه العقاريه'])(
   'for "%s" no place is offered, which would stand for all of it',
   async (typed) => {
     expect(await suggestAddresses(typed, 'ar')).toEqual([]);

@@ -251,9 +251,9 @@ function wishOf(word: string): Condition {
 const unwantedIn = (text: string) =>
   [...text.matchAll(notWanted)].flatMap(([, word = '']) => marksOf(word)).filter((mark) => mark.startsWith('has:'));
 
-/** "أرض شارع 20 شمالي" faces north, wherever it lies. With "the" it is a place: "الشرقية". */
+/** "أرض شارع 20 شمالي" and "أرض شمالية" face north, wherever they lie. With "the" it is a place: "الشرقية". */
 const facing =
-  /(?<!\p{L})(?:(?:ال)?واجهه |(?<=شارع(?: \d+ ?(?:متر|م)?)? )|(?<=(?:ارض|قطعه|فيلا) )(?=\p{L}+يه))(شمال|جنوب|شرق|غرب)يه?(?!\p{L})/gu;
+  /(?<!\p{L})(?:(?:ال)?واجه(?:ه|ته|تها) |(?<=شارع(?: \d+ ?(?:متر|م)?)? )|(?=\p{L}+يه))(شمال|جنوب|شرق|غرب)يه?(?!\p{L})/gu;
 
 /** "شقة في عمارة" is a flat, "دور بفيلا" a storey, and "مسبح وملحق" anything that has both. "ودي بشقة" is just a flat. */
 const besideIn = wordsAfter(/(?<!\p{L}|ودي )(?:(?:(?<!^|شو |هل )في|مع|نضام|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);

@@ -334,7 +334,7 @@ test('what faces the north is no home in the north, and an eastern front none in
   const ask = (query: string) => find({ query, aroundLatLng: '24.7,46.7' });
   for (const query of ['فيلا واجهة شمالية', 'فيلا شارع شمالي', 'فيلا غربية'])
     expect(await ask(query), query).toEqual(['north-west']);
-  for (const query of ['فيلا واجهة شرقية', 'فيلا شرقية', 'فيلا شمال الرياض', 'فيلا شمالي الرياض'])
+  for (const query of ['فيلا واجهتها شرقية', 'فيلا الرياض شرقية', 'فيلا شمال الرياض', 'فيلا شمالي الرياض'])
     expect(await ask(query), query).toEqual(['east']);
 });
 
