@@ -11,6 +11,8 @@ export type FoundAddress = {
   /** The full address line. */
   formatted_address: string;
   address_components: AddressComponent[];
+  /** What was found: a "locality", a "sublocality", or a "point_of_interest" that people look around. */
+  types: string[];
   /** Who looked for the text may have meant something else. */
   partial_match?: boolean;
   geometry: {

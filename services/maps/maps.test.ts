@@ -64,6 +64,16 @@ test('a town shows as a whole, also one without known districts', async () => {
   expect(found?.geometry.viewport?.northeast.lat).toBeCloseTo(24.2, 1);
 });
 
+test.each([
+  ['الملز', 'sublocality'],
+  ['قريبة من الملز', 'point_of_interest'],
+  ['المطار', 'point_of_interest'],
+  ['قصر المصمك', 'point_of_interest'],
+  ['الرياض', 'locality'],
+])('whoever types "%s" looks for a %s', async (typed, type) => {
+  expect((await findAddress(typed, 'ar', new GeoPoint(24.7, 46.7)))[0]?.types).toEqual([type]);
+});
+
 test('an airport shows as a whole, whatever it is called by', async () => {
   const near = new GeoPoint(24.7, 46.7);
   const [[found], [offered = '']] = [

@@ -97,19 +97,21 @@ function answerOf(address: Address, language: Language): FoundAddress {
     const name = nameOf(place, language);
     return { long_name: name, short_name: name, types };
   };
-  const { spot, district, city, region, center, isGuess, isElsewhere } = address;
+  const { spot, district, city, region, center, isGuess, isElsewhere, isLandmark } = address;
   const around = [
     component(city, 'locality', 'political'),
     component(region, 'administrative_area_level_1', 'political'),
     component(country, 'country', 'political'),
   ];
   const [lat, lng] = center;
+  const type = isLandmark ? 'point_of_interest' : district ? 'sublocality' : 'locality';
   return {
     formatted_address: addressLine(address, language),
     // Who finds no district takes the third component for it: from the country down, that is the city.
     address_components: district
       ? [component(district, 'political', 'sublocality', 'sublocality_level_1'), ...around]
       : around.reverse(),
+    types: [type],
     ...((isGuess || isElsewhere) && { partial_match: true }),
     geometry: { location: { lat, lng }, ...(!spot && viewportOf(district ?? city)) },
   };
