@@ -26,7 +26,7 @@ const news: Record<Ended, PaymentNews> = {
   },
   deleted: {
     title: { ar: 'لم يُخصم المبلغ', en: 'Not charged' },
-    body: { ar: 'حُذف ما كنت تدفع مقابله.', en: 'What you were paying for is deleted.' },
+    body: { ar: 'لم يعد ما كنت تدفع مقابله متاحًا.', en: 'What you were paying for is no longer available.' },
   },
 };
 
