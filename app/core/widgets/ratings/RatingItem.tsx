@@ -20,11 +20,7 @@ export const RatingItem = observer(function RatingItem({ rating }: { rating: Rat
             <Stars value={rating.rating} halves />
             {dateTime && <time>{timeAgo(dateTime.toDate())}</time>}
           </p>
-          {requestAdId && (
-            <p className={styles.facts}>
-              {tr('order')} <bdi>{bareNumber(requestAdId)}</bdi>
-            </p>
-          )}
+          {requestAdId && <p className={styles.facts}>{`${tr('order')} ${bareNumber(requestAdId)}`}</p>}
         </div>
         {reviewerId && <ChatWithReviewer reviewerId={reviewerId} />}
       </div>
