@@ -659,6 +659,24 @@ test('the list begins with what the map shows, wherever that was moved', async (
   expect(start.items.map(({ id }) => id)).toEqual([far, near]);
 });
 
+test('whoever looks at half the country is not told that what lies in it is far away', async () => {
+  const here = somewhere();
+  await publish(new GeoPoint(here.latitude + 3, here.longitude), { description: 'خنفساء' });
+  await openAt(here);
+  for (const [width, isFar] of [
+    [0.05, true],
+    [5, false],
+  ] as const) {
+    const corner = (by: number) => ({ lat: here.latitude + by, lng: here.longitude + by });
+    const wrapped = (by: number) => ({ ...corner(by), wrap: () => corner(by) });
+    ground.getBounds = () => ({ getSouthWest: () => wrapped(-width), getNorthEast: () => wrapped(width) });
+    ground.pan(here);
+    await home.searchFor('خنفساء');
+    await shown();
+    expect(home.inView.isFar).toBe(isFar);
+  }
+});
+
 test('of more campaigns than come at once, those show that are nearest to where the map lies', async () => {
   const [here, there] = [somewhere(), somewhere()];
   const [id, other] = [await publish(here, { description: 'شاهين' }), await publish(there, { description: 'شاهين' })];
