@@ -47,9 +47,11 @@ export function shownCategory(query: HomeQuery, campaigns: Campaign[]): string {
 }
 
 /** The special ones where nothing was filtered, else everything. */
-export const toggleSpecial = (query: HomeQuery) => (query.campaignFilter ? {} : filterOn('campaign_type', 'special'));
+export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
+  campaignFilter && !campaignSearch ? {} : filterOn('campaign_type', 'special');
 
-export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campaign_type') === 'special';
+export const isSpecialCampaign = (query: HomeQuery) =>
+  !query.campaignSearch && firstAnswer(query, 'campaign_type') === 'special';
 
 export const isSearch = ({ campaignSearch, text }: HomeQuery) => campaignSearch !== undefined || text !== undefined;
 
