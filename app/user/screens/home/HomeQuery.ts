@@ -41,7 +41,8 @@ export const chosenCategory = (query: HomeQuery) => firstAnswer(query, 'category
 export function shownCategory(query: HomeQuery, campaigns: Campaign[]): string {
   const chosen = chosenCategory(query);
   const codes = new Set(campaigns.map(({ categoryCode }) => categoryCode));
-  if (!chosen || codes.size === 0 || (codes.has(chosen) && !query.campaignSearch)) return chosen;
+  const holds = !query.campaignSearch && (codes.size === 0 || codes.has(chosen));
+  if (!chosen || holds) return chosen;
   const [code = ''] = codes;
   return codes.size === 1 ? code : '';
 }

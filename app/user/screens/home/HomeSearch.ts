@@ -181,11 +181,12 @@ export class HomeSearch {
   }
 
   /**
-   * Whether one of them lies in the place that the words name, and not only in view beside it. The bounds of a quarter are
-   * rougher than the addresses in it.
+   * Whether one of them lies in the place that the words name, alone or beside what else they say, and not only next to it. The
+   * bounds of a quarter are rougher than the addresses in it.
    */
   namesPlaceOf(campaigns: Campaign[]): boolean {
-    const { kind, name, bounds } = this.placeNamed ?? {};
+    if (!this.sent?.place) return false;
+    const { kind, name, bounds } = this.sent.place;
     return campaigns.some(({ placeName, locationPoint: point }) => {
       if (!bounds || kind === 'landmark' || (name && placeName.includes(name))) return true;
       return !(kind === 'quarter' && placeName) && point !== undefined && liesIn(bounds, point);
