@@ -2,7 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { shortDate } from '#core/localization/dates.ts';
 import { decimalNumber, numberIn } from '#core/localization/numbers.ts';
+import { phoneIn } from '#core/localization/phoneNumbers.ts';
 import { priceText } from '#core/localization/riyals.ts';
+import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { Service } from '#core/models/Service.ts';
@@ -102,8 +104,7 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
 });
 
 const Facts = observer(function Facts({ order, service }: { order: ServiceOrder; service: Service }) {
-  const { locationName, locationPoint, area, rentPrice, contractStartDate } = order;
-  const firstDay = contractStartDate && shortDate(dayInRiyadh(contractStartDate.toDate()));
+  const { locationName, locationPoint, area, contractType, contractStartDate, fundingType, userPhone = '' } = order;
   const place = <DetailsTextIcon icon="location-dot" text={locationName} />;
   return (
     <Card title={service.name} className={styles.facts}>
@@ -115,25 +116,37 @@ const Facts = observer(function Facts({ order, service }: { order: ServiceOrder;
         place
       )}
       <DetailsTextIcon icon="ruler-combined" text={area ? `${decimalNumber(area)} ${tr('area_meter')}` : undefined} />
+      <Answer label="phone_num" text={phoneIn(userPhone, '0')} />
       <DetailsTextIcon
-        icon="sack-dollar"
-        text={rentPrice ? `${tr('rent_price')}: ${priceText(rentPrice)}` : undefined}
+        icon="building"
+        text={contractType && tr(contractType === 'housing' ? 'residential' : 'commercial')}
       />
-      <DetailsTextIcon icon="calendar-days" text={firstDay && `${tr('start_contract_date')}: ${firstDay}`} />
-      {questionsOf(order).map(({ name, label, field }) => {
-        const answer = order[name];
-        const price = field?.thousands ? numberIn(answer) : undefined;
-        return (
-          <DetailsTextIcon
-            key={name}
-            icon={price === undefined ? 'circle-info' : 'sack-dollar'}
-            text={answer && `${tr(label)}: ${price === undefined ? answer : priceText(price)}`}
-          />
-        );
-      })}
+      <Answer label="lessor_id_number" text={order.lessorGovID} />
+      <Answer label="rent_price" price={order.rentPrice} />
+      <Answer
+        label="start_contract_date"
+        text={contractStartDate && shortDate(dayInRiyadh(contractStartDate.toDate()))}
+      />
+      <Answer label="building_type_for_funding" text={fundingType && tr(fundingType)} />
+      <Answer label="building_approx_price" price={order.buildingPrice} />
+      <Answer label="available_price" price={order.availablePrice} />
+      {questionsOf(order).map(({ name, label, field }) => (
+        <Answer
+          key={name}
+          label={label}
+          text={order[name]}
+          price={field?.thousands ? numberIn(order[name]) : undefined}
+        />
+      ))}
     </Card>
   );
 });
+
+/** What the form of the order asked for. */
+function Answer({ label, text, price }: { label: TextKey; text?: string | undefined; price?: number | undefined }) {
+  const answer = price ? priceText(price) : text;
+  return <DetailsTextIcon icon={price ? 'sack-dollar' : 'circle-info'} text={answer && `${tr(label)}: ${answer}`} />;
+}
 
 interface ProviderProps {
   provider: AppProviderUser;
