@@ -199,7 +199,14 @@ test('a screen whose code cannot be loaded, or that cannot be drawn, offers anot
   await expectScreen(page, 'Home');
 });
 
-test('a newer build takes the place of what is open only if the person agrees', async ({ page }) => {
+test('a newer build takes the place of what is open only if the person agrees, and the browser asks nobody once more', async ({
+  page,
+}) => {
+  const asked: string[] = [];
+  page.on('dialog', (question) => {
+    asked.push(question.type());
+    return question.accept();
+  });
   await page.route(/LazyScreen/, (route) => route.abort());
   await tap(page, 'screen');
   await tap(page, 'lazy');
@@ -212,6 +219,10 @@ test('a newer build takes the place of what is open only if the person agrees', 
   await tap(page, 'lazy');
   await tap(page, 'Reload');
   await expectScreen(page, 'Home');
+  expect(asked).toEqual([]);
+  await tap(page, 'screen');
+  await page.reload();
+  expect(asked).toEqual(['beforeunload']);
 });
 
 test('a finger draws the sheet down: less than half of it comes back, more closes it', async ({ page }) => {

@@ -6,7 +6,7 @@ import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { language } from '#core/localization/language.ts';
 import { AppUser } from '#core/models/AppUser.ts';
-import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
+import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
 import { Heading } from '#core/navigation/Heading.tsx';
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import {
@@ -51,6 +51,7 @@ const ReturnsCount = observer(function ReturnsCount() {
 /** Says how it was left, opens all there is, and tells what came of the last thing that it opened. */
 function Trial({ title }: { title: string }) {
   const entry = useEntry<string>();
+  useForm();
   const [result, setResult] = useState('nothing yet');
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   useBackKey(() => setIsMenuOpen(false), isMenuOpen);

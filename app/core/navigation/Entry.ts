@@ -48,6 +48,9 @@ interface Stack {
   readonly lastScreen: Entry | undefined;
 }
 
+/** Whether people would lose something with a form. */
+export type LosesSomething = (isTouched: boolean) => boolean;
+
 let lastKey = 0;
 
 /** One screen, dialog, sheet or veil on the stack. */
@@ -59,8 +62,6 @@ export class Entry implements Opened {
   isOpen = true;
   /** No finger draws this sheet away. */
   isFixed = false;
-  /** People fill it in. */
-  isForm = false;
   /** Somebody has typed something, or tapped a button. */
   isTouched = false;
   /** What its heading says. */
@@ -69,6 +70,7 @@ export class Entry implements Opened {
   /** What the back key does instead of closing this, the newest last. Each is a step of the history too. */
   private backActions: (() => void)[] = [];
   #answer!: (result: unknown) => void;
+  #losesSomething: LosesSomething | undefined;
   readonly #stack: Stack;
 
   constructor(
@@ -128,12 +130,22 @@ export class Entry implements Opened {
     this.isFixed = true;
   }
 
-  becomeForm(): void {
-    this.isForm = true;
+  /** People fill it in. Unless told otherwise, whatever they have touched since it was last stored would be lost. */
+  becomeForm(losesSomething = this.#losesSomething ?? ((isTouched) => isTouched)): void {
+    this.#losesSomething = losesSomething;
+  }
+
+  get isBegunForm(): boolean {
+    return this.#losesSomething?.(this.isTouched) ?? false;
   }
 
   touch(): void {
     this.isTouched = true;
+  }
+
+  /** Somebody has tried to store what it says. */
+  settle(isStored: boolean): void {
+    this.isTouched = !isStored;
   }
 
   /** How many steps back lead out of it. */

@@ -1,5 +1,5 @@
 import { createContext, useContext, useEffect, useEffectEvent, useLayoutEffect } from 'react';
-import type { Entry, Opened } from './Entry.ts';
+import type { Entry, LosesSomething, Opened } from './Entry.ts';
 
 /** What a screen, dialog or sheet knows of its own place on the stack. */
 export type OwnEntry<Result> = Opened<Result> & Pick<Entry, 'isLastScreen' | 'isCovered' | 'goBack'>;
@@ -23,10 +23,13 @@ export function useFixedSheet(): void {
   useEffect(() => entry.fix(), [entry]);
 }
 
-/** For what people fill in: the bottom bar of a screen that lies above does not close it without asking. */
-export function useForm(): void {
+/**
+ * For what people fill in: neither the browser nor the bottom bar of a screen that lies above closes it without asking, once
+ * it is begun. Where more is known than whether it was touched, `losesSomething` tells.
+ */
+export function useForm(losesSomething?: LosesSomething): void {
   const entry = useContext(EntryContext);
-  useEffect(() => entry?.becomeForm(), [entry]);
+  useEffect(() => entry?.becomeForm(losesSomething), [entry, losesSomething]);
 }
 
 /** While it is active, the back key does this and the screen stays: a menu that closes first, a question before leaving. */

@@ -156,5 +156,6 @@ export function openVeil({
 export function followHistory(): string {
   const { address } = browserHistory;
   new HistorySteps(browserHistory, stack);
+  browserHistory.askBeforeUnload(() => stack.open.some(({ isBegunForm }) => isBegunForm));
   return address;
 }

@@ -51,7 +51,7 @@ function closedBy(tab: Screens): Entry[] {
   return old ? [old, ...stack.above((entry) => entry === old)] : [];
 }
 
-const isBegunForm = ({ kind, isForm, isTouched }: Entry) => kind === 'screen' && isForm && isTouched;
+const isBegunForm = ({ kind, isBegunForm }: Entry) => kind === 'screen' && isBegunForm;
 
 /** Whoever leaves what they have begun to fill in. */
 export const askToCloseForm = () =>

@@ -35,10 +35,15 @@ test.each([
   ['answers false', async () => false],
 ])('an action that %s leaves the form, with a message over it, and can be tried again', async (_how, write) => {
   const said: unknown[] = [];
+  const form = stack.top;
+  form?.becomeForm();
+  form?.touch();
   expect(await save(write, { saved: () => said.push('saved') })).toBe(false);
-  expect([open(), said]).toEqual([['screen', 'dialog'], []]);
+  expect([open(), said, form?.isBegunForm]).toEqual([['screen', 'dialog'], [], true]);
 
+  stack.top?.close();
   expect(await save(async () => 'done')).toBe(true);
+  expect(form?.isBegunForm).toBe(false);
 });
 
 test('what one person has begun is not sent for another; a page that everybody may see is nobody’s', async () => {

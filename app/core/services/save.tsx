@@ -36,6 +36,7 @@ export async function save<Result>(
     return false;
   }
   isSaving = true;
+  const form = stack.top;
   const sent = observable.box<number>();
   const veil = openVeil({ page: <SendingBar sent={sent} /> });
   let isSaved = false;
@@ -49,6 +50,7 @@ export async function save<Result>(
     end = () => failed(error);
   }
   isSaving = false;
+  form?.settle(isSaved);
   veil.close();
   // What follows can ask for money, so people hear of it before.
   if (isSaved && sends && isCorrectedTooLate(sends)) await sayThatEarlierOneIsSent();

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
-import { useEntry } from '../../navigation/EntryContext.ts';
+import { useEntry, useForm } from '../../navigation/EntryContext.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { RequiredStar } from '../forms/RequiredStar.tsx';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
@@ -13,6 +13,7 @@ import { ReportProvider } from './ReportProvider.tsx';
 /** Reports a campaign for one of a few reasons, or for another one. For `openSheet`. */
 export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignId }: { campaignId: string }) {
   const sheet = useEntry();
+  useForm();
   const [report] = useUnsentAnswers(
     `report ${campaignId}`,
     sheet.close,

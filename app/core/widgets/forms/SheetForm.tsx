@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { tr } from '../../localization/tr.ts';
+import { useForm } from '../../navigation/EntryContext.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
@@ -37,6 +38,7 @@ export const SheetForm = observer(function SheetForm({
   send,
   cancel,
 }: Props) {
+  useForm();
   return (
     <Form className={styles.form} onSubmit={send}>
       <span className={styles.badge}>

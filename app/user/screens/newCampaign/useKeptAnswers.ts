@@ -18,7 +18,8 @@ interface Step {
  */
 export function useKeptAnswers(step: Step, isEdit: boolean): () => void {
   const screen = useEntry();
-  useForm();
+  // The screen where the road begins, or the list of what is edited, asks for all steps.
+  useForm(() => false);
   const keepAndClose = () => {
     if (isEdit) step.restore?.();
     step.write();

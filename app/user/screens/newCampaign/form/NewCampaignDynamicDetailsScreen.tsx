@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
+import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { attributeItem } from '#core/widgets/attributes/attributeItem.tsx';
@@ -29,7 +29,6 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   const form = useStateObject(() => new NewCampaignDynamicDetailsScreenProvider(campaign, editMode));
   const { page } = form;
   const screen = useEntry();
-  useForm();
   async function leaveEdit() {
     if (form.missing.length > 0) {
       if ((await askToFillIn(form.missing)) !== false) return;

@@ -18,7 +18,7 @@ export const NewCooperationOrderUploadingScreen = observer(function NewCooperati
 }: {
   order: ServiceOrder;
 }) {
-  useForm();
+  useForm((isTouched) => isTouched && !order.id);
   const keep = (files: PickedFile[]) =>
     runInAction(() => {
       order.pickedFiles = files;

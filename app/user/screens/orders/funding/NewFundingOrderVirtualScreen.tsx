@@ -35,8 +35,8 @@ const parties = [
 export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVirtualScreen(start: OrderStart) {
   const screen = useEntry();
   const form = useId();
-  useForm();
   const funding = useStateObject(() => new NewFundingOrderVirtualScreenProvider(start));
+  useForm((isTouched) => isTouched && !funding.order.id);
   const { services } = funding;
 
   async function calculate() {

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { longDate, shortDate } from '#core/localization/dates.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { useAskBeforeUnload } from '#core/navigation/useAskBeforeUnload.ts';
+import { useForm } from '#core/navigation/EntryContext.ts';
 import { hijri } from '#core/widgets/calendar/calendars.ts';
 import { dayInRiyadh } from '#core/widgets/calendar/days.ts';
 import { AmountRow } from '#core/widgets/forms/AmountRow.tsx';
@@ -44,7 +44,7 @@ export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizati
   onSent: () => unknown;
 }) {
   const details = useStateObject(() => new NewNotarizationOrderDetailsScreenProvider(order));
-  useAskBeforeUnload(() => isBegun(order) && !order.id);
+  useForm((isTouched) => (isTouched || isBegun(order)) && !order.id);
   const send = async () => (await details.goNext()) && onSent();
   const birthDate = readBirthDate(order.lessorBirthDate ?? '');
   return (
