@@ -24,7 +24,7 @@ export function entryOf(document: StoredMap, index: IndexDefinition): Entry {
   const { location_point: place, date_time: date } = document;
   const hit = hitOf(document);
   // In a question a dot leads into a map: a key with a dot of its own would pass for what stands there.
-  const own = Object.entries(hit).filter(([key]) => !key.includes('.'));
+  const own = Object.entries(hit).filter(([key]) => !key.includes('.') && !onlyShown.includes(key));
   const answers = [own, answersIn(hit)].flatMap((held) =>
     held.flatMap(([key, value]) => simpleValues(key, value)).slice(0, mostAnswers),
   );
@@ -38,6 +38,9 @@ export function entryOf(document: StoredMap, index: IndexDefinition): Entry {
     words: wordsIn(hit, index).slice(0, mostWords),
   };
 }
+
+/** Nobody filters by them, and they would make half of the index. */
+const onlyShown = ['description', 'images_urls', 'video_urls', 'thumbnail_url', 'qr_code', 'qr_image'];
 
 /** No advertisement of an honest person has as many, and each view of one writes them anew. */
 const mostAnswers = 1000;

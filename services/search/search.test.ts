@@ -53,7 +53,7 @@ const market: Record<string, StoredMap> = {
     campaign_ownership: 'intermediary',
     description: 'فِيلا للإيجار قرب الحديقة',
     publisherName: 'Sara Haddad',
-    thumbnail_url: 'https://vorlen.test/villa',
+    info: 'https://vorlen.test/villa',
     pages: [{ attributes: [{ ...city, values: [{ ar: 'جدة', en: 'Jeddah' }] }] }],
     location_point: new GeoPoint(24.71, 46.67),
     date_time: new Timestamp(3000, 500_000_000),
@@ -101,7 +101,7 @@ test('filters, texts and places find what fits them, the newest first', async ()
     [{ facetFilters: ['campaign_ownership:intermediary'] }, ['villa']],
     [{ facetFilters: ['facilities:Lift'] }, ['shop']],
     [{ facetFilters: ['city:Jeddah', 'city:جدة'] }, ['villa']],
-    [{ facetFilters: ['thumbnail_url:https://vorlen.test/villa'] }, ['villa']],
+    [{ facetFilters: ['info:https://vorlen.test/villa'] }, ['villa']],
     [{ facetFilters: ["x'] OR true --:1"] }, []],
 
     [{ numericFilters: ['price >= 100000'] }, ['villa', 'land']],
