@@ -6,7 +6,7 @@ import { FilledButton } from '../../widgets/buttons/FilledButton.tsx';
 import { RoundedTextArea } from '../../widgets/forms/RoundedTextArea.tsx';
 import { Card } from '../../widgets/frames/Card.tsx';
 import { NormalScaffold } from '../../widgets/frames/NormalScaffold.tsx';
-import { useStateObject } from '../../widgets/useStateObject.ts';
+import { useUnsentAnswers } from '../../widgets/useUnsentAnswers.ts';
 import { WhenRead } from '../../widgets/WhenRead.tsx';
 import { NewTicketProvider } from './NewTicketProvider.tsx';
 import styles from './NewTicketScreen.module.css';
@@ -16,7 +16,8 @@ import { TicketDataItem } from './TicketDataItem.tsx';
 export const NewTicketScreen = observer(function NewTicketScreen({ about }: { about?: string | undefined }) {
   const screen = useEntry();
   useForm();
-  const ticket = useStateObject(() => new NewTicketProvider(screen.close, about));
+  // Many look something up before they send it.
+  const [ticket] = useUnsentAnswers(`ticket ${about}`, screen.close, (close) => new NewTicketProvider(close, about));
 
   return (
     <NormalScaffold title={tr('open new ticket')}>

@@ -6,7 +6,7 @@ import { DropDownRow } from '#core/widgets/forms/DropDownRow.tsx';
 import { FilesRow } from '#core/widgets/forms/FilesRow.tsx';
 import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { LongTextRow, TextRow } from '#core/widgets/forms/TextRow.tsx';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { NewBlogNewsScreenProvider } from './NewBlogNewsScreenProvider.ts';
 import { nameOf } from './nameOf.ts';
@@ -14,7 +14,7 @@ import { nameOf } from './nameOf.ts';
 /** Sends a post to the platform, which decides whether it is published. */
 export const NewBlogNewsScreen = observer(function NewBlogNewsScreen() {
   const screen = useEntry();
-  const post = useStateObject(() => new NewBlogNewsScreenProvider(screen.close));
+  const [post] = useUnsentAnswers('post', screen.close, (close) => new NewBlogNewsScreenProvider(close));
 
   return (
     <FormScreen

@@ -11,12 +11,13 @@ import { Card } from '#core/widgets/frames/Card.tsx';
 import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { AccountVerificationProvider, numberLength } from './AccountVerificationProvider.ts';
 
 /** People show a document, and pay for having it looked at. */
 export const AccountVerificationScreen = observer(function AccountVerificationScreen() {
   const screen = useEntry();
-  const request = useStateObject(() => new AccountVerificationProvider(screen.close));
+  const [request] = useUnsentAnswers('verification', screen.close, (close) => new AccountVerificationProvider(close));
   const { value: fee } = useStateObject(() => new Reading(() => AccountVerificationRepo.instance.getPrice()));
   return (
     <FormScreen title={tr('activate account')} button={tr('activate account')} send={request.verifyAccount}>
