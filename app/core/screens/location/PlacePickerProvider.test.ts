@@ -102,6 +102,21 @@ test('from further up the button brings the map closer to the pin, and picks wha
   }
 });
 
+test('whoever types a town and taps the button is taken there, unless they have moved the map since', async () => {
+  const { picker, state } = pick(narjis, 19);
+  vi.spyOn(performance, 'now').mockReturnValue(2000);
+  picker.setSearchText('جدة');
+  await picker.confirm();
+  await vi.waitFor(() => expect(state.center).toEqual([jeddah.longitude, jeddah.latitude]));
+  expect(picked.length).toBe(0);
+
+  const other = pick(narjis, 19).picker;
+  other.setSearchText('جدة');
+  other.onCameraMoveStarted('person');
+  await other.confirm();
+  expect(picked).toMatchObject([{ location: narjis }]);
+});
+
 test('whoever has a phone that cannot draw the map picks what they have searched for', async () => {
   const picker = new PlacePickerProvider(pickerForms.property, undefined, (place) => picked.push(place));
   picker.mapController.plan({ clientWidth: 390, clientHeight: 600 } as HTMLElement, picker.startCamera);
