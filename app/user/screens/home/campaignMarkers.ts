@@ -25,9 +25,9 @@ export function markerOrder({ campaignType }: Campaign, { isSelected }: State = 
   return campaignType === 'special' ? 100 : 0;
 }
 
-/** Such as "2.5 M". */
+/** Such as "2.5 M". In thousands 999,950 would read "1000.0". */
 export function getMarkerPriceText(price = 0): string {
-  if (price >= 1_000_000) return `${inTenths(price / 1_000_000)} ${tr('million')}`;
+  if (price >= 999_950) return `${inTenths(price / 1_000_000)} ${tr('million')}`;
   if (price >= 1000) return `${inTenths(price / 1000)} ${tr('thousand')}`;
   return `${inTenths(price)} ${tr('rial_short')}`;
 }
