@@ -70,7 +70,10 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
   );
 });
 
-const Badges = observer(function Badges({ tile: { campaign } }: Pick<Props, 'tile'>) {
+const Badges = observer(function Badges({ tile: { campaign, isOwn } }: Pick<Props, 'tile'>) {
+  const { standing } = campaign;
+  // A favourite stays in its list once it is sold or let. People's own have a tab for those.
+  const isTold = standing === 'under review' || (standing === 'over' && !isOwn);
   return (
     <>
       {campaign.hasVerifiedDeed && <Icon name="circle-check" size={13} color="title" />}
@@ -85,7 +88,7 @@ const Badges = observer(function Badges({ tile: { campaign } }: Pick<Props, 'til
             <Icon name="crown" /> {tr('special')}
           </span>
         )}
-        {campaign.standing === 'under review' && <span className={styles.pending}>{tr('under review')}</span>}
+        {isTold && <span className={styles.pending}>{tr(standing)}</span>}
       </span>
     </>
   );

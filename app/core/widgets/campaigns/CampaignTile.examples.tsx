@@ -41,6 +41,7 @@ export const Usual = card({});
 export const Special = card({ campaignType: 'special' });
 export const PlatformOffer = card({ isQeshOffer: true, campaignType: 'special' });
 export const UnderReview = card({ status: 'pending', isActive: false });
+export const Closed = card({ isActive: false });
 export const VerifiedDeed = card({
   verifiedBuildingInstrumentNumber: '310112345678',
   verifiedBuildingIsConfirmed: true,
