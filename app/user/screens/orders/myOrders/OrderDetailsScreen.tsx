@@ -105,6 +105,7 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
 
 const Facts = observer(function Facts({ order, service }: { order: ServiceOrder; service: Service }) {
   const { locationName, locationPoint, area, contractType, contractStartDate, fundingType, userPhone = '' } = order;
+  const firstDay = contractStartDate && shortDate(dayInRiyadh(contractStartDate.toDate()));
   const place = <DetailsTextIcon icon="location-dot" text={locationName} />;
   return (
     <Card title={service.name} className={styles.facts}>
@@ -123,10 +124,7 @@ const Facts = observer(function Facts({ order, service }: { order: ServiceOrder;
       />
       <Answer label="lessor_id_number" text={order.lessorGovID} />
       <Answer label="rent_price" price={order.rentPrice} />
-      <Answer
-        label="start_contract_date"
-        text={contractStartDate && shortDate(dayInRiyadh(contractStartDate.toDate()))}
-      />
+      <DetailsTextIcon icon="calendar-days" text={firstDay && `${tr('start_contract_date')}: ${firstDay}`} />
       <Answer label="building_type_for_funding" text={fundingType && tr(fundingType)} />
       <Answer label="building_approx_price" price={order.buildingPrice} />
       <Answer label="available_price" price={order.availablePrice} />
