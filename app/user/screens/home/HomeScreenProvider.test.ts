@@ -438,6 +438,7 @@ describe('what was chosen holds until it is taken off, and what is searched for 
         ['look for a phone', 'farm to let', 'farm to let'],
         ['look for a number that nobody has', 'farm', 'farm', 'dear farm'],
         ['look for a phone', 'farm to let', 'farm to let'],
+        ['take it off', 'farm', 'farm', 'dear farm'],
         ['take it off', '', ...all],
       ],
     },

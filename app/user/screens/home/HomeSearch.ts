@@ -120,8 +120,9 @@ export class HomeSearch {
     this.ask(toggleSpecial(this.query));
   }
 
+  /** Takes off what is searched for, or else what was chosen. */
   clearFilterSearch(): void {
-    this.ask({});
+    this.ask(isSearch(this.query) ? withoutSearch(this.query) : {});
   }
 
   async showFilterScreen(): Promise<void> {
