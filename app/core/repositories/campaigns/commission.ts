@@ -33,7 +33,7 @@ export function commissionOf(deal: Deal, category: Terms, flatFee: string | unde
   const kind = kindOfDeal(deal, category);
   const rule = category.commission?.find(({ key }) => key?.toLowerCase() === kind);
   // The fee tables leave out what is let by the day or the week.
-  if (!rule && (kind === 'daily' || kind === 'weekly')) return 0;
+  if (!rule && ['daily', 'weekly', 'weakly'].includes(kind)) return 0;
   if (!rule) return amountIn(flatFee ?? category.categoryPrice);
   const value = amountIn(rule.value);
   return rule.type === 'fixed' ? value : roundedSum((value * (deal.price ?? 0)) / 100);
