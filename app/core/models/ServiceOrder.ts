@@ -141,9 +141,9 @@ export class ServiceOrder extends record({
     return Boolean(this.isPaid || this.isPaymentPending);
   }
 
-  /** The money is still looked for. */
+  /** The money for an order that goes on is still looked for. */
   get isPaymentReviewed(): boolean {
-    return this.hasPayment && !this.isPaid;
+    return this.hasPayment && !this.isPaid && this.orderStatus !== 'cancelled_by_user';
   }
 
   override toMap(): StoredMap {

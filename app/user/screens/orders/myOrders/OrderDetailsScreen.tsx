@@ -86,7 +86,7 @@ export const OrderDetailsScreen = observer(function OrderDetailsScreen({ orderId
                         )
                       }
                     </WhenRead>
-                    {order.isPaymentReviewed && <Card>{tr('nothing_to_pay_while_reviewed')}</Card>}
+                    {order.isPaymentReviewed && <Card>{tr('order_payment_reviewed')}</Card>}
                     {details.reasonForSupport && (
                       <UnfilledButton onClick={() => navigateNamed('/ContactUsScreen', {}, order)}>
                         {tr(details.reasonForSupport)}

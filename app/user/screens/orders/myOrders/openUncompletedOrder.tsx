@@ -30,7 +30,7 @@ async function sayThatItIsStillSearching(order: ServiceOrder, { name = '' }: Ser
     desc: (
       <>
         {tr(order.orderType === 'service' ? 'offer_must_be_accepted' : "don't worry")}{' '}
-        {order.isPaymentReviewed && tr('nothing_to_pay_while_reviewed')}
+        {order.isPaymentReviewed && tr('order_payment_reviewed')}
         {price > 0 && (
           <FeeRow label={name}>
             {priceText(price)} {paymentText(order)}
