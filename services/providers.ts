@@ -97,15 +97,15 @@ async function ask(services: Services, order: Path, data: StoredMap): Promise<Pa
   return asked.map(pathOf);
 }
 
-/** Whole numbers within what the service costs, each another one. */
-async function pricesFor({ documents }: Services, { service_code: code = null }: StoredMap, count: number) {
+/** Whole numbers within what the service costs, each another one. What is paid in the app has one price. */
+async function pricesFor({ documents }: Services, { service_code: code = null, is_cash }: StoredMap, count: number) {
   const services = await documents.query({
     collection: 'services',
     where: [{ key: 'code', is: 'equal', value: code }],
   });
   const { price_from, price_to } = services.find(({ data }) => data.price_from)?.data ?? {};
   const from = Math.ceil(Number(price_from ?? 0));
-  const range = Math.max(Math.floor(Number(price_to ?? from)) - from, 0);
+  const range = is_cash === false ? 0 : Math.max(Math.floor(Number(price_to ?? from)) - from, 0);
   return pricedAt.slice(0, count).map((part) => from + Math.floor(range * (part + Math.random() / 5)));
 }
 

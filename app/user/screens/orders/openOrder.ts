@@ -91,8 +91,8 @@ export const termsOf = ({ code, isLocal, isCash, priceFrom, priceTo }: Service) 
   isLocal,
   isCash,
   offerPrice: priceFrom,
-  // 0 stands for none.
-  highestPrice: priceTo || undefined,
+  // 0 stands for none. What is paid in the app has one price.
+  highestPrice: (isCash ? priceTo : priceFrom) || undefined,
 });
 
 /** Old services have a text in place of a number, which mostly says nothing. */
