@@ -101,7 +101,8 @@ test('failures reach the app as they are meant for it', async () => {
     code: 'failed',
     message: 'The services could not do this.',
   });
-  expect(log).toHaveBeenCalledOnce();
+  // What other files have begun can fail late, and is logged too.
+  expect(log.mock.calls.filter((said) => `${said}`.includes('a secret of the database'))).toHaveLength(1);
   log.mockRestore();
   expect(await failure('us-central1', 'rate', given)).toMatchObject({ code: 'missing' });
   setServicesAddress('http://127.0.0.1:1');
