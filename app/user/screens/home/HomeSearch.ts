@@ -205,9 +205,14 @@ export class HomeSearch {
     this.query = { campaignFilter: this.query.campaignFilter, text };
   }
 
-  /** The map has moved, and does not fly to a place any more. What the words stand for is found all the same. */
+  /**
+   * The person has moved the map, which flies to no place any more. What the words stand for is found all the same, but for what
+   * lies around a place that has been reached.
+   */
   stay(): void {
-    if (this.sent) this.sent.mayFly = false;
+    if (!this.sent) return;
+    this.sent.mayFly = false;
+    if (this.sent.state === 'there') this.endSearch();
   }
 
   /** The place is reached, if it is still the one that is looked for. */
