@@ -31,6 +31,7 @@ const farthest = 20_100_000;
 const most = { triangles: 1000, filters: 500, ranges: 50 };
 
 export function readSearch(given: unknown): Search {
+  if (!isMap(given)) throw new ServiceError('invalid', 'A search is a map of parameters.');
   const { text, chosen, ...search } = readMap(given, (take) => {
     const kind = take('kind', 'a text', readText);
     return {
@@ -60,9 +61,9 @@ export function readSearch(given: unknown): Search {
 
 type Take = <T>(name: keyof SearchParameters, wanted: string, read: (value: unknown) => T | undefined) => T | undefined;
 
-function readMap<T>(given: unknown, read: (take: Take) => T): T {
-  if (typeof given !== 'object' || given === null)
-    throw new ServiceError('invalid', 'A search is a map of parameters.');
+const isMap = (given: unknown): given is object => typeof given === 'object' && given !== null;
+
+function readMap<T>(given: object, read: (take: Take) => T): T {
   const left = new Map(Object.entries(given));
   const all = read((name, wanted, read) => {
     const value = left.get(name);
@@ -76,8 +77,10 @@ function readMap<T>(given: unknown, read: (take: Take) => T): T {
   return all;
 }
 
-const readChosen = (given: unknown): Chosen =>
-  readMap(given, (take) => ({ category: take('kind', 'a text', readText) ?? '', ...filtersIn(take) }));
+function readChosen(given: unknown): Chosen | undefined {
+  if (!isMap(given)) return undefined;
+  return readMap(given, (take) => ({ category: take('kind', 'a text', readText) ?? '', ...filtersIn(take) }));
+}
 
 function filtersIn(take: Take): { facets: string[][]; ranges: Span[] } {
   const facets = take('facetFilters', 'a list of texts such as "key:value", or of lists of them', listOf(readFacets));

@@ -568,6 +568,7 @@ test('documents that nobody would expect are stored and searched all the same', 
 test('what cannot be read is named, with the status 400', async () => {
   const unreadable: Record<string, unknown[]> = {
     query: [5, 'a\0'],
+    chosen: ['land'],
     page: [-1, 1.5, '1'],
     hitsPerPage: [0, 'all'],
     insidePolygon: ['all', [[1, 2, 3]], [[1, 2, 3, 4, 5, 'x']], [[91, 0, 0, 0, 0, 0]]],
