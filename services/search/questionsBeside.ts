@@ -26,10 +26,9 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
 
   const isTyped = ({ key }: Span) => said.amounts.some((spans) => spans.every((span) => span.key === key));
   const limits = ranges.filter((range) => !isTyped(range));
-  const isBudget = ({ key, most }: Span) => key === 'price' && most < Number.MAX_VALUE;
-  const budget = deals.some(isOther) ? [] : limits.filter(isBudget);
+  const budget = deals.some(isOther) ? [] : limits.filter(({ key }) => key === 'price');
   const filter = { facets, numbers: limits.map((range) => [range]) };
-  const filtered = [...(others.length > 0 ? [] : [filter]), ...budget.map((range) => ({ numbers: [[range]] }))];
+  const filtered = [...(others.length > 0 ? [] : [filter]), { numbers: budget.map((range) => [range]) }];
 
   // "For rent" leaves the kind of "flat for sale".
   const left = typedWords(category).filter((word) => (meaningOf(word) === 'for' ? deals : kinds).length === 0);
