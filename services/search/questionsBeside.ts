@@ -22,13 +22,14 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   const [kinds, deals] = [said.kind ? [said.kind] : [], dealsIn(said)];
   const isOther = (mark: string) => marks.length > 0 && !marks.includes(mark);
   const others = [...kinds, ...deals].filter(isOther);
-  const held = others.length > 0 ? others.map(exactly) : marks.flatMap((mark) => anyOf(kindsLike(mark)));
+  const isSame = others.length === 0;
+  const held = isSame ? marks.flatMap((mark) => anyOf(kindsLike(mark))) : others.map(exactly);
 
   const isTyped = ({ key }: Span) => said.amounts.some((spans) => spans.every((span) => span.key === key));
   const limits = ranges.filter((range) => !isTyped(range));
   const budget = deals.some(isOther) ? [] : limits.filter(({ key }) => key === 'price');
   const filter = { facets, numbers: limits.map((range) => [range]) };
-  const filtered = [...(others.length > 0 ? [] : [filter]), { numbers: budget.map((range) => [range]) }];
+  const filtered = [...(isSame ? [filter] : []), { numbers: budget.map((range) => [range]) }];
 
   // "For rent" leaves the kind of "flat for sale".
   const left = typedWords(category).filter((word) => (meaningOf(word) === 'for' ? deals : kinds).length === 0);
@@ -36,8 +37,8 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   // Chalets for rent are more like chalets for sale than rest houses for sale are.
   const alike = questionsOf(typed, near, isInArea);
   // "Commercial" is another kind of land than the chosen one.
-  const isSame = category !== '' && others.length === 0 && said.named.others.every(markOf);
-  const wish = isSame ? [categoryMark(category)] : left.flatMap((word) => markOf(word) ?? []);
+  const isOfCategory = marks.length > 0 && isSame && said.named.others.every(markOf);
+  const wish = isOfCategory ? [categoryMark(category)] : left.flatMap((word) => markOf(word) ?? []);
   const found = [...asked, ...alike].map(({ must, wishes, ...question }) => ({
     ...question,
     must: [...must, ...held],
@@ -47,10 +48,10 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
 
   const mayBeCalled = said.isName && (said.named.others.length > 0 || numberOfOne.test(said.text));
   const name = typedWords(typed).map((word) => exactly(nameMark(word)));
-  const called = [[...marks.map(exactly), filter], []].map((more) => ({
-    must: [...name, ...more],
-    wishes: [],
-  }));
+  const called = [
+    { must: [...name, ...marks.map(exactly), filter], wishes: [] },
+    { must: name, wishes: [] },
+  ];
   return [...(mayBeCalled ? called : []), ...found, ...asked];
 }
 
