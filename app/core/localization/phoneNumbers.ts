@@ -1,8 +1,5 @@
 import { getEnglishNumbersFromArabic } from './numbers.ts';
 
-/** The longest number of this country, with the zero in front or as a number that is free of charge. */
-const longestHere = 10;
-
 /**
  * "+966512345678", however the number was typed; absent without any digits of its own. Some write this country's code in
  * front of a number that has one already.
@@ -11,7 +8,8 @@ export function internationalPhone(typed: string): string | undefined {
   const text = getEnglishNumbersFromArabic(typed).replace(/[^\d+]/g, '');
   const beginning = /^[+0]*(?:966[+0]*)*/.exec(text)?.[0] ?? '';
   const number = text.slice(beginning.length).replaceAll('+', '');
-  const isFromAbroad = /(?:\+|00)$/.test(beginning) || (number.length > longestHere && beginning !== '0');
+  // Many leave out the plus of a number from the Gulf. A mobile phone's of here can be too long by mistake.
+  const isFromAbroad = /(?:\+|00)$/.test(beginning) || (beginning !== '0' && /^[^5]\d{10}/.test(number));
   return number ? `${isFromAbroad ? '+' : '+966'}${number}` : undefined;
 }
 
@@ -19,8 +17,8 @@ export function internationalPhone(typed: string): string | undefined {
 export const isWholePhone = (typed = ''): boolean =>
   /^\+(?:966(?:[1-7]\d{8}|92\d{7}|8\d{9})|(?!966)[1-9]\d{7,14})$/.test(internationalPhone(typed) ?? '');
 
-/** How numbers of this country begin: "0512345678", "966512345678" or "+966512345678". */
-export type PhoneBeginning = '0' | '966' | '+966';
+/** How numbers of this country begin: "0512345678" or "+966512345678". */
+export type PhoneBeginning = '0' | '+966';
 
 /** A whole number with that beginning, however it was typed. One from abroad keeps its country, and half a number stays. */
 export function phoneIn(typed: string, beginning: PhoneBeginning): string {

@@ -45,7 +45,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
           className={clsx(lines !== undefined && styles.limited, readOnly && styles.readOnly)}
         />
       )}
-      {longest && !readOnly && (
+      {longest && !readOnly && !isPhone && (
         <small className={styles.length} dir="ltr">
           {text.length}/{longest}
         </small>

@@ -33,7 +33,14 @@ export const NewBlogNewsScreen = observer(function NewBlogNewsScreen() {
               hint="type_here_full_name_three"
               autoComplete="name"
             />
-            <TextRow of={post} name="phone" label="phone_num" hint="type_here_phone_number" autoComplete="tel" />
+            <TextRow
+              of={post}
+              name="phone"
+              label="phone_num"
+              hint="type_here_phone_number"
+              phone="+966"
+              autoComplete="tel"
+            />
             <FilesRow of={post} name="pickedFiles" prompt="pick_news_image" pick={choosePicture} />
             <TextRow of={post} name="title" label="news_title" hint="type_here_news_title" />
             <DropDownRow

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { itemsOf } from '#core/data/Page.ts';
 import type { Progress } from '#core/data/progress.ts';
+import { isWholePhone } from '#core/localization/phoneNumbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import { BlogNews } from '#core/models/BlogNews.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
@@ -33,8 +34,8 @@ export class NewBlogNewsScreenProvider {
   }
 
   get isNextEnabled(): boolean {
-    const texts = [this.fullName, this.phone, this.title, this.content];
-    return texts.every((text) => text.trim() !== '') && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
+    const isWritten = [this.fullName, this.title, this.content].every((text) => text.trim() !== '');
+    return isWritten && isWholePhone(this.phone) && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
   }
 
   /** It shows once the platform has agreed to it. */
@@ -55,7 +56,7 @@ export class NewBlogNewsScreenProvider {
     const post = Object.assign(this.#post, {
       userId: AuthService.instance.signedInUid(),
       userFullName: this.fullName.trim(),
-      userPhone: this.phone.trim(),
+      userPhone: this.phone,
       title: this.title.trim(),
       content: this.content.trim(),
       blogCategoryId: this.categoryCode,

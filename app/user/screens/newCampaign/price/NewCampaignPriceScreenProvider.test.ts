@@ -11,7 +11,7 @@ function fillIn(campaign: Campaign): NewCampaignPriceScreenProvider {
     area: '1250',
     price: '150000',
     publisherName: ' Sara ',
-    phone: '966500000001',
+    phone: '+966500000001',
     description: ' New ',
   });
   Object.assign(step, { ownership: 'owner', isTermsAgreed: true });
@@ -55,7 +55,7 @@ test('what was typed is stored as it is meant, and stands there again', () => {
     area: '1250',
     price: '150000',
     districtPrice: '1200',
-    phone: '966500000001',
+    phone: '+966500000001',
   });
 });
 
@@ -128,7 +128,7 @@ test('of a published advertisement only area and phone number change', () => {
   step.texts.area = '95';
   step.texts.phone = '96650000000';
   expect(step.canGoOn).toBe(false);
-  step.texts.phone = '966500000002';
+  step.texts.phone = '+966500000002';
   expect([step.canGoOn, step.check()]).toEqual([true, true]);
   step.write();
   expect(campaign.changes()).toMatchObject({ area: 95, price: 1500.5, phone_number: '+966500000002' });

@@ -116,7 +116,7 @@ export class NewCampaignPriceScreenProvider {
     campaign.districtPrice = this.newDistrictPrice ?? campaign.districtPrice;
     campaign.area = numberIn(texts.area);
     // Older ones are stored in other spellings, or not at all: only who changes the number changes it.
-    if (!campaign.id || texts.phone !== textsOf(campaign).phone) campaign.phoneNumber = phoneIn(texts.phone, '+966');
+    if (!campaign.id || texts.phone !== textsOf(campaign).phone) campaign.phoneNumber = texts.phone;
     if (this.isPublished) return;
     campaign.price = numberIn(texts.price);
     if (asksForDistrictPrice(campaign)) campaign.districtPrice = numberIn(texts.districtPrice);
@@ -157,7 +157,7 @@ function textsOf(campaign: Campaign): Texts {
     publisherName: publisherName ?? '',
     licenceId: licenceId ?? '',
     plannedNum: plannedNum ?? '',
-    phone: phoneIn(phoneNumber ?? '', '966'),
+    phone: phoneIn(phoneNumber ?? '', '+966'),
     description: description ?? '',
     rights: rights ?? '',
     info: info ?? '',

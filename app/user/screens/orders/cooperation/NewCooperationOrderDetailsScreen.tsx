@@ -30,7 +30,7 @@ export const NewCooperationOrderDetailsScreen = observer(function NewCooperation
         hint="type_here_full_name_three"
         autoComplete="name"
       />
-      <TextRow of={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="0" />
+      <TextRow of={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="+966" />
       <PlaceRow label="order_location" hint="add_location_name" value={order.locationName} pick={details.setLocation} />
       <LongTextRow of={order} name="description" label="order_details" hint="type_here_cooperation_more_details" />
     </FormScreen>

@@ -43,7 +43,7 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
         minLength={10}
         maxLength={10}
       />
-      <TextRow of={details} name="phone" label="phone_num" hint="type_here_phone_number" phone="0" />
+      <TextRow of={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="+966" />
       <CounterRow of={order} name="userAge" label="age" note="can_press_to_type" maxLength={3} />
       <AmountRow of={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" />
       <SwitchRow of={details} name="partnerExist">

@@ -16,8 +16,6 @@ const amounts = [
   'availablePrice',
 ] as const;
 
-const countryCode = '+966';
-
 /** What stands in the form outlives its screen, as long as the calculator below it is there. */
 export class NewFundingOrderDetailsScreenProvider {
   partnerExist = false;
@@ -32,21 +30,12 @@ export class NewFundingOrderDetailsScreenProvider {
 
   get isNextEnabled(): boolean {
     const { order } = this;
-    const isNamed = order.userFullName?.trim() && order.userGovID?.length === 10 && isWholePhone(this.phone);
+    const isNamed = order.userFullName?.trim() && order.userGovID?.length === 10 && isWholePhone(order.userPhone);
     const { financialObligations: debts } = order;
     const isEarning = order.salaryNet && debts !== undefined && (!this.partnerExist || order.partnerSalary);
     const isWorking = order.userAge && order.workType && this.workStartDate;
     const isPriced = order.city?.trim() && order.fundingType && order.buildingPrice && order.availablePrice;
     return Boolean(isNamed && isEarning && isWorking && isPriced);
-  }
-
-  /** As people here write it. As long as nobody changes it, the order has it as the account does. */
-  get phone(): string {
-    return this.order.userPhone?.replace(countryCode, '') ?? '';
-  }
-
-  set phone(phone: string) {
-    this.order.userPhone = phone;
   }
 
   async showWorkStartDatePicker(): Promise<void> {
