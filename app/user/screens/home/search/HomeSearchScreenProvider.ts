@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { internationalPhone } from '#core/localization/phoneNumbers.ts';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
 
 /** The shortest phone that can be searched for. */
@@ -37,12 +38,7 @@ export class HomeSearchScreenProvider {
     if (!this.isApplySearchEnabled) return;
     const text = this.entered[this.searchType].trim();
     if (this.searchType === 'number') this.#close({ campaignNumber: `RL00${text.toUpperCase()}` });
-    else if (this.searchType === 'custom') this.#close({ phoneNumber: international(text) });
+    else if (this.searchType === 'custom') this.#close({ phoneNumber: internationalPhone(text) ?? text });
     else this.#close({ campaignBarcode: text });
   }
-}
-
-function international(phone: string): string {
-  if (phone.startsWith('+966')) return phone;
-  return phone.startsWith('966') ? `+${phone}` : `+966${phone}`;
 }
