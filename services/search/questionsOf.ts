@@ -127,8 +127,8 @@ const isHome = ({ kind, amounts }: Said) => kind !== undefined || amounts.some(i
 /** What the words tell, wherever it is. */
 function saidIn(typed: string, isBesideCategory: boolean) {
   const faced: string[] = [];
-  const text = oneSpelling(typed.slice(0, longestText)).replace(facing, (_, side) => {
-    faced.push(...facingMarks(side));
+  const text = oneSpelling(typed.slice(0, longestText)).replace(facing, (_, ...sides) => {
+    faced.push(...facingMarks(sides.find((side) => side)));
     return '';
   });
   const { amounts, rest } = amountsIn(text);
@@ -259,7 +259,7 @@ const unwantedIn = (text: string) =>
 
 /** "أرض شارع 20 شمالي" and "أرض شمالية" face north, wherever they lie. With "the" it is a place: "الشرقية". */
 const facing =
-  /(?<!\p{L})(?:(?:ال)?واجه(?:ه|ته|تها) |(?<=شارع(?: \d+ ?(?:متر|م)?)? )|(?=\p{L}+يه))(شمال|جنوب|شرق|غرب)يه?(?!\p{L})/gu;
+  /(?<!\p{L})(?:(?:ال)?واجه(?:ه|ته|تها) |(?<=شارع(?: \d+ ?(?:متر|م)?)? )|(?=\p{L}+يه))(شمال|جنوب|شرق|غرب)يه?(?!\p{L})|facing ((?:north|south|east|west)+)|((?:north|south|east|west)+)[ -]facing/gu;
 
 /** "شقة في عمارة" is a flat, "دور بفيلا" a storey, and "مسبح وملحق" anything that has both. "ودي بشقة" is just a flat. */
 const besideIn = wordsAfter(/(?<!\p{L}|ودي )(?:(?:(?<!^|شو |هل )في|مع|نضام|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);

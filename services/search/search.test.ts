@@ -332,9 +332,15 @@ test('what faces the north is no home in the north, and an eastern front none in
     east: { search_data: villa, location_point: north, more_details: { building_side_code: 'east' } },
   });
   const ask = (query: string) => find({ query, aroundLatLng: '24.7,46.7' });
-  for (const query of ['فيلا واجهة شمالية', 'فيلا شارع شمالي', 'فيلا غربية'])
+  for (const query of ['فيلا واجهة شمالية', 'فيلا شارع شمالي', 'فيلا غربية', 'villa facing north'])
     expect(await ask(query), query).toEqual(['north-west']);
-  for (const query of ['فيلا واجهتها شرقية', 'فيلا الرياض شرقية', 'فيلا شمال الرياض', 'فيلا شمالي الرياض'])
+  for (const query of [
+    'فيلا واجهتها شرقية',
+    'فيلا الرياض شرقية',
+    'east-facing villa',
+    'فيلا شمال الرياض',
+    'فيلا شمالي الرياض',
+  ])
     expect(await ask(query), query).toEqual(['east']);
 });
 
