@@ -7,7 +7,11 @@ import { getEnglishNumbersFromArabic } from './numbers.ts';
 export function internationalPhone(typed: string): string | undefined {
   const text = getEnglishNumbersFromArabic(typed).replace(/[^\d+]/g, '');
   const beginning = /^[+0]*(?:966[+0]*)*/.exec(text)?.[0] ?? '';
-  const number = text.slice(beginning.length).replaceAll('+', '');
+  // Of "+20 0100…" and "+971 050…" the zero is dialled at home only.
+  const number = text
+    .slice(beginning.length)
+    .replaceAll('+', '')
+    .replace(/^(20|9[67]\d)0/, '$1');
   // Many leave out the plus of a number from the Gulf. A mobile phone's of here can be too long by mistake.
   const isFromAbroad = /(?:\+|00)$/.test(beginning) || (beginning !== '0' && /^[^5]\d{10}/.test(number));
   return number ? `${isFromAbroad ? '+' : '+966'}${number}` : undefined;

@@ -1,3 +1,4 @@
+import { asWritten } from '../asWritten.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import styles from './DetailsTextIcon.module.css';
@@ -8,7 +9,7 @@ export function DetailsTextIcon({ icon, text }: { icon: IconName; text: string |
   return (
     <p className={styles.fact}>
       <Icon name={icon} color="hint" size={13} />
-      <span dir="auto">{text}</span>
+      <span dir="auto">{asWritten(text)}</span>
     </p>
   );
 }

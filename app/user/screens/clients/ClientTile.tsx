@@ -23,7 +23,7 @@ export const ClientTile = observer(function ClientTile({ client }: { client: Cli
           <bdi>{fullName}</bdi>
         </strong>
         <p>
-          <bdi>{phoneNumber}</bdi>
+          <bdi dir="ltr">{phoneNumber}</bdi>
         </p>
       </div>
       <div className={styles.importance}>
