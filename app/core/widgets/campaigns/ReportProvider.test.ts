@@ -47,7 +47,7 @@ test('a ticked reason is sent in both languages, and once by each person', async
   expect(close).toHaveBeenCalledTimes(2);
 });
 
-test('another reason has to be written, and is forgotten with its tick', async () => {
+test('another reason has to be written, and stays there when its tick comes back', async () => {
   const [first, other] = [reasons()[0] as Name, reasons().at(-1) as Name];
   report.tick(other);
   report.type('   ');
@@ -55,7 +55,7 @@ test('another reason has to be written, and is forgotten with its tick', async (
   report.type('Sold');
   report.tick(first);
   report.tick(other);
-  expect([report.otherReason, report.canSend]).toEqual(['', false]);
+  expect([report.otherReason, report.canSend]).toEqual(['Sold', true]);
   report.type(' Already sold ');
   await report.send();
   expect(await reports()).toMatchObject([{ reason_en: other.en, another_reason: 'Already sold' }]);

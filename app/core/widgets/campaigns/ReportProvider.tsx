@@ -46,7 +46,6 @@ export class ReportProvider {
   /** A second tap takes the tick back. */
   tick(reason: Name): void {
     this.chosen = this.isChosen(reason) ? undefined : reason;
-    this.otherReason = '';
   }
 
   type(otherReason: string): void {
