@@ -159,7 +159,7 @@ test('a code that is over leads back from its screen', async () => {
   state.type((await sent())[0] ?? '');
   await state.confirmCode();
   stack.goBack(1);
-  expect([hear(), leave.mock.calls.length]).toEqual([tr('something went wrong please try again'), 1]);
+  expect([hear(), leave.mock.calls.length]).toEqual([tr('code_is_over'), 1]);
 });
 
 test('an account whose document could not be stored is finished by the next tap, without a new code', async () => {

@@ -16,7 +16,7 @@ export const sayThatCodeIsWrong = () => feedback.tell({ title: tr('code is inval
 /** The code is of no use any more. Only the button closes it, and leads on. */
 export function sayThatCodeIsOver(leave: () => void): void {
   feedback.tell({
-    title: tr('something went wrong please try again'),
+    title: tr('code_is_over'),
     next: leave,
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
