@@ -11,7 +11,7 @@ test('one tap turns the app to English and round, and a reload keeps it', async 
   await expect(root).toHaveAttribute('dir', 'ltr');
   await expect(root).toHaveAttribute('lang', 'en');
   await page.reload();
-  await expect(page.getByRole('heading', { name: 'Welcome again' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Welcome back' })).toBeVisible();
   await expect(root).toHaveAttribute('dir', 'ltr');
 });
 

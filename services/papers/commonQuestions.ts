@@ -9,7 +9,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'كيف أضيف إعلانًا؟', en: 'How do I advertise?' },
       text: {
         ar: 'اضغط على الزر الأخضر في الشريط السفلي، ثم «إضافة إعلان». اختر نوع العقار، وحدّد موقعه على الخريطة، وأضف التفاصيل والصور.',
-        en: 'Tap the green button in the bar below, then “Add Campaign”. Choose the kind of property, set its place on the map, and add details and pictures.',
+        en: 'Tap the green button in the bar below, then “Add Ad”. Choose the kind of property, set its place on the map, and add details and pictures.',
       },
     },
     {
@@ -30,7 +30,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'لماذا اختفى إعلاني من الخريطة؟', en: 'Why has my advertisement left the map?' },
       text: {
         ar: 'انتهت مدته على الأغلب. افتحه من «إعلاناتي» واضغط «تجديد الإعلان» ليعود كما كان.',
-        en: 'It has most likely expired. Open it under “My Ads” and tap “Renew campaign” to bring it back.',
+        en: 'It has most likely expired. Open it under “My Ads” and tap “Renew ad” to bring it back.',
       },
     },
     {
