@@ -76,14 +76,22 @@ const Offer = observer(function Offer({ offer, paidOn }: { offer: OfficesCompani
           </p>
         )}
         {review.value && <p>{tr('nothing_to_pay_while_reviewed')}</p>}
-        <FilledButton textSize={18} disabled={amount <= 0} onClick={() => participate(amount)}>
-          {tr('participation')}
-        </FilledButton>
+        {!isRunning(paidOn) && (
+          <FilledButton textSize={18} disabled={amount <= 0} onClick={() => participate(amount)}>
+            {tr('participation')}
+          </FilledButton>
+        )}
       </Card>
       {phoneNumber && <MarketingServicesItem phoneNumber={phoneNumber} />}
     </>
   );
 });
+
+/** Another package would count from its own day, and the rest of this one be lost. */
+function isRunning(paidOn: Date | undefined): boolean {
+  const end = new Date(paidOn ?? 0);
+  return end.setFullYear(end.getFullYear() + 1) > Date.now();
+}
 
 const fee = () => ({
   itemReference: getOrderPath(AuthService.instance.currentUserUid() ?? '', 'SpecialAdsPrices'),
