@@ -95,7 +95,6 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
   const elsewhere = (distance: number) => ({
     ...question,
     must: [...anyOf(kinds), ...deals, farAround(center, distance)],
-    wishes: wishes.filter((wish) => wish !== where.place),
   });
   // Whoever wants a flat is rather shown a house in their town than a flat far away.
   const houses = { ...question, must: [...anyOf(dwellings), ...deals, ...where.town] };
