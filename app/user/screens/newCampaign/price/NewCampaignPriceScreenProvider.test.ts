@@ -64,11 +64,11 @@ test('whoever types the price of a metre only, or twice, can have that of all me
   Object.assign(step.texts, { area: '750', price: '1000000' });
   expect(step.priceOfMetres).toBeUndefined();
   step.texts.districtPrice = '1333.33';
-  const offered = ['', '1333.33', '999000', '1000000'].map((price) => {
+  const offered = ['', '1333.33', '985000', '999000', '1000000'].map((price) => {
     step.texts.price = price;
     return step.priceOfMetres;
   });
-  expect(offered).toEqual([999_998, 999_998, undefined, undefined]);
+  expect(offered).toEqual([999_998, 999_998, 999_998, undefined, undefined]);
   step.texts.price = '650';
   step.usePriceOfMetres();
   expect([step.texts.price, step.priceOfMetres]).toEqual(['999998', undefined]);

@@ -68,10 +68,10 @@ export class NewCampaignPriceScreenProvider {
     return `${tr('price_less')} ${this.minimumPrice} ${tr('rial_short')}`;
   }
 
-  /** What all metres cost together, where the price says something else. */
+  /** What all metres cost together, where the price says something else. Who has corrected one of them wants it early. */
   get priceOfMetres(): number | undefined {
     const { area, price, districtPrice } = this.texts;
-    return sumOfMetres({ area: numberIn(area), price: numberIn(price), districtPrice: numberIn(districtPrice) });
+    return sumOfMetres({ area: numberIn(area), price: numberIn(price), districtPrice: numberIn(districtPrice) }, 0.01);
   }
 
   usePriceOfMetres(): void {
