@@ -17,6 +17,7 @@ import { WhenRead } from '../../../widgets/WhenRead.tsx';
 import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
 import { AccountNumber } from './AccountNumber.tsx';
 import styles from './BankTransferScreen.module.css';
+import { TransferInfoProvider } from './TransferInfoProvider.tsx';
 import { TransferInfoScreen } from './TransferInfoScreen.tsx';
 
 /** The accounts to transfer a fee to. Whoever has done so goes on to say it. */
@@ -26,6 +27,8 @@ export const BankTransferScreen = observer(function BankTransferScreen({
   payment: EntryPaymentScreenProvider;
 }) {
   const accounts = useStateObject(() => new Reading(() => BankAccountRepo.instance.getBankAccounts()));
+  // Many come back from the form to look a number up.
+  const transfer = useStateObject(() => new TransferInfoProvider(payment));
   // The list is read again when people return to it.
   const [chosenId, setChosenId] = useState<string>();
   const chosen = chosenId ? accounts.value?.find(({ id }) => id === chosenId) : undefined;
@@ -36,7 +39,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
       footer={
         <BottomFooterButton
           className={styles.done}
-          onClick={() => navigateTo(<TransferInfoScreen payment={payment} />)}
+          onClick={() => navigateTo(<TransferInfoScreen transfer={transfer} />)}
         >
           {tr('transfer_comp_confirm')}
         </BottomFooterButton>

@@ -7,21 +7,18 @@ import { PictureRow } from '../../../widgets/forms/PictureRow.tsx';
 import { SwitchRow } from '../../../widgets/forms/SwitchRow.tsx';
 import { LongTextRow, TextRow } from '../../../widgets/forms/TextRow.tsx';
 import { Card } from '../../../widgets/frames/Card.tsx';
-import { useStateObject } from '../../../widgets/useStateObject.ts';
 import { pickImage } from '../../media/mediaScreens.tsx';
-import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
-import { type TransferError, TransferInfoProvider } from './TransferInfoProvider.tsx';
+import type { TransferError, TransferInfoProvider } from './TransferInfoProvider.tsx';
 import styles from './TransferInfoScreen.module.css';
 
 const feeNames = { sell: 'sel_lease_fees', rent: 'ann_entr_fee' } as const;
 
 /** Somebody has transferred a fee, and says how it can be found at the bank. */
 export const TransferInfoScreen = observer(function TransferInfoScreen({
-  payment,
+  transfer,
 }: {
-  payment: EntryPaymentScreenProvider;
+  transfer: TransferInfoProvider;
 }) {
-  const transfer = useStateObject(() => new TransferInfoProvider(payment));
   const { errors, paymentType1, paymentType2 } = transfer;
   const error = (name: TransferError) => errors[name] && tr(errors[name]);
 
@@ -33,15 +30,15 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
         <LongTextRow of={transfer} name="reason" hint="transfer_reason" error={error('reason')} rows={2} />
         <TextRow of={transfer} name="reference" hint="ref_num" error={error('reference')} autoComplete="off" />
       </Card>
-      <Card title={tr('paying_type')}>
-        <ChoicesButtonsPicker
-          className={styles.choices}
-          buttonWidth={44}
-          choices={PaymentTypeP1.map((value) => ({ value, label: tr(feeNames[value]) }))}
-          value={paymentType1}
-          onChange={(type) => transfer.choose({ paymentType1: type })}
-        />
-        {transfer.isForPackage && (
+      {transfer.isForPackage && (
+        <Card title={tr('paying_type')}>
+          <ChoicesButtonsPicker
+            className={styles.choices}
+            buttonWidth={44}
+            choices={PaymentTypeP1.map((value) => ({ value, label: tr(feeNames[value]) }))}
+            value={paymentType1}
+            onChange={(type) => transfer.choose({ paymentType1: type })}
+          />
           <ChoicesButtonsPicker
             className={styles.choices}
             buttonWidth={44}
@@ -50,8 +47,8 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
             value={paymentType2}
             onChange={(type) => transfer.choose({ paymentType2: type })}
           />
-        )}
-      </Card>
+        </Card>
+      )}
       <PictureRow of={transfer} name="receipt" prompt="upload_image_msg" pick={pickReceipt} error={error('receipt')} />
       <SwitchRow of={transfer} name="isAgreed" error={error('agreement')}>
         {tr('agree_policy')} <strong>{tr('kpf_app')}</strong>
