@@ -84,11 +84,6 @@ export class HomeSearch {
     return this.sent?.text === this.words ? this.sent : undefined;
   }
 
-  /** Those to which the campaigns are the answer. */
-  get wordsAnswered(): string | undefined {
-    return this.isInVain || this.placeNamed ? this.words : this.query.text;
-  }
-
   /** The place to which the words lead, until it is reached. */
   get place(): FoundPlace | undefined {
     return this.sent?.state === 'leading' ? this.sent.place : undefined;
