@@ -97,7 +97,8 @@ export class CampaignsInView {
     // What lies in view comes first.
     const isSeen = ({ locationPoint }: Campaign) => locationPoint !== undefined && liesIn(bounds, locationPoint);
     const items = found.items.toSorted((one, other) => Number(isSeen(other)) - Number(isSeen(one)));
-    return { ...found, missesWords, isFar, items, areaPolygon: cornersOf(bounds) };
+    // Whoever looks for something else there is where they were before the hits.
+    return { ...found, missesWords, isFar, items, areaPolygon: this.camera.left?.corners ?? cornersOf(bounds) };
   }
 
   /** Something else is looked for. */

@@ -913,13 +913,14 @@ describe('a search that names what it finds', () => {
       () => home.search.ask({ campaignSearch: { campaignNumber: 'RL00417' } }),
     ],
     ['words that more have than come at once', { description: 'بلشون' }, () => home.searchFor('بلشون')],
-  ])('hands the list the area to which it has led: %s', async (_, data, search) => {
+  ])('hands the list the area from which it has led away: %s', async (_, data, search) => {
     const list = vi.fn(() => null);
     registerRoutes({ '/HomeListScreen': list });
     const there = somewhere();
     await publish(there, data);
     if ('description' in data) await publish(there, data);
     await openAt(somewhere());
+    const areaPolygon = await home.camera.visibleCorners();
     requests.mockImplementation((address, request) =>
       send(address, { ...request, body: request?.body?.toString().replace('"hitsPerPage":1000', '"hitsPerPage":1') }),
     );
@@ -928,7 +929,6 @@ describe('a search that names what it finds', () => {
     await shown();
     requests.mockImplementation(send);
     void home.goToList();
-    const areaPolygon = await home.camera.visibleCorners();
     await vi.waitFor(() => expect(list).toHaveBeenCalledWith({}, expect.objectContaining({ areaPolygon })));
   });
 
