@@ -7,7 +7,7 @@ import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { LongTextRow } from '#core/widgets/forms/TextRow.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { NewClientMeetingScreenProvider } from './NewClientMeetingScreenProvider.ts';
 import { ReminderField } from './ReminderField.tsx';
 
@@ -19,7 +19,11 @@ interface Props {
 /** Notes what was agreed with a client, with a file for the next time. It closes with true once that is stored. */
 export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({ clientId, clientName }: Props) {
   const screen = useEntry<boolean>();
-  const meeting = useStateObject(() => new NewClientMeetingScreenProvider(clientId, clientName, screen.close));
+  const [meeting] = useUnsentAnswers(
+    `client ${clientId}`,
+    () => screen.close(true),
+    (close) => new NewClientMeetingScreenProvider(clientId, clientName, close),
+  );
 
   return (
     <FormScreen

@@ -25,9 +25,9 @@ export class NewClientMeetingScreenProvider {
   readonly #meeting = new ClientMeeting();
   /** The time of the reminder that the services have taken on. */
   #remindedAt: number | undefined;
-  readonly #close: (isStored: boolean) => void;
+  readonly #close: () => void;
 
-  constructor(clientId: string, clientName: string | undefined, close: (isStored: boolean) => void) {
+  constructor(clientId: string, clientName: string | undefined, close: () => void) {
     this.#clientId = clientId;
     this.#clientName = clientName;
     this.#close = close;
@@ -66,7 +66,7 @@ export class NewClientMeetingScreenProvider {
           kind: 'done',
           title: tr('new_meeting_added'),
           desc: tr('new_meeting_added_message'),
-          next: () => this.#close(true),
+          next: this.#close,
         }),
       failed: sayThatItCannotBeAdded,
     });

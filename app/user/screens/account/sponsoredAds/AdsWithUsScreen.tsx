@@ -12,7 +12,7 @@ import { PlaceRow } from '#core/widgets/forms/PlaceRow.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { LongTextRow, TextRow } from '#core/widgets/forms/TextRow.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import styles from './AdsWithUsScreen.module.css';
 import { AdsWithUsScreenProvider } from './AdsWithUsScreenProvider.ts';
@@ -20,7 +20,7 @@ import { AdsWithUsScreenProvider } from './AdsWithUsScreenProvider.ts';
 /** Orders an ad of one kind. It is sent when nothing is missing. */
 export const AdsWithUsScreen = observer(function AdsWithUsScreen({ type }: { type: SponsoredAdsType }) {
   const screen = useEntry();
-  const order = useStateObject(() => new AdsWithUsScreenProvider(type, screen.close));
+  const [order] = useUnsentAnswers(`ad ${type}`, screen.close, (close) => new AdsWithUsScreenProvider(type, close));
 
   return (
     <FormScreen title={tr('ads_with_us')} button={tr('sending')} canSend={order.isNextEnabled} send={order.goNext}>

@@ -14,12 +14,8 @@ export class CampaignBuildingVerificationScreenProvider {
   identityNumber = '';
   /** The picture of the deed: one at most. */
   verificationFiles: PickedFile[] = [];
-  readonly #campaign: Campaign;
-  readonly #close: (sent: Campaign) => void;
 
-  constructor(campaign: Campaign, close: (sent: Campaign) => void) {
-    this.#campaign = campaign;
-    this.#close = close;
+  constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
@@ -28,9 +24,9 @@ export class CampaignBuildingVerificationScreenProvider {
     return Boolean(instrumentNumber.trim() && identityType && identityNumber.trim() && verificationFiles.length);
   }
 
-  async goNext(): Promise<void> {
+  async send(campaign: Campaign, close: (sent: Campaign) => void): Promise<void> {
     // The campaign on its page claims nothing before this is stored.
-    const sent = this.#campaign.copy({
+    const sent = campaign.copy({
       verifiedBuildingIdentityType: this.identityType,
       verifiedBuildingIdentityNumber: this.identityNumber.trim(),
       verifiedBuildingInstrumentNumber: this.instrumentNumber.trim(),
@@ -44,7 +40,7 @@ export class CampaignBuildingVerificationScreenProvider {
           title: tr('your_order_added'),
           desc: tr('your_order_added_message'),
           button: tr('back'),
-          next: () => this.#close(sent),
+          next: () => close(sent),
         }),
     });
   }
