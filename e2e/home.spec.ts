@@ -96,6 +96,13 @@ test('a guest who does not say where they are finds campaigns on the map, by cat
   await button(page, 'مسح البحث').click();
   await expect(button(page, 'أرض للبيع')).toBeVisible();
   await expect(count(page)).toHaveText(lands);
+  await button(page, 'بحث بالرقم أو رمز QR').click();
+  await top(page).getByRole('textbox').first().fill('785');
+  await button(page, 'بحث').click();
+  await expect(button(page, 'فيلا للبيع')).toBeVisible();
+  await page.goBack();
+  await expect(button(page, 'أرض للبيع')).toBeVisible();
+  await expect(count(page)).toHaveText(lands);
 
   // Between the panels it lies so far below the middle that another district is there.
   await field(page).fill('النخي');

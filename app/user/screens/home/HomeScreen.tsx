@@ -29,6 +29,7 @@ export const HomeScreen = observer(function HomeScreen({ query }: { query?: Home
   const tutorial = useStateObject(() => new Tutorial(bar));
   useStateObject(() => new OpeningDialogs(home, bar, tutorial));
   // What was put on the map goes first; the way back would lead out of the app.
+  useBackKey(home.search.clearFilterSearch, home.search.query.campaignSearch !== undefined);
   useBackKey(home.showRegions, home.regions.isRegionsView);
   useBackKey(home.drawing.clearDrawing, home.drawing.state !== 'off');
   useBackKey(home.selection.end, home.selection.campaignsListShowed);
