@@ -66,7 +66,7 @@ const notices: Notice[] = [
   { daysAgo: 31, title: 'تم توثيق حسابك', body: 'تظهر العلامة بجانب اسمك من الآن.' },
   {
     daysAgo: 64,
-    title: 'اكتمل طلبك: عقد إيجار',
+    title: 'اكتمل طلبك: توثيق عقد إيجار',
     body: 'شكرًا لاستخدامك فورلن.',
     action: '/order_details_screen?id=order558',
   },

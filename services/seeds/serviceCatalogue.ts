@@ -222,7 +222,7 @@ export const catalogue: Service[] = [
     type: 'notarization',
     group: 'notarization',
     icon: 'notarization',
-    name: { ar: 'عقد إيجار', en: 'Rent contract' },
+    name: { ar: 'توثيق عقد إيجار', en: 'Notarization of a rent contract' },
     description: {
       ar: 'توثيق عقد إيجار سكني أو تجاري بين المؤجر والمستأجر.',
       en: 'A residential or commercial rent contract, notarized for both sides.',
