@@ -9,8 +9,8 @@
 // 4. What was chosen or filtered beforehand goes along (`questionsBeside.ts`).
 // 5. A text that has an unknown word left, or none that tells anything, is taken as it stands: it may be a name.
 // 6. What has to fit: such a kind of home or one like it, for rent or for sale, in the large town that is named. Where there is
-//    none, people are shown, in this order, those in the next towns, a house in place of a flat, whatever their town has, and
-//    those far away. A small town is only the first place to look.
+//    none, people are shown, in this order, those in the next towns, a house in place of a flat, and those far away. A small town
+//    is only the first place to look.
 // 7. All else is a wish, the dearest first (`wishesOf`): where no home fulfils one beside those before it, it gives way to what
 //    comes near it, or drops out, and people are told so (`findEntries.ts`). That homes are near is a wish of everybody who names
 //    no place: a house there comes before a flat far away. But whoever names neither a kind of home nor a number nor a period gets
@@ -98,12 +98,10 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
   });
   // Whoever wants a flat is rather shown a house in their town than a flat far away.
   const houses = { ...question, must: [...anyOf(dwellings), ...deals, ...where.town] };
-  const anything = { ...question, must: where.town, wishes: [anyOf(kinds), deals, ...wishes] };
   return [
     question,
     ...(kinds.some(isDwelling) ? [elsewhere(100), houses] : []),
     elsewhere(nextDoor),
-    anything,
     elsewhere(longWay),
   ];
 }

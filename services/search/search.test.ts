@@ -245,10 +245,7 @@ test('of what people type, kind and place have to fit, and other words choose am
     ['room for rent, دور ارضي للايجار, penthouse for rent, شقق شهرية', ['flat'], missing],
     ['townhouse, فلتين', ['duplex'], missing],
     ['استراحة شهرية, farm house by the month, كوخ شهري', ['chalet'], missing],
-    ['chalet makkah', ['large flat'], missing],
-    ['شقة في جدة للبيع', ['flat'], missing],
-    ['flat al olaya, store', []],
-    ['showroom jeddah, hotel jeddah', ['chalet', 'flat'], missing],
+    ['flat al olaya, store, hotel jeddah, شقة في جدة للبيع', []],
   ];
   for (const [typed, names, missesWords] of cases)
     for (const query of typed.split(', ')) {
@@ -378,8 +375,10 @@ test('wishes that only homes far away fulfil drop out, unless all such homes are
   expect(chalet).toMatchObject({ nbHits: 1, isFar: true });
   expect(chalet).not.toHaveProperty('missesWords');
   // That town has none.
-  const villaThere = { nbHits: 1, isFar: true, missesWords: true };
-  expect(await ask({ query: 'villa al kharj', aroundLatLng })).toMatchObject(villaThere);
+  const next = { nbHits: 1, isFar: true, missesWords: true };
+  expect(await ask({ query: 'villa al kharj', aroundLatLng })).toMatchObject(next);
+  // And this one has villas.
+  expect(await ask({ query: 'chalet riyadh', aroundLatLng })).toMatchObject({ nbHits: 0 });
   const insidePolygon = rectangle(24, 46, 25, 47);
   expect(await ask({ query: 'chalet with pool', aroundLatLng, insidePolygon })).toMatchObject({ nbHits: 0 });
   // Whoever looks in an area has said where.
