@@ -94,7 +94,7 @@ const spellings: [written: RegExp, one: string][] = [
   // "100% new"
   [/\d[\d.]* ?[%٪]/g, ''],
   // So few metres nobody looks for, but a side may be as short.
-  [/(?<![\d.,]|(?:في|[x×*]) ?)(\d(?:\.\d+)?) ?[mم](?![\p{L}\d])/gu, '$1 million'],
+  [/(?<![a-z\d.,]|(?:في|[x×*]) ?)(\d(?:\.\d+)?) ?[mم](?![\p{L}\d])/gu, '$1 million'],
 ];
 
 export type Word = Says & { typed: string; isKnown?: true };
