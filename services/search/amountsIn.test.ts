@@ -91,7 +91,7 @@ test('what is no number of a home stays in the text', () => {
     'chalet 2 nights under 1,500 riyals': 'chalet nights',
     'شارع الستين وصالة': 'شارع الستين وصاله',
     'villa with 5 rooms or more near sha8a': 'villa with near sha8a',
-    'uo2n8fz4m': 'uo2n8fz4m',
+    uo2n8fz4m: 'uo2n8fz4m',
   };
   for (const [text, rest] of Object.entries(rests))
     expect(amountsIn(oneSpelling(text)).rest.trim().replace(/ +/g, ' ')).toBe(rest);
