@@ -9,7 +9,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'كيف أضيف إعلانًا؟', en: 'How do I advertise?' },
       text: {
         ar: 'اضغط على الزر الأخضر في الشريط السفلي، ثم «إضافة إعلان». اختر نوع العقار، وحدّد موقعه على الخريطة، وأضف التفاصيل والصور.',
-        en: 'Tap the green button in the bar below, then “Add Ad”. Choose the kind of property, set its place on the map, and add details and pictures.',
+        en: 'Tap the green button in the bar below, then “Place an ad”. Choose the kind of property, set its place on the map, and add details and pictures.',
       },
     },
     {

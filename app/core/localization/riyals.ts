@@ -1,8 +1,8 @@
 import { decimalNumber, sumText } from './numbers.ts';
 import { tr } from './tr.ts';
 
-/** What something costs, as people read it before they decide: "1,250 rial". */
+/** What something costs, as people read it before they decide: "1,250 SAR". */
 export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial')}`;
 
-/** What an invoice comes to, such as "1,250.0 R.S". */
+/** What an invoice comes to, such as "1,250.0 SAR". */
 export const invoiceText = (sum: number) => `${sumText(sum)} ${tr('rial_short')}`;

@@ -17,10 +17,10 @@ test.each([
     'each rule has its own kind',
     [charging(['sales', 'percentage', '2.5'], ['yearly', 'fixed', '500'])],
     '2.5 % ',
-    '500 rial ',
+    '500 SAR ',
   ],
-  ['the kinds are others', [charging(['sales', 'fixed', '900'], ['yearly', 'percentage', '3'])], '900 rial ', '3 % '],
-  ['nobody knows the kinds', [charging(['sales', 'flat', '900'], ['yearly', 'part', '3'])], '900 rial ', '3 % '],
+  ['the kinds are others', [charging(['sales', 'fixed', '900'], ['yearly', 'percentage', '3'])], '900 SAR ', '3 % '],
+  ['nobody knows the kinds', [charging(['sales', 'flat', '900'], ['yearly', 'part', '3'])], '900 SAR ', '3 % '],
   [
     'later categories charge otherwise',
     [
