@@ -217,7 +217,7 @@ export class HomeSearch {
 
   /** Another place or area is looked at, where the name of the former one says nothing. */
   goElsewhere(): void {
-    this.query = this.placeNamed ? withoutSearch(this.query) : elsewhere(this.query);
+    this.query = this.sent?.state === 'there' ? withoutSearch(this.query) : elsewhere(this.query);
     this.sent = undefined;
     this.words = this.query.text ?? '';
   }
