@@ -99,7 +99,7 @@ test('of two tabs that bring a fee to the bank one pays it', async ({ page, cont
   }
 });
 
-test('whoever leaves the form of a transfer to look up the account goes on with what is typed, and the fee is under review', async ({
+test('whoever leaves the form of a transfer to look up the account or the sum goes on with what is typed, and the fee is under review', async ({
   page,
 }) => {
   await page.goto('/AccountScreen');
@@ -114,8 +114,11 @@ test('whoever leaves the form of a transfer to look up the account goes on with 
   await tap(page, /^بعد إتمام التحويل/);
   await type(page, 'سبب التحويل', 'عمولة');
   await type(page, 'الرقم المرجعي', '7788990');
-  await page.goBack();
-  await expectScreen(page, 'تحويل بنكي');
+  for (const screen of ['تحويل بنكي', 'دفع الرسوم']) {
+    await page.goBack();
+    await expectScreen(page, screen);
+  }
+  await tap(page, 'إتمام الدفع');
   await tap(page, /^بعد إتمام التحويل/);
   await expect(top(page).getByRole('textbox', { name: 'الرقم المرجعي' })).toHaveValue('7788990');
 

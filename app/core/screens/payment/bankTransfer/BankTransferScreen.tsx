@@ -17,7 +17,6 @@ import { WhenRead } from '../../../widgets/WhenRead.tsx';
 import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
 import { AccountNumber } from './AccountNumber.tsx';
 import styles from './BankTransferScreen.module.css';
-import { TransferInfoProvider } from './TransferInfoProvider.tsx';
 import { TransferInfoScreen } from './TransferInfoScreen.tsx';
 
 /** The accounts to transfer a fee to. Whoever has done so goes on to say it. */
@@ -27,8 +26,6 @@ export const BankTransferScreen = observer(function BankTransferScreen({
   payment: EntryPaymentScreenProvider;
 }) {
   const accounts = useStateObject(() => new Reading(() => BankAccountRepo.instance.getBankAccounts()));
-  // Many come back from the form to look a number up.
-  const transfer = useStateObject(() => new TransferInfoProvider(payment));
   // The list is read again when people return to it.
   const [chosenId, setChosenId] = useState<string>();
   const chosen = chosenId ? accounts.value?.find(({ id }) => id === chosenId) : undefined;
@@ -39,7 +36,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
       footer={
         <BottomFooterButton
           className={styles.done}
-          onClick={() => navigateTo(<TransferInfoScreen transfer={transfer} />)}
+          onClick={() => navigateTo(<TransferInfoScreen payment={payment} />)}
         >
           {tr('transfer_comp_confirm')}
         </BottomFooterButton>

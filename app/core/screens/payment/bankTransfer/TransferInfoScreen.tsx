@@ -7,23 +7,32 @@ import { PictureRow } from '../../../widgets/forms/PictureRow.tsx';
 import { SwitchRow } from '../../../widgets/forms/SwitchRow.tsx';
 import { LongTextRow, TextRow } from '../../../widgets/forms/TextRow.tsx';
 import { Card } from '../../../widgets/frames/Card.tsx';
+import { useUnsentAnswers } from '../../../widgets/useUnsentAnswers.ts';
 import { pickImage } from '../../media/mediaScreens.tsx';
-import type { TransferError, TransferInfoProvider } from './TransferInfoProvider.tsx';
+import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
+import { type TransferError, TransferInfoProvider } from './TransferInfoProvider.tsx';
 import styles from './TransferInfoScreen.module.css';
 
 const feeNames = { sell: 'sel_lease_fees', rent: 'ann_entr_fee' } as const;
 
 /** Somebody has transferred a fee, and says how it can be found at the bank. */
 export const TransferInfoScreen = observer(function TransferInfoScreen({
-  transfer,
+  payment,
 }: {
-  transfer: TransferInfoProvider;
+  payment: EntryPaymentScreenProvider;
 }) {
+  const { fee, checkout } = payment;
+  // Many go back to look up the account, or the sum.
+  const [transfer] = useUnsentAnswers(
+    `transfer ${fee.paymentCase} ${fee.itemReference}`,
+    () => checkout.leave(),
+    (leave) => new TransferInfoProvider(fee, leave),
+  );
   const { errors, paymentType1, paymentType2 } = transfer;
   const error = (name: TransferError) => errors[name] && tr(errors[name]);
 
   return (
-    <FormScreen title={tr('transfer_info')} button={tr('sending')} send={transfer.send}>
+    <FormScreen title={tr('transfer_info')} button={tr('sending')} send={() => transfer.send(payment)}>
       <Card title={tr('user_info')}>
         <TextRow of={transfer} name="phone" hint="phone_num" error={error('phone')} phone="+966" autoComplete="tel" />
         <TextRow of={transfer} name="name" hint="full_name" error={error('name')} autoComplete="name" />
