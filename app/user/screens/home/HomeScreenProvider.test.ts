@@ -1195,6 +1195,11 @@ test('a region that is tapped ends a search and shows what is there', async () =
   tap('marker_7');
   await vi.waitFor(async () => expect(await shown()).toEqual([campaign]));
   expect(home.search.query.campaignSearch).toBeUndefined();
+
+  await home.searchFor('جدة');
+  await shown();
+  await home.showRegions();
+  expect(home.search.words).toBe('');
 });
 
 test('over the regions the list opens whatever is still on its way, and begins by itself', async () => {

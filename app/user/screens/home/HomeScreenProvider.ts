@@ -128,6 +128,8 @@ export class HomeScreenProvider {
   async showRegions(): Promise<void> {
     const { camera, regions, search } = this;
     this.dropSearch();
+    // Above the whole country the name of a place says nothing.
+    if (search.placeNamed) search.goElsewhere();
     camera.touch();
     if (regions.isRegionsView) {
       regions.leave();
