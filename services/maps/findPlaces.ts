@@ -145,7 +145,7 @@ type Searchable = {
 function searchableOf(address: Address): Searchable {
   const { spot, region, isRegion } = address;
   const lines = languages.map((language) => addressLine(address, language));
-  const ownNames = [...namesOf(isRegion ? region : named(address)), ...initialsOf(spot)];
+  const ownNames = [...namesOf(isRegion ? region : named(address)).flatMap(byEar), ...initialsOf(spot)];
   const names = ownNames
     .flatMap((name) => [name, name.replace(leftOut, '')])
     .map(tellingWords)
@@ -168,6 +168,15 @@ const allWords = (name: string) => [...wordsOf(name).flatMap((word) => [word, ba
 /** "النسيم" is an eastern and a western quarter, and "Tahlia" a street. */
 const leftOut =
   /^(?:شارع|طريق) | (?:Street|Road)$| (?:ال|Al |Ash )(?:شرقي|غربي|شمالي|جنوبي|وسطى|Wusta|Sharqi|Gharbi|Shamali|Janubi)\S*$/;
+
+/** With each last letter that people write: "الندا", "المونسيا". In Jeddah, too, "الهدا" is the one that all know. */
+function byEar(name: string): string[] {
+  const alike = ['ا', 'ى'].map((last) => name.replace(/(?:[اى]|(?<=ي)ة)(?!\p{L})/gu, last));
+  return [
+    name,
+    ...alike.filter((one) => one !== name && !districts.some((known) => known.sought && known.name_ar === one)),
+  ];
+}
 
 /** "KFUPM" */
 function initialsOf(spot?: Spot): string[] {
