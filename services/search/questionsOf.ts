@@ -31,6 +31,7 @@ import {
   markOf,
   marksOf,
   meaningOf,
+  nameMark,
   placeMark,
 } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
@@ -70,7 +71,12 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
   const { named, isName, ...read } = readingOf(typed, near);
   const said = { ...read, amounts: [...read.amounts, ...budget.map((range) => [range])] };
   const where = isInArea ? { ...named, ...anywhere } : named;
-  if (isName) return [{ must: typedWords(typed).map((word) => beginning(word)), wishes: [where.nearby] }];
+  // "785" is the advertisement of that number, and then a home of 785 m².
+  if (isName)
+    return [(word: string) => exactly(nameMark(word)), beginning].map((called) => ({
+      must: typedWords(typed).map((word) => called(word)),
+      wishes: [where.nearby],
+    }));
 
   const alike = kindsIn(said);
   // Where nobody names a town, a house in theirs is more like a flat than one in another town.
