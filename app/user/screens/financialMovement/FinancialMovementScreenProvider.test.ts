@@ -4,6 +4,7 @@ import { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { Timestamp } from '#wire/values.ts';
 import { FinancialMovementScreenProvider } from './FinancialMovementScreenProvider.ts';
 
 const { documents } = await servicesForTests();
@@ -41,6 +42,21 @@ test('a fee that was paid since the list was read is not paid again, nor one und
   await movements.pay(listed);
   expect(stack.screens).toHaveLength(1);
   expect(movements.unpaid).not.toBe(unpaid);
+});
+
+test('the list says the same as a notice of a transfer that comes while it is open', async () => {
+  const uid = await signInAsPayer();
+  const path = `users/${uid}/financial_movement/fee` as const;
+  const data = { user_type: 'user', date_time: Timestamp.now(), is_paid: false, is_pending: true };
+  await documents.write({ kind: 'replace', path, data });
+  const movements = new FinancialMovementScreenProvider();
+  movements.start();
+  await movements.unpaid.readMore();
+  expect(movements.unpaid.items).toMatchObject([{ isPending: true }]);
+  await documents.write({ kind: 'update', path, data: { is_pending: false } });
+  SettingsProvider.instance.setAppUser(new AppUser({ uid, userNotificationsCount: 1 }));
+  await vi.waitFor(() => expect(movements.unpaid.items).toMatchObject([{ isPending: false }]));
+  movements.dispose();
 });
 
 test.each([

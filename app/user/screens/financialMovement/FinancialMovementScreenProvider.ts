@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { numberIn } from '#core/localization/numbers.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
@@ -6,6 +6,7 @@ import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
@@ -17,9 +18,19 @@ export class FinancialMovementScreenProvider {
   readonly pages = new DynamicButtonScreenProvider();
   unpaid = listOf(false);
   paid = listOf(true);
+  #stopListening = () => {};
 
   constructor() {
     makeAutoObservable(this, { pages: false, unpaid: observableRef, paid: observableRef }, { autoBind: true });
+  }
+
+  /** A notice tells what became of a transfer, and the list below it should say the same. */
+  start(): void {
+    this.#stopListening = reaction(() => SettingsProvider.instance.appUser?.userNotificationsCount, this.comeBack);
+  }
+
+  dispose(): void {
+    this.#stopListening();
   }
 
   /** What was under review may be paid by now, and nobody should pay it again. */
