@@ -8,7 +8,7 @@ import { WebKitPage } from './WebKitPage.ts';
 
 test.skip(!process.env.WEBKIT_DRIVER, 'scripts/with-webkit.sh names the driver');
 
-function keep(preferences: Record<string, boolean>): void {
+function keep(preferences: Record<string, boolean | string>): void {
   for (const [name, value] of Object.entries(preferences)) localStorage.setItem(name, `${value}`);
 }
 
@@ -78,6 +78,16 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await expectScreen(/للبيع|للإيجار/);
     await page.goBack();
     await expectScreen('الإعلانات');
+
+    // In English, what can be done with one's own messages waits at their other side.
+    await page.run(keep, { user_stored_locale: '"en_US"' });
+    await page.goTo(`${baseURL}/campaign_details_screen?id=listing926`);
+    await page.tap('button', /^Chat in the app/);
+    await page.tap('textarea');
+    await page.type('Good evening');
+    await page.tap('button', /^Send$/);
+    const shown = { texts: expect.arrayContaining(['Good evening', 'Delete']), isAside: false };
+    await expect.poll(() => page.run(readChat)).toMatchObject(shown);
   } finally {
     await page.close();
   }

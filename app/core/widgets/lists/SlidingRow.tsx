@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
@@ -42,6 +42,12 @@ const putBackUnlessTouched = ({ target }: Event) => {
  */
 export function SlidingRow({ actions, end = 'end', className, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
+  const hasActions = actions.length > 0;
+
+  // WebKit shows the first actions of a row that begins at its right end, because it counts from the left.
+  useLayoutEffect(() => {
+    if (hasActions && row.current) row.current.scrollLeft = 0;
+  }, [hasActions]);
 
   function follow() {
     const element = row.current as HTMLElement;
