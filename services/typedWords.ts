@@ -1,7 +1,7 @@
 // What people type, in the words of the market and of the map.
 
 import { cities, districts, landmarks, regions, roads } from './maps/places.ts';
-import { isOnOffer, marketWords, markOf, tellingWords } from './marketWords.ts';
+import { isOnOffer, marketWords, markOf, meaningOf, tellingWords } from './marketWords.ts';
 import { withoutLetter } from './wordsOf.ts';
 
 /** In characters. Nobody types as many, and a whole text that was pasted would keep all others waiting. */
@@ -25,6 +25,23 @@ const placeWords = [...cities, ...districts, ...regions, ...ways].flatMap(({ nam
   [name_ar, name_en].flatMap(tellingWords),
 );
 const known = [...new Set([...marketWords, ...placeWords])];
+
+/** With the kinds of homes that are one letter away from an unknown word: "شقت للايجار", "شليه". */
+export const corrected = (text: string): string =>
+  text.slice(0, longestText).replace(/\p{L}{3,}/gu, (written) => {
+    const [word = ''] = typedWords(written);
+    const isKnown = known.some((name) => name.startsWith(word));
+    return (!isKnown && kinds.find((kind) => isOneLetterAway(word, kind))) || written;
+  });
+const kinds = marketWords.filter((word) => meaningOf(word) === 'is');
+
+function isOneLetterAway(one: string, other: string): boolean {
+  const same = [...one].findIndex((letter, n) => letter !== other[n]);
+  const [rest, more] = [one.slice(same), other.slice(same)];
+  // Short words are one letter away from too many others.
+  const isLikely = same > 1 || one.length > 4;
+  return isLikely && (rest.slice(1) === more.slice(1) || rest.slice(1) === more || rest === more.slice(1));
+}
 
 /** "وصالة" and "apartmnt" are known words, too. What is none stays as it is: it may be a name, or begin one. */
 function knownWord(word: string): string {
