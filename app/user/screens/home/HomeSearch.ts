@@ -89,14 +89,9 @@ export class HomeSearch {
     return this.sent?.state === 'leading' ? this.sent.place : undefined;
   }
 
-  /** It is not known yet where the words lead, or they have not led there yet. */
-  get isAsking(): boolean {
-    return this.sent?.state === 'asked' || this.place !== undefined;
-  }
-
-  /** The map waits for a place that is looked for, or flies there. */
+  /** It is not known yet where the words lead, or the map is on its way there. */
   get isFindingPlace(): boolean {
-    return this.isAsking && this.sent?.mayFly === true;
+    return this.sent?.state === 'asked' || this.place !== undefined;
   }
 
   /** Something else is looked for. What was chosen holds beneath a search, and comes back after it. */
@@ -163,15 +158,14 @@ export class HomeSearch {
     });
   }
 
-  /** No campaign holds the words. They may name a place all the same, and the map flies there if nobody has moved it. */
+  /** No campaign holds the words. They may name a place all the same. */
   async findPlaceAfterAll(): Promise<void> {
     const { sent } = this;
     if (!sent) return;
-    const mayLead = sent.state === 'searched' && sent.mayFly;
-    const place = mayLead ? (sent.place ?? (await sent.findPlace())) : undefined;
+    const place = sent.state === 'searched' ? (sent.place ?? (await sent.findPlace())) : undefined;
     runInAction(() => {
       sent.place = place;
-      sent.state = place && sent.mayFly ? 'leading' : 'unknown';
+      sent.state = place ? 'leading' : 'unknown';
       if (sent === this.sent && sent.state === 'leading') this.endSearch();
     });
   }
@@ -200,14 +194,9 @@ export class HomeSearch {
     this.query = { campaignFilter: this.query.campaignFilter, text };
   }
 
-  /**
-   * The person has moved the map, which flies to no place any more. What the words stand for is found all the same, but for what
-   * lies around a place that has been reached.
-   */
-  stay(): void {
-    if (!this.sent) return;
-    this.sent.mayFly = false;
-    if (this.sent.state === 'there') this.endSearch();
+  /** The person has moved the map on, and looks no more for what lies around a place that has been reached. */
+  leavePlace(): void {
+    if (this.sent?.state === 'there') this.endSearch();
   }
 
   /** The place is reached, if it is still the one that is looked for. */

@@ -9,8 +9,6 @@ export class SentWords {
   state: 'asked' | 'leading' | 'there' | 'searched' | 'unknown' = 'asked';
   /** The one that they name, or may name. */
   place: FoundPlace | undefined;
-  /** The map flies to it, unless the person has moved it meanwhile. */
-  mayFly = true;
 
   constructor(
     readonly text: string,
