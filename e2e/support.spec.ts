@@ -58,7 +58,7 @@ const pages = {
   en_US: {
     skip: 'Skip',
     reload: 'Reload',
-    about: 'Who we are?',
+    about: 'About us',
     profile: 'Vorlen is a property marketplace',
     services: 'Our Services',
     questions: 'Common Questions',
