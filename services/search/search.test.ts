@@ -680,7 +680,7 @@ test('a category that was chosen beforehand adds what the typed words do not nam
     'shop in Khobar': home(['محل تجاري للبيع', 'Shop for sale'], { location_point: new GeoPoint(26.28, 50.2) }),
   });
   const cases: [kind: string, typed: string, names: string[]][] = [
-    ['شقة للإيجار', 'رخيص, modern, 4 bedrooms', ['dear flat', 'flat to let']],
+    ['شقة للإيجار', 'رخيص, modern, 4 bedrooms, غرفة', ['dear flat', 'flat to let']],
     ['شقة للإيجار', '٣٥ الف, 30000, 35, balcony, sara haddad', ['flat to let']],
     ['شقة للإيجار', 'دور ارضي, الدور الارضي, ground floor', ['flat to let']],
     ['شقة للإيجار', 'للبيع, 700 الف', ['flat']],
