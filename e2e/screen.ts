@@ -19,3 +19,11 @@ export const expectScreen = (page: Page, title: string) =>
 /** By its bar, since a map has no heading. */
 export const expectHome = (page: Page) =>
   expect(top(page).getByRole('button', { name: 'الرئيسية', exact: true })).toBeDisabled();
+
+/** Loads the page anew, as a person does by mistake, and tells the browser, which asks, that they stay. */
+export async function reloadAndStay(page: Page): Promise<void> {
+  const question = page.waitForEvent('dialog');
+  const reload = page.evaluate(() => location.reload());
+  await (await question).dismiss();
+  await reload;
+}
