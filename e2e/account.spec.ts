@@ -93,7 +93,7 @@ test('a business orders an ad over the map, pays for it, and finds it there once
   await tap(page, 'أعلن معنا');
 
   const chooser = page.waitForEvent('filechooser');
-  await tap(page, 'اضغط هنا لرفع شعار الإعلان');
+  await tap(page, 'اضغط هنا لرفع صورة الإعلان');
   const logo = readFileSync(new URL('media/phone-photo-sideways.jpg', import.meta.url));
   await (await chooser).setFiles({ name: 'logo.jpg', mimeType: 'image/jpeg', buffer: logo });
   await tap(page, 'تم');

@@ -13,7 +13,7 @@ export const commonQuestions: Paper = {
       },
     },
     {
-      title: { ar: 'متى يظهر إعلاني؟', en: 'When does my advertisement appear?' },
+      title: { ar: 'متى يظهر إعلاني؟', en: 'When does my ad appear?' },
       text: {
         ar: 'فور نشره. إعلانات بعض أنواع العقار تُراجع أولًا، وغالبًا خلال ساعات: يصلك إشعار عند الموافقة، وتتابع حالتها من «إعلاناتي».',
         en: 'As soon as you publish it. For some kinds of property we look at it first, mostly within hours: you get a notification, and find its state under “My Ads”.',
@@ -27,7 +27,7 @@ export const commonQuestions: Paper = {
       },
     },
     {
-      title: { ar: 'لماذا اختفى إعلاني من الخريطة؟', en: 'Why has my advertisement left the map?' },
+      title: { ar: 'لماذا اختفى إعلاني من الخريطة؟', en: 'Why has my ad left the map?' },
       text: {
         ar: 'انتهت مدته على الأغلب. افتحه من «إعلاناتي» واضغط «تجديد الإعلان» ليعود كما كان.',
         en: 'It has most likely expired. Open it under “My Ads” and tap “Renew ad” to bring it back.',
@@ -37,7 +37,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'ما معنى العلامة الزرقاء بجانب الإعلان؟', en: 'What does the blue mark mean?' },
       text: {
         ar: 'أرسل المعلن صك العقار وتحققنا منه. يمكنك توثيق عقارك من صفحة إعلانك، ولا تنتقل ملكيته بذلك إلى أحد.',
-        en: 'The advertiser has sent us the title deed, and we have checked it. You can have yours checked from the page of your advertisement. This does not transfer the property to anybody.',
+        en: 'The advertiser has sent us the title deed, and we have checked it. You can have yours checked from the page of your ad. This does not transfer the property to anybody.',
       },
     },
     {
@@ -62,7 +62,7 @@ export const commonQuestions: Paper = {
       },
     },
     {
-      title: { ar: 'وجدت إعلانًا مخالفًا، ماذا أفعل؟', en: 'What do I do about a false advertisement?' },
+      title: { ar: 'وجدت إعلانًا مخالفًا، ماذا أفعل؟', en: 'What do I do about a false ad?' },
       text: {
         ar: 'افتح صفحته واضغط «الإبلاغ عن الإعلان». نراجع كل بلاغ، ولا يعرف المعلن من أرسله.',
         en: 'Open its page and report it. We look into every report, and the advertiser does not learn who sent it.',

@@ -11,14 +11,14 @@ export const privacyPolicy: Paper = {
       title: { ar: 'ما الذي نحتفظ به', en: 'What we keep' },
       text: {
         ar: 'اسمك ورقم جوالك ورقم هويتك من النفاذ الوطني، وصورتك إن أضفتها. وإعلاناتك وطلباتك ورسائلك ومدفوعاتك، لأنها ما جئت إلى التطبيق من أجله.',
-        en: 'Your name, phone number, the identity number from the national sign-on, and a picture if you add one. Also your advertisements, orders, messages and payments: they are what you came for.',
+        en: 'Your name, phone number, the identity number from the national sign-on, and a picture if you add one. Also your ads, orders, messages and payments: they are what you came for.',
       },
     },
     {
       title: { ar: 'من يرى ماذا', en: 'Who sees what' },
       text: {
         ar: 'يرى الجميع اسمك وصورتك وتقييماتك وإعلاناتك ورقم التواصل فيها. لا يرى أحد رقم هويتك ولا صورة صكك، سوى فريق التحقق. والمحادثة لا يراها إلا طرفاها.',
-        en: 'Everybody sees your name, picture, ratings and advertisements with their contact number. Your identity number and the picture of your title deed are seen by the people who verify them alone. A conversation is seen by the two who have it.',
+        en: 'Everybody sees your name, picture, ratings and ads with their contact number. Your identity number and the picture of your title deed are seen by the people who verify them alone. A conversation is seen by the two who have it.',
       },
     },
     {

@@ -30,7 +30,7 @@ export const catalogue: Service[] = [
     name: { ar: 'التصوير العقاري', en: 'Property photography' },
     description: {
       ar: 'مصوّر محترف يزور عقارك ويسلّمك صورًا جاهزة للإعلان خلال يومين.',
-      en: 'A photographer visits your property and hands over pictures for your advertisement within two days.',
+      en: 'A photographer visits your property and hands over pictures for your ad within two days.',
     },
     price: [350, 900],
   },

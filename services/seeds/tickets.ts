@@ -37,7 +37,7 @@ const problems = {
   en: 'A problem in the app',
   types: [
     { ar: 'الخريطة والبحث', en: 'Map and search' },
-    { ar: 'نشر إعلان', en: 'Publishing an advertisement' },
+    { ar: 'نشر إعلان', en: 'Publishing an ad' },
     { ar: 'طلب خدمة', en: 'Ordering a service' },
     { ar: 'المحادثات والإشعارات', en: 'Chats and notifications' },
   ],

@@ -21,7 +21,7 @@ export const advertiser: Concerned = ({ id, data }) => {
 
 export const campaigns = decisions({
   name: 'campaigns',
-  title: { ar: 'الإعلانات', en: 'Advertisements' },
+  title: { ar: 'الإعلانات', en: 'Ads' },
   icon: faHouse,
   collection: 'campaigns',
   order: { key: 'date_time', descending: true },
@@ -55,7 +55,7 @@ export const campaigns = decisions({
         advertiser,
         { is_active: true, status: '' },
         {
-          title: { ar: 'تمت الموافقة على إعلانك', en: 'Your advertisement is approved' },
+          title: { ar: 'تمت الموافقة على إعلانك', en: 'Your ad is approved' },
           body: { ar: 'أصبح ظاهرًا للجميع على الخريطة.', en: 'Everybody can see it on the map now.' },
         },
       ),
@@ -68,7 +68,7 @@ export const campaigns = decisions({
         advertiser,
         { is_active: false, need_update: true, status: '' },
         {
-          title: { ar: 'انتهت مدة إعلانك', en: 'Your advertisement has expired' },
+          title: { ar: 'انتهت مدة إعلانك', en: 'Your ad has expired' },
           body: { ar: 'جدّده ليظهر على الخريطة من جديد.', en: 'Renew it to bring it back to the map.' },
         },
       ),
@@ -82,7 +82,7 @@ export const campaigns = decisions({
         advertiser,
         { campaign_status: 'blocked', is_active: false, status: '' },
         {
-          title: { ar: 'تم حظر إعلانك', en: 'Your advertisement has been blocked' },
+          title: { ar: 'تم حظر إعلانك', en: 'Your ad has been blocked' },
           body: { ar: 'تواصل معنا إن كنت ترى أن هذا خطأ.', en: 'Contact us if you think that this is a mistake.' },
         },
       ),

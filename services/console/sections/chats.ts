@@ -27,7 +27,7 @@ export const chats = decisions({
   ],
   face: (chat) => membersOf(chat).find(({ uid }) => uid === writtenTo(chat)),
   facts: [
-    { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Advertisement' } },
+    { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Ad' } },
     { key: 'order_number', label: { ar: 'الطلب', en: 'Order' } },
   ],
   remarks: whatWasSaid,

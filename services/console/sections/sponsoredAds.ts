@@ -11,7 +11,7 @@ const isWaiting = ({ is_approved }: StoredMap) => is_approved !== true;
 
 export const sponsoredAds = decisions({
   name: 'sponsored-ads',
-  title: { ar: 'الإعلانات المدفوعة', en: 'Sponsored advertisements' },
+  title: { ar: 'الإعلانات المدفوعة', en: 'Paid ads' },
   icon: faBullhorn,
   collection: 'sponsored_ads',
   order: { key: 'date_time', descending: true },
@@ -49,7 +49,7 @@ export const sponsoredAds = decisions({
           };
         },
         {
-          title: { ar: 'تمت الموافقة على إعلانك المدفوع', en: 'Your sponsored advertisement is approved' },
+          title: { ar: 'تمت الموافقة على إعلانك المدفوع', en: 'Your paid ad is approved' },
           body: { ar: 'يظهر الآن لمن يتصفح الخريطة.', en: 'People who look at the map see it from now on.' },
         },
       ),

@@ -26,7 +26,7 @@ export const titleDeeds = decisions({
   ],
   picture: 'verified_building_instrument_image_url',
   facts: [
-    { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Advertisement' } },
+    { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Ad' } },
     { key: 'verified_building_instrument_number', label: { ar: 'رقم الصك', en: 'Deed number' } },
     { key: 'verified_building_identity_number', label: { ar: 'رقم الهوية', en: 'Identity number' } },
   ],
@@ -40,7 +40,7 @@ export const titleDeeds = decisions({
         { verified_building_is_confirmed: true },
         {
           title: { ar: 'تم توثيق عقارك', en: 'Your property is verified' },
-          body: { ar: 'تظهر علامة التوثيق على إعلانك.', en: 'Your advertisement shows the mark of it.' },
+          body: { ar: 'تظهر علامة التوثيق على إعلانك.', en: 'Your ad shows the mark of it.' },
         },
       ),
     },

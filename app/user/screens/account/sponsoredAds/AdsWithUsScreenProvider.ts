@@ -18,7 +18,7 @@ export class AdsWithUsScreenProvider {
   adText = '';
   companyActivity = '';
   notes = '';
-  /** The logo, or nothing. */
+  /** Its picture, or nothing. */
   pickedFiles: PickedFile[] = [];
   place: PickedPlace | undefined;
   acceptTerms = false;
