@@ -21,7 +21,6 @@ export class NewClientMeetingScreenProvider {
   private missed: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;
-  readonly #openedAt = new Date();
   readonly #meeting = new ClientMeeting();
   /** The time of the reminder that the services have taken on. */
   #remindedAt: number | undefined;
@@ -75,7 +74,7 @@ export class NewClientMeetingScreenProvider {
   /** The reminder comes first: an update that promises one has it. */
   private async store(progress: Progress): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
-    const time = this.dateTime ?? this.#openedAt;
+    const time = this.dateTime ?? new Date();
     if (this.reminder && this.#remindedAt !== time.getTime()) {
       const reminder = { uid, clientId: this.#clientId, clientName: this.#clientName, time };
       if (!(await ClientsRepo.instance.remindOfMeeting(reminder))) return false;
