@@ -10,8 +10,8 @@ interface Props {
 }
 
 function Form({ about, use }: Props) {
-  const closeSheet = () => {};
-  use(...useUnsentAnswers(about, closeSheet, () => ({ text: '' })));
+  const leave = () => {};
+  use(...useUnsentAnswers(about, leave, () => ({ text: '' })));
   return null;
 }
 

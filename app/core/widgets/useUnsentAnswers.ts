@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { AuthService } from '../data/AuthService.ts';
 import { type StateObject, useStateObject } from './useStateObject.ts';
 
-/** A state object without its sheet. */
+/** A state object without its sheet or screen. */
 class Answers<State> {
   readonly state: State;
-  closeSheet = () => {};
+  leave = () => {};
 
   constructor(
     readonly key: string,
@@ -16,27 +16,27 @@ class Answers<State> {
 
   readonly close = () => {
     unsent.delete(this.key);
-    this.closeSheet();
+    this.leave();
   };
 }
 
 const unsent = new Map<string, Answers<object>>();
 
 /**
- * `useStateObject` for what people leave before they have sent it: a tap beside a sheet is soon done. It opens again with what
- * this person has typed. `close`, which its state object gets too, ends that: the answers were sent, or given up.
+ * `useStateObject` for what people leave before they have sent it: to look something up, or by a tap beside a sheet. It opens
+ * again with what this person has typed. `close`, which its state object gets too, ends that: the answers were sent, or given up.
  * `const [rated, close] = useUnsentAnswers(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
  */
 export function useUnsentAnswers<State extends object>(
   about: string,
-  closeSheet: () => void,
+  leave: () => void,
   make: (close: () => void) => State & StateObject,
 ): [State, () => void] {
   const [answers] = useState(() => {
     const key = `${AuthService.instance.currentUserUid()} ${about}`;
     const found = (unsent.get(key) as Answers<State> | undefined) ?? new Answers(key, make);
     unsent.set(key, found);
-    found.closeSheet = closeSheet;
+    found.leave = leave;
     return found;
   });
   return [useStateObject(() => answers.state), answers.close];

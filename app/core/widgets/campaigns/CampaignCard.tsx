@@ -88,7 +88,7 @@ const Badges = observer(function Badges({ tile: { campaign, isOwn } }: Pick<Prop
             <Icon name="crown" /> {tr('special')}
           </span>
         )}
-        {isTold && <span className={styles.pending}>{tr(standing)}</span>}
+        {isTold && <span className={styles.standing}>{tr(standing)}</span>}
       </span>
     </>
   );

@@ -12,7 +12,7 @@ import type { RouteName } from '#core/navigation/routes.ts';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
 import { photographyCode, valuationCode } from '#wire/directServices.ts';
 
-export interface Beginning {
+interface Beginning {
   /** Where the person returns at the end, for `returnToTab`. */
   previousPage?: string | undefined;
   /** Such as a campaign that it is ordered for. */

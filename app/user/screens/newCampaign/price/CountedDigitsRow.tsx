@@ -14,7 +14,7 @@ export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: Te
   return (
     <DigitsRow
       {...props}
-      // Some foreign numbers are longer than what may be typed.
+      // What all metres cost can be longer than what may be typed.
       trailing={
         length <= longest && (
           <small className={styles.count}>
