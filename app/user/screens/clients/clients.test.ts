@@ -54,6 +54,16 @@ test('an update is sent once it is whole, and a second try asks for no second re
   expect(await ClientsRepo.instance.getUserClientMeetings(uid, 'huda')).toHaveLength(1);
 });
 
+test('a note without a reminder carries the time at which it is sent, and not that at which its form was begun', async () => {
+  const form = new NewClientMeetingScreenProvider('sara', undefined, () => {});
+  await put(`users/${uid}/clients/sara`, { id: 'sara' });
+  const laterOn = Date.now();
+  Object.assign(form, { description: 'Called', files: [new File(['plan'], 'plan.pdf')] });
+  expect(await form.createNewClientMeeting()).toBe(true);
+  const [note] = await ClientsRepo.instance.getUserClientMeetings(uid, 'sara');
+  expect(note?.reminderTime?.toMillis()).toBeGreaterThanOrEqual(laterOn);
+});
+
 test('the page of a client goes on showing them while they are deleted, and after that has failed', async () => {
   await put(`users/${uid}/clients/huda`, { id: 'huda', full_name: 'Huda' });
   const page = new MyClientDetailsScreenProvider('huda', () => {});
