@@ -26,7 +26,7 @@ test('what is too low is told at its field until that is edited', () => {
   expect([step.canGoOn, step.check(), step.priceError, step.areaError]).toEqual([
     true,
     false,
-    expect.stringContaining('1000'),
+    expect.stringContaining('1,000'),
     undefined,
   ]);
   step.texts.price = '1000';

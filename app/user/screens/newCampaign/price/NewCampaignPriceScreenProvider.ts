@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { logFailure } from '#core/data/logFailure.ts';
 import { numberIn } from '#core/localization/numbers.ts';
 import { isWholePhone, phoneIn } from '#core/localization/phoneNumbers.ts';
+import { advertisedText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -65,7 +66,7 @@ export class NewCampaignPriceScreenProvider {
 
   get priceError(): string | undefined {
     if (this.refused.price !== this.texts.price) return undefined;
-    return `${tr('price_less')} ${this.minimumPrice} ${tr('rial_short')}`;
+    return `${tr('price_less')} ${advertisedText(this.minimumPrice)}`;
   }
 
   /** What all metres cost together, where the price says something else. Who has corrected one of them wants it early. */
