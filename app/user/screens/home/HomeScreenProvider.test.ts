@@ -963,6 +963,22 @@ test('only the first answer to a search for a phone flies to a single hit', asyn
   expect((await shown())?.sort()).toEqual(ids.toSorted());
 });
 
+test('whoever looks for the phone of somebody from another town is taken there, and back once it is taken off', async () => {
+  const [here, there] = [somewhere(), new GeoPoint(20.5, 52.5)];
+  const phone_number = somebodysPhone();
+  const beside = new GeoPoint(there.latitude + 0.04, there.longitude);
+  const [id, ...ids] = [
+    await publish(here),
+    await publish(there, { phone_number }),
+    await publish(beside, { phone_number }),
+  ];
+  await openAt(here);
+  home.search.ask({ campaignSearch: { phoneNumber: phone_number } });
+  await vi.waitFor(async () => expect((await shown()).toSorted()).toEqual(ids.toSorted()));
+  home.search.clearFilterSearch();
+  expect([await shown(), ground.camera.target]).toEqual([[id], here]);
+});
+
 test('the only hit of a phone is kept until the person comes back', async () => {
   const here = somewhere();
   const phone_number = somebodysPhone();
