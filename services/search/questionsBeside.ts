@@ -1,7 +1,7 @@
 // What was chosen before somebody typed, a category and filters, holds beside the words until they name something else:
 //
 // - Another kind of home, or a sale in place of a rent, ends both. But what somebody would pay for a villa they pay for a flat, too.
-// - A price ends the filtered one.
+// - A price ends the filtered one, as other numbers do.
 // - A number or an advertiser's name finds what is called so. Of several, those that were chosen count.
 //
 // Where no home nearby fits both, the nearest to them are shown, and people are told so.
@@ -25,10 +25,11 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   const isSame = others.length === 0;
   const held = isSame ? marks.flatMap((mark) => anyOf(kindsLike(mark))) : others.map(exactly);
 
-  const isTyped = ({ key }: Span) => said.amounts.some((spans) => spans.every((span) => span.key === key));
-  const limits = ranges.filter((range) => !isTyped(range));
+  const isTyped = (key = '') => said.amounts.some((spans) => spans.every((span) => span.key === key));
+  const limits = ranges.filter(({ key }) => !isTyped(key));
+  const choices = facets.filter(([choice]) => !isTyped(choice?.split(':')[0]));
   const budget = deals.some(isOther) ? [] : limits.filter(({ key }) => key === 'price');
-  const filter = { facets, numbers: limits.map((range) => [range]) };
+  const filter = { facets: choices, numbers: limits.map((range) => [range]) };
   const filtered = [...(isSame ? [filter] : []), { numbers: budget.map((range) => [range]) }];
 
   // "For rent" leaves the kind of "flat for sale".
