@@ -3,6 +3,7 @@
 import { ServiceError } from '#wire/documents.ts';
 import { mostHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
 import type { Point } from '../maps/places.ts';
+import { longestText } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
 import type { Coordinates } from './area.ts';
 import { facetOf } from './entryOf.ts';
@@ -79,7 +80,10 @@ function readMap<T>(given: object, read: (take: Take) => T): T {
 
 function readChosen(given: unknown): Chosen | undefined {
   if (!isMap(given)) return undefined;
-  return readMap(given, (take) => ({ category: take('kind', 'a text', readText) ?? '', ...filtersIn(take) }));
+  return readMap(given, (take) => {
+    const category = take('kind', 'a text', readText)?.slice(0, longestText) ?? '';
+    return { category, ...filtersIn(take) };
+  });
 }
 
 function filtersIn(take: Take): { facets: string[][]; ranges: Span[] } {
