@@ -69,7 +69,8 @@ const listings: IndexDefinition = {
     /تجاري|مكتب|مستودع|معرض|ورشة|محطة|فندق/.test(`${valueIn(hit.search_data, 'category_ar')}`) ? '' : 'سكنية',
     isAtSea(pointOf(hit)) ? 'البحر' : '',
     kindsOf(hit).some((kind) => homes.includes(kind)) ? 'صالة مطبخ حمام' : '',
-    kindsOf(hit).some((kind) => kindsAlike.houses.includes(kind)) ? 'عوائل' : '',
+    // Only some flats are for families.
+    kindsOf(hit).some((kind) => homes.includes(kind) && !kindsAlike.flats.includes(kind)) ? 'عوائل' : '',
     ...toldBy(hit).flatMap(({ key, title, value }) =>
       `${value}` === 'true' && key !== 'terms_condition' ? title : [],
     ),
