@@ -26,8 +26,10 @@ export class EditClientScreenProvider {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
+  /** Half a number that was stored before need not be found out to change something else. */
   get isNextEnabled(): boolean {
-    return this.fullName.trim() !== '' && isWholePhone(this.phone) && this.importance !== undefined;
+    const isPhoneFine = isWholePhone(this.phone) || this.phone === this.#client.phoneNumber;
+    return this.fullName.trim() !== '' && isPhoneFine && this.importance !== undefined;
   }
 
   async updateClient(): Promise<void> {

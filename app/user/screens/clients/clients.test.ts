@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AppUser } from '#core/models/AppUser.ts';
+import { Client } from '#core/models/Client.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
+import { EditClientScreenProvider } from './EditClientScreenProvider.ts';
 import { followersOf } from './followersOf.ts';
 import { MyClientDetailsScreenProvider } from './MyClientDetailsScreenProvider.ts';
 import { NewClientMeetingScreenProvider } from './NewClientMeetingScreenProvider.ts';
@@ -101,4 +103,13 @@ test('a new follower joins those who are known, and only they are read', async (
   expect(names()).toEqual([amal, badr, dana]);
   expect(read.mock.calls).toEqual([[badr]]);
   stop();
+});
+
+test('a client can be changed beside half a number that stands there, but gets no other half', () => {
+  const client = new Client({ fullName: 'Huda', phoneNumber: '05512', clientImportance: 'high' });
+  const form = new EditClientScreenProvider(client, () => {});
+  form.brief = 'Looks for a villa';
+  expect(form.isNextEnabled).toBe(true);
+  form.phone = '055123';
+  expect(form.isNextEnabled).toBe(false);
 });
