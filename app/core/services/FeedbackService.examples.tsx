@@ -20,7 +20,7 @@ const opensForAMoment = (open: () => Opened) =>
   });
 
 export const MustBeSignedIn = opens(() => showMustLoggedDialog(() => {}));
-export const PaymentNotCompleted = opens(() => showPaymentNotCompleted(tr('app_nav_account')));
+export const PaymentNotCompleted = opens(() => showPaymentNotCompleted());
 export const PendingPayment = opens(() => showPendingPaymentDialog());
 export const Deletion = opens(() =>
   feedback.ask({

@@ -1,13 +1,12 @@
 // What flows say when their payment was left open.
 
 import { tr } from '../../localization/tr.ts';
-import type { Content } from '../../navigation/Entry.ts';
-import { navigateTo } from '../../navigation/navigation.ts';
+import { navigateNamed } from '../../navigation/navigation.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 
-/** The payment was skipped. `page` is where it can be made up for. */
-export async function showPaymentNotCompleted(page: Content): Promise<void> {
+/** The payment was skipped, and waits among the person's fees. */
+export async function showPaymentNotCompleted(): Promise<void> {
   const goesThere = await FeedbackService.instance.ask({
     header: <Icon name="states/sad" color="action" />,
     title: tr('skip_payment'),
@@ -17,7 +16,7 @@ export async function showPaymentNotCompleted(page: Content): Promise<void> {
     textBtnSize: 14,
     dismissOnTouchOutside: false,
   });
-  if (goesThere) navigateTo(page, { mustLogged: true });
+  if (goesThere) navigateNamed('/FinancialMovementScreen');
 }
 
 /** The payment was begun and is not decided yet. Answers whether the person wants to pay again. */

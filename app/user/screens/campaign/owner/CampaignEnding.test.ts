@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FirestoreService } from '#core/data/FirestoreService.ts';
+import { tr } from '#core/localization/tr.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
@@ -57,6 +58,7 @@ interface Asked {
   negBtnPressed(): void;
   amount?: number;
   paymentCase?: string;
+  title?: string;
 }
 
 /** Answers one question after the other. A payment screen is closed with what is said to it. */
@@ -84,7 +86,7 @@ async function outcome() {
     collection: `users/${owner}/financial_movement`,
     where: [{ key: 'item_reference', is: 'equal', value: `campaigns/${id}` }],
   });
-  const open = stack.open.map(({ page }) => (typeof page === 'string' ? page : asked().paymentCase));
+  const open = stack.open.map(({ page }) => (typeof page === 'string' ? page : (asked().paymentCase ?? asked().title)));
   return [is_active ? 'there' : 'gone', movements.map(({ data }) => data.commission).join(), open.join(' > ')];
 }
 
@@ -92,14 +94,22 @@ const form = { is_new: true };
 const isPaid = { is_paid: true };
 const isPending = { is_pending: true };
 const page = 'home > list > page';
+/** The dialog that leads to what is owed. */
+const notPaid = tr('skip_payment');
 
 test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, string[]]>([
   ['done', {}, 'complete', ['yes', 'yes'], ['gone', '30000', 'home > CampaignCommission']],
-  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', 'home']],
+  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', `home > ${notPaid}`]],
   ['done, form, pays later', form, 'complete', ['yes', 'no'], ['gone', '30000', 'home']],
   ['done, paid before', isPaid, 'complete', ['yes'], ['gone', '', 'home']],
   ['done, without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
-  ['done, featuring under review', isPending, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', 'home']],
+  [
+    'done, featuring under review',
+    isPending,
+    'complete',
+    ['yes', 'yes', 'left'],
+    ['gone', '30000', `home > ${notPaid}`],
+  ],
   ['done, form', form, 'complete', ['yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['done by mistake', {}, 'complete', ['yes', 'back'], ['there', '', page]],
   ['deleted by mistake', {}, 'delete', ['yes', 'back'], ['there', '', page]],
@@ -111,7 +121,13 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
   ['deleted, pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
   ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['deleted, paid', {}, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', 'home > list']],
-  ['deleted, under review', isPending, 'delete', ['yes', 'yes', 'yes', 'left'], ['gone', '30000', page]],
+  [
+    'deleted, under review',
+    isPending,
+    'delete',
+    ['yes', 'yes', 'yes', 'left'],
+    ['gone', '30000', `${page} > ${notPaid}`],
+  ],
   ['deleted, under review, paid', isPending, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', page]],
   ['deleted, form, no deal', form, 'delete', ['yes', 'no'], ['gone', '', 'home > my campaigns']],
   ['deleted, form, pays later', form, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
@@ -167,7 +183,7 @@ test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it ow
   ];
   for (const tab of tabs) {
     tab[action]();
-    await say(...(action === 'complete' ? (['yes', 'yes', 'left'] as const) : (['yes', 'yes', 'no'] as const)));
+    await say(...(action === 'complete' ? (['yes', 'yes', 'left', 'no'] as const) : (['yes', 'yes', 'no'] as const)));
     await vi.waitFor(async () => expect(await outcome()).toEqual(['gone', '30000', 'home']));
   }
 });
