@@ -148,7 +148,10 @@ test('a photo from the gallery and a place on the map are chosen, sent and store
     tries++;
     return route.abort();
   });
+  const field = top(page).getByRole('textbox');
+  await field.fill('هل ما زال');
   await page.reload();
+  await expect(field).toHaveValue('هل ما زال');
   for (const sent of [photo, place]) await expect(sent).toHaveCount(1);
 
   // The map did not come, after a second try by itself either. Its arrow asks for it alone, and leads to no other page.
