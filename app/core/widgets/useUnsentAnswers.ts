@@ -1,10 +1,14 @@
-import { useState } from 'react';
+import { useContext, useState } from 'react';
 import { AuthService } from '../data/AuthService.ts';
+import type { Entry } from '../navigation/Entry.ts';
+import { EntryContext } from '../navigation/EntryContext.ts';
 import { type StateObject, useStateObject } from './useStateObject.ts';
 
 /** A state object without its sheet or screen. */
 class Answers<State> {
   readonly state: State;
+  /** Where they were typed last. */
+  entry: Entry | undefined;
   leave = () => {};
 
   constructor(
@@ -32,11 +36,15 @@ export function useUnsentAnswers<State extends object>(
   leave: () => void,
   make: (close: () => void) => State & StateObject,
 ): [State, () => void] {
+  const entry = useContext(EntryContext);
   const [answers] = useState(() => {
     const key = `${AuthService.instance.currentUserUid()} ${about}`;
     const found = (unsent.get(key) as Answers<State> | undefined) ?? new Answers(key, make);
     unsent.set(key, found);
     found.leave = leave;
+    // Loading the page anew still loses them.
+    if (found.entry?.isTouched) entry?.touch();
+    found.entry = entry;
     return found;
   });
   return [useStateObject(() => answers.state), answers.close];
