@@ -24,6 +24,8 @@ export interface Making<Made extends Stocked, Completed> {
 interface Tries {
   id: string;
   sent: Stocked[];
+  /** From a page that is gone. What that has sent is not known. */
+  isTakenUp?: boolean;
   /** Go together with the new document. */
   endings?: Write[];
 }
@@ -34,6 +36,13 @@ const correctedTooLate = new WeakSet<object>();
 
 /** The id of the document that there was a try to make of this record or form. */
 export const chosenIdOf = (form: object) => triesOf.get(form)?.id;
+
+/** For a form that outlives its page: it keeps the id too, and so makes no second document of what that page may have sent. */
+export function chooseId(form: object, taken?: string): string {
+  const tries = triesOf.get(form) ?? { id: taken ?? newId(), sent: [], isTakenUp: taken !== undefined };
+  triesOf.set(form, tries);
+  return tries.id;
+}
 
 /** Whether a correction came too late: an earlier version stands, which nobody may change any more. */
 export const isCorrectedTooLate = (form: object) => correctedTooLate.has(form);
@@ -53,7 +62,7 @@ export async function storeOnce<Made extends Stocked>(
   const { complete, begin, toMap = mapOf, isNewWhenChanged, endingOf, write = writeTogether } = making;
   const tries = triesOf.get(form) ?? { id: newId(), sent: [] };
   triesOf.set(form, tries);
-  const { id, endings = [] } = tries;
+  const { id, isTakenUp, endings = [] } = tries;
   const path = `${collection}/${id}`;
   const earlier = tries.sent as Made[];
   const before = earlier.length > 0 ? await lookFor(path) : undefined;
@@ -79,7 +88,13 @@ export async function storeOnce<Made extends Stocked>(
     }
   };
 
+  const leave = (stored: StoredMap) => {
+    correctedTooLate.add(form);
+    return asItStands(wanted, stored);
+  };
+
   const correct = async (stored: StoredMap) => {
+    if (isTakenUp) return leave(stored);
     const changes: StoredMap = Object.assign({}, ...earlier.map((sent) => toMap(wanted, sent)));
     if (Object.keys(changes).length === 0) return asItStands(wanted, stored);
     if (isNewWhenChanged) {
@@ -91,8 +106,7 @@ export async function storeOnce<Made extends Stocked>(
       await write({ kind: 'update', path, data: changes });
     } catch (error) {
       if (!failedAs(error, 'refused')) throw error;
-      correctedTooLate.add(form);
-      return asItStands(wanted, stored);
+      return leave(stored);
     }
     return asItStands(wanted, { ...stored, ...changes });
   };

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** The screens that messages, notifications and links open too. */
+/** The screens that messages, notifications and links open too, or a page that is loaded anew. */
 const routeNames = [
   '/messages_screen',
   '/campaign_details_screen',
@@ -18,6 +18,7 @@ const routeNames = [
   '/my_client_details_screen',
   '/MyCampaignsScreen',
   '/FinancialMovementScreen',
+  '/NewCampaignTermsScreen',
 ] as const;
 
 /** The screens that only code of the app opens by name, because it does not know them. They have no address. */
@@ -31,7 +32,6 @@ type InnerRouteName =
   | '/FollowersScreen'
   | '/QeshBlogScreen'
   | '/SpecialOffersScreen'
-  | '/NewCampaignTermsScreen'
   | '/NewCampaignDynamicDetailsScreen'
   | '/EditDynamicCampaignScreen'
   | '/NewCampaignEditScreen'

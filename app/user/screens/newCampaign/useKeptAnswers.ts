@@ -1,5 +1,6 @@
+import { autorun } from 'mobx';
 import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
-import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { type StateObject, useStateObject } from '#core/widgets/useStateObject.ts';
 
 /** The answers of one step, with the way into the advertisement's record and out of it. */
 interface Step {
@@ -11,34 +12,38 @@ interface Step {
 }
 
 /**
- * Whoever goes a step back within the road finds their answers again on the way forward, finished or not. Where a single
- * step is edited, nothing asks for them again: there the way back keeps those that can stand. Answers how to finish the
- * step: people who return to it then find there what they have corrected further on. Until it is finished, what they are
- * typing stays, whatever they look up.
+ * Whoever goes a step back within the road finds their answers again on the way forward, finished or not. What they type is in
+ * the record at once: that outlives a page which the phone throws away. Where a single step is edited, nothing asks for the
+ * answers again: there the way back keeps those that can stand. Answers how to finish the step: people who return to it then
+ * find there what they have corrected further on. Until it is finished, what they are typing stays, whatever they look up.
  */
 export function useKeptAnswers(step: Step, isEdit: boolean): () => void {
   const screen = useEntry();
   // The screen where the road begins, or the list of what is edited, asks for all steps.
   useForm(() => false);
-  const keepAndClose = () => {
-    if (isEdit) step.restore?.();
-    step.write();
+  useBackKey(() => {
+    if (isEdit) {
+      step.restore?.();
+      step.write();
+    }
     screen.close();
-  };
-  useBackKey(keepAndClose);
+  });
 
-  const { finish } = useStateObject(() => {
-    let isFinished = false;
-    return {
-      finish() {
-        step.write();
-        isFinished = true;
-      },
-      comeBack() {
-        if (isFinished) step.read?.();
-        isFinished = false;
-      },
+  const { finish } = useStateObject((): StateObject & { finish(): void } => {
+    if (isEdit) return { finish: () => step.write() };
+    let stopWriting: (() => void) | undefined;
+    const start = () => {
+      stopWriting ??= autorun(() => step.write());
     };
+    const finish = () => {
+      stopWriting?.();
+      stopWriting = undefined;
+    };
+    const comeBack = () => {
+      if (!stopWriting) step.read?.();
+      start();
+    };
+    return { start, finish, comeBack, dispose: finish };
   });
   return finish;
 }
