@@ -623,6 +623,8 @@ test('whoever types nothing but "cheap" or "small" is shown the cheapest or smal
   await stored({
     dear: { ...near, price: 900, area: 50 },
     cheap: { ...near, price: 100, area: 70 },
+    lease: { ...near, search_data: named('أرض للإيجار', 'Land for rent'), price: 500 },
+    plot: { ...near, search_data: named('أرض للبيع', 'Land for sale'), price: 9000 },
   });
   const find = async (query: string) =>
     (await search('listings', { query, aroundLatLng: '-40,10', hitsPerPage: 2 })).hits.map(({ name }) => name);
@@ -630,6 +632,9 @@ test('whoever types nothing but "cheap" or "small" is shown the cheapest or smal
   expect(await find('small property')).toEqual(['dear', 'cheap']);
   // Both cost far more.
   expect(await find('شقة للبيع ب 30 ريال')).toEqual(['cheap', 'dear']);
+  // The lease of a year costs less than any plot.
+  expect(await find('ارخص ارض')).toEqual(['plot']);
+  expect(await find('ارخص ارض للايجار')).toEqual(['lease']);
 });
 
 test('a number is that of an advertisement before it is the size of a home', async () => {
