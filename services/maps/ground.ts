@@ -28,8 +28,12 @@ export function cutGround() {
     world: { features: world.features, tolerance },
     regions: { features: regions.map((region) => pointOf(region)), isAt: (zoom) => zoom >= 5 && zoom < 9 },
     cities: {
-      features: cities.map((city) => pointOf(city, { population: city.population })),
-      isAt: (zoom) => zoom < 11,
+      features: cities.map((city) =>
+        pointOf(city, {
+          population: city.population,
+          has_districts: districts.some((district) => district.city === city.name_en),
+        }),
+      ),
     },
     districts: { features: districts.map(outlineOf), isAt: (zoom) => zoom >= 6, tolerance },
     'district-names': {
