@@ -137,7 +137,9 @@ registerRoutes({
   '/NewCampaignSpecialScreen': (_, campaign) => campaign && <NewCampaignSpecialScreen campaign={campaign} />,
   '/OrderScreen': () => <OrderScreen />,
   '/order_details_screen': ({ id = '' }) => <OrderDetailsScreen orderId={id} />,
-  '/nearest_offer_screen': ({ id = '' }, start) => <NearestOfferScreen orderId={id} {...start} />,
+  '/nearest_offer_screen': ({ id = '', provider }, start) => (
+    <NearestOfferScreen orderId={id} provider={provider} {...start} />
+  ),
   '/NewNotarizationOrderTypeScreen': (_, start) => start && <NewNotarizationOrderTypeScreen {...start} />,
   '/NewFundingOrderVirtualScreen': (_, start) => start && <NewFundingOrderVirtualScreen {...start} />,
   '/NewServiceOrderTypeScreen': (_, start) => start && <NewServiceOrderTypeScreen {...start} />,

@@ -65,6 +65,22 @@ test('what the other wrote is seen only while the chat lies on top, also where a
   await vi.waitFor(async () => expect(await isSeen('covered')).toBe(true));
 });
 
+test.each([
+  ['to the offer of the other', 'draft', () => omar, () => ({ page: '/nearest_offer_screen', provider: sara })],
+  ['to it', 'started', () => omar, () => ({ page: '/order_details_screen' })],
+  ['nowhere for whoever works on it', 'started', () => sara, () => undefined],
+])('a chat about an order leads %s', async (_, order_status, orderer, led) => {
+  const id = newPerson('order');
+  await documents.write(
+    { kind: 'merge', path, data: { order_id: id } },
+    { kind: 'replace', path: `orders/${id}`, data: { id, order_number: 'RO0001', order_status, user_uid: orderer() } },
+  );
+  chat.start();
+  await vi.waitFor(() => expect(chat.isReady).toBe(true));
+  const { page, with: parameters } = chat.subject ?? {};
+  expect(page && { page, ...parameters }).toEqual(led() && { ...led(), id });
+});
+
 test('what was read as the network went is seen when it is back, also after the chat was left', async () => {
   await write('read', sara, 60);
   vi.spyOn(MessagesRepo.instance, 'setAllMessagesToSeen').mockResolvedValueOnce(false);

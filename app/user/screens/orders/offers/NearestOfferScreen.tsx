@@ -36,7 +36,7 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
   if (offers.isOver) return <OrderDetailsScreen orderId={orderId} />;
   return (
     <OffersScaffold
-      title={tr('nearest_offer')}
+      title={tr(offers.isNearest ? 'nearest_offer' : 'offer')}
       offers={offers}
       footer={
         serviceOrder && (
