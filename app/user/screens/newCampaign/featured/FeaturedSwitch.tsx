@@ -21,6 +21,7 @@ export const FeaturedSwitch = observer(function FeaturedSwitch({ wish, fee, requ
         {tr('make_campaign_special_in_app')}
       </SwitchRow>
       {fee !== undefined && <FeeRow label={tr('SpecialCampaign')}>{priceText(fee)}</FeeRow>}
+      <p>{tr('featuring_is_for_this_price')}</p>
     </Card>
   );
 });
