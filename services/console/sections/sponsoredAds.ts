@@ -50,7 +50,10 @@ export const sponsoredAds = decisions({
         },
         {
           title: { ar: 'تمت الموافقة على إعلانك المدفوع', en: 'Your paid ad is approved' },
-          body: { ar: 'يظهر الآن لمن يتصفح الخريطة.', en: 'People who look at the map see it from now on.' },
+          body: {
+            ar: 'يراه الناس من الآن. إن كان على الخارطة فقرّبها إلى موقع نشاطك لتراه.',
+            en: 'People see it from now on. If it is on the map, zoom in on your business to find it.',
+          },
         },
       ),
     },

@@ -42,9 +42,14 @@ export class AdsWithUsScreenProvider {
     void this.prices.start();
   }
 
-  /** An opening ad is shown to everybody, as a picture alone. */
+  /** An opening ad is shown to everybody. */
   get isOnMap(): boolean {
     return this.type !== 'Vip';
+  }
+
+  /** Of the others people see the picture alone. */
+  get hasText(): boolean {
+    return this.type === 'TopMap';
   }
 
   get phoneNumber(): string {
@@ -58,11 +63,11 @@ export class AdsWithUsScreenProvider {
   }
 
   get isNextEnabled(): boolean {
-    const isPlaced = !this.isOnMap || (this.adText.trim() !== '' && Boolean(this.place));
     return (
       this.adsPrice !== undefined &&
       this.daysCount > 0 &&
-      isPlaced &&
+      (!this.hasText || this.adText.trim() !== '') &&
+      (!this.isOnMap || this.place !== undefined) &&
       this.companyActivity.trim() !== '' &&
       this.phoneNumber !== '' &&
       this.pickedFiles.length > 0 &&
