@@ -38,7 +38,7 @@ test('people narrow the map down by what the form of a category asks, typing as 
     facetFilters: ['is_active:true', ['pool:true'], ['category_code:cat_40']],
     numericFilters: ['price >= 1000'],
   });
-  await expect(button(page, 'شاليه للإيجار')).toBeVisible();
+  await expect(button(page, 'شاليه للإيجار السعر: من 1,000 · مسبح')).toBeVisible();
   await expect(count(page)).toHaveText(/^إعلانات: ([1-9]\d*) من \1$/);
 
   await button(page, 'مسح الفلتر').click();

@@ -30,8 +30,8 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   const limits = ranges.filter(({ key }) => !isTyped(key));
   const choices = facets.filter(([choice]) => !isTyped(choice?.split(':')[0]));
   const budget = deals.some(isOther) ? [] : limits.filter(({ key }) => key === 'price');
-  const filter = { facets: choices, numbers: limits.map((range) => [range]) };
-  const filtered = [...(isSame ? [filter] : []), { numbers: budget.map((range) => [range]) }];
+  const filter = { isChosen: true as const, facets: choices, numbers: limits.map((range) => [range]) };
+  const filtered = [...(isSame ? [filter] : []), { isChosen: true as const, numbers: budget.map((range) => [range]) }];
 
   // "For rent" leaves the kind of "flat for sale".
   const left = typedWords(category).filter((word) => (meaningOf(word) === 'for' ? deals : kinds).length === 0);

@@ -6,6 +6,7 @@ import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { IconName } from '#core/widgets/icons/icons.ts';
 import { categoryLabel, openCategorySheet } from './CategorySheet.tsx';
+import { filterText } from './filter/filterText.ts';
 import styles from './HomeHeader.module.css';
 import type { HomeSearch } from './HomeSearch.ts';
 
@@ -17,6 +18,7 @@ export const HomeHeader = observer(function HomeHeader({ search }: { search: Hom
       <button type="button" className={styles.category} onClick={() => openCategorySheet(search)}>
         {categoryLabel(search)}
         <Icon name="angle-down" size={14} />
+        <small>{filterText(search.filter)}</small>
       </button>
       <HeaderButton
         icon="bell"

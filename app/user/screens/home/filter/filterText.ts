@@ -1,0 +1,26 @@
+import { shortDate } from '#core/localization/dates.ts';
+import { decimalNumber } from '#core/localization/numbers.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Attributes } from '#core/models/Attributes.ts';
+
+/** What a filter asks for, such as "Price: up to 40,000 · Owner · Pool · Bedrooms: 2". Limits hide the most, and come first. */
+export const filterText = (filter: Attributes[]) =>
+  filter.toSorted(limitsFirst).map(rowText).filter(Boolean).join(' · ');
+
+const limitsFirst = (one: Attributes, other: Attributes) => Number(other.fromToTextfield) - Number(one.fromToTextfield);
+
+function rowText(row: Attributes): string {
+  const { parameterKey, title, fromToTextfield, values } = row;
+  const name = tr(parameterKey === 'price' ? 'price' : (title?.shown ?? ''));
+  const answer = fromToTextfield ? limitsText(row) : values.map(({ shown }) => tr(shown ?? '')).join(' / ');
+  if (answer === 'true') return name;
+  return /\d/.test(answer) ? `${name}: ${answer}` : answer;
+}
+
+function limitsText({ typeInSearch, searchFrom, searchTo }: Attributes): string {
+  const written = (limit: string) =>
+    typeInSearch === 'filter_date' ? shortDate(new Date(Number(limit) * 1000)) : decimalNumber(Number(limit));
+  const [from, to] = [searchFrom, searchTo].map((limit) => Number(limit) > 0 && written(limit));
+  if (!to) return from ? `${tr('from_limit')} ${from}` : '';
+  return from ? `${from} – ${to}` : `${tr('up_to_limit')} ${to}`;
+}
