@@ -112,6 +112,16 @@ test('a photo from the gallery is marked once, white where it was transparent, a
   }
 });
 
+test('no mark lies over the words of a paper', async ({ page }) => {
+  await open(page, 'اضغط هنا لرفع صورة الإيصال');
+  await choose(page, 'معرض الصور', await plainPhoto(page, 400, 300));
+  await tap(page, 'تم');
+  await tap(page, 'تأكيد');
+  const photo = returned(page).locator('img');
+  await expect.poll(() => sizeOf(photo)).toEqual([400, 300]);
+  expect(await distanceFromMarked(photo)).toBeGreaterThan(3);
+});
+
 test('the camera takes a photo, which can be taken again; on the way back its light goes out', async ({ page }) => {
   await page.addInitScript(() => {
     const { mediaDevices } = navigator;

@@ -43,7 +43,7 @@ export async function measure() {
       longestStop = Math.max(longestStop, performance.now() - last);
       last = performance.now();
     }, 4);
-    marked.push(await cost(() => ImageProcessing.instance.addWatermark(photo)));
+    marked.push(await cost(() => ImageProcessing.instance.finish(photo)));
     clearInterval(watch);
   }
   return { bare: median(bare), marked: median(marked), longestStop };

@@ -9,27 +9,28 @@ import mark from '../../theme/art/logo/watermark.png';
 export class ImageProcessing {
   static readonly instance = new ImageProcessing();
 
-  private readonly marked = new WeakSet<PickedFile>();
+  private readonly finished = new WeakSet<PickedFile>();
 
-  /** Whether it came out of here with the platform's mark. */
-  isMarked(photo: PickedFile): boolean {
-    return this.marked.has(photo);
+  /** Whether it came out of here: with the platform's mark, unless that would cover words, as on a paper. */
+  isFinished(photo: PickedFile): boolean {
+    return this.finished.has(photo);
   }
 
-  /** Puts the platform's mark on the photo, or on the part that is kept of it, whether it has one already or not. */
-  async addWatermark(photo: PickedFile, area?: Area): Promise<PickedFile> {
-    const stamped = await editPicture(photo, { area, mark, quality: 0.9 });
-    return this.noteMarked(fileOf(stamped, `${newId()}.jpeg`));
+  /** Marks the photo, or the part that is kept of it, whether it has a mark already or not. */
+  async finish(photo: PickedFile, { area, hasWords }: { area?: Area; hasWords?: boolean } = {}): Promise<PickedFile> {
+    const stamped = await editPicture(photo, { area, mark: hasWords ? undefined : mark, quality: 0.9 });
+    return this.noteFinished(fileOf(stamped, `${newId()}.jpeg`));
   }
 
   async crop(photo: PickedFile, area: Area): Promise<PickedFile> {
     return fileOf(await editPicture(photo, { area, quality: 0.9 }), photo.name);
   }
 
-  /** Small enough to be sent over a phone's network, and with the platform's mark if it had none. */
-  async compress(photo: PickedFile): Promise<PickedFile> {
-    const compressed = await editPicture(photo, { mark: this.isMarked(photo) ? undefined : mark, quality: 0.5 });
-    return this.noteMarked(fileOf(compressed, photo.name));
+  /** Small enough to be sent over a phone's network, and with the platform's mark if it had none and has no words. */
+  async compress(photo: PickedFile, { hasWords = false } = {}): Promise<PickedFile> {
+    const stamp = hasWords || this.isFinished(photo) ? undefined : mark;
+    const compressed = await editPicture(photo, { mark: stamp, quality: 0.5 });
+    return this.noteFinished(fileOf(compressed, photo.name));
   }
 
   /** Fails for a photo that is broken, or cut off somewhere: it may show, and yet nothing can be made of it. */
@@ -42,8 +43,8 @@ export class ImageProcessing {
     return fileOf(await editPicture(photo, { longestSide: 320, quality: 0.7 }), photo.name);
   }
 
-  private noteMarked(photo: PickedFile): PickedFile {
-    this.marked.add(photo);
+  private noteFinished(photo: PickedFile): PickedFile {
+    this.finished.add(photo);
     return photo;
   }
 }

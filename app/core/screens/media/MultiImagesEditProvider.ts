@@ -22,13 +22,14 @@ export class MultiImagesEditProvider {
 
   constructor(
     public files: PickedFile[],
+    private readonly hasWords: boolean,
     close: (files?: PickedFile[]) => void,
   ) {
     this.#close = close;
     this.selected = files[0];
-    makeAutoObservable(
+    makeAutoObservable<this, 'hasWords'>(
       this,
-      { files: observableRef, selected: observableRef, previews: observableShallow },
+      { hasWords: false, files: observableRef, selected: observableRef, previews: observableShallow },
       { autoBind: true },
     );
   }
@@ -93,7 +94,7 @@ export class MultiImagesEditProvider {
   }
 
   private makeReady(photo: PickedFile): Promise<PickedFile> {
-    const ready = this.#ready.get(photo) ?? ImageProcessing.instance.compress(photo);
+    const ready = this.#ready.get(photo) ?? ImageProcessing.instance.compress(photo, { hasWords: this.hasWords });
     this.#ready.set(photo, ready);
     ready.catch(() => this.#ready.delete(photo));
     return ready;

@@ -12,9 +12,15 @@ import { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';
 import styles from './MultiImagesEditScreen.module.css';
 
 /** Picked files are looked at once more and cropped. It closes with as many, in their order, ready to be sent. */
-export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({ files }: { files: PickedFile[] }) {
+export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({
+  files,
+  hasWords,
+}: {
+  files: PickedFile[];
+  hasWords: boolean;
+}) {
   const screen = useEntry<PickedFile[]>();
-  const state = useStateObject(() => new MultiImagesEditProvider(files, screen.close));
+  const state = useStateObject(() => new MultiImagesEditProvider(files, hasWords, screen.close));
   const { selected, canCrop, isBusy } = state;
   const preview = selected && state.previews.get(selected);
 

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { isIos } from '#platform/device.ts';
 import { chooseFiles } from '#platform/fileInput.ts';
 import { playSound } from '#platform/sound.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import shutter from '../../theme/sounds/shutter.mp3';
 import { CameraState } from './CameraState.ts';
 import { cropImage } from './cropImage.tsx';
-import type { CropRatio } from './cropRatios.ts';
 import { ImageProcessing } from './ImageProcessing.ts';
 import { MediaWork } from './MediaWork.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
@@ -20,13 +20,13 @@ export class PickImageProvider {
   readonly #close: (image: PickedFile) => void;
 
   constructor(
-    private readonly firstRatio: CropRatio,
+    private readonly isPaper: boolean,
     close: (image: PickedFile) => void,
   ) {
     this.#close = close;
-    makeAutoObservable<this, 'firstRatio'>(
+    makeAutoObservable<this, 'isPaper'>(
       this,
-      { camera: false, image: observableRef, firstRatio: false },
+      { camera: false, image: observableRef, isPaper: false },
       { autoBind: true },
     );
   }
@@ -74,17 +74,18 @@ export class PickImageProvider {
 
   confirm(): Promise<void> {
     return this.#work.onPhotos(async () => {
-      const { image } = this;
+      const { image, isPaper } = this;
       if (!image) return;
       const { instance } = ImageProcessing;
-      this.#close(instance.isMarked(image) ? image : await instance.addWatermark(image));
+      this.#close(instance.isFinished(image) ? image : await instance.finish(image, { hasWords: isPaper }));
     });
   }
 
   /** Left without an answer, the photo stays as it is. */
   private async crop(photo: PickedFile): Promise<void> {
     if (this.#isLeft) return;
-    const area = await cropImage(photo, this.firstRatio);
-    if (area) this.show(await ImageProcessing.instance.addWatermark(photo, area));
+    const { isPaper } = this;
+    const area = await cropImage(photo, isPaper || isIos ? 'original' : '3:2');
+    if (area) this.show(await ImageProcessing.instance.finish(photo, { area, hasWords: isPaper }));
   }
 }

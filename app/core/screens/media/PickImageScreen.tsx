@@ -9,15 +9,14 @@ import { FileImage } from '../../widgets/media/FileImage.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { CameraControls } from './CameraControls.tsx';
 import { CameraPreview } from './CameraPreview.tsx';
-import type { CropRatio } from './cropRatios.ts';
 import { PickImageProvider } from './PickImageProvider.ts';
 import styles from './PickImageScreen.module.css';
 import { ReviewControls } from './ReviewControls.tsx';
 
-/** One photo, from the camera or the gallery. It closes with a file that carries the platform's mark. */
-export const PickImageScreen = observer(function PickImageScreen({ firstRatio }: { firstRatio: CropRatio }) {
+/** One photo, from the camera or the gallery. It closes with a file that is ready to be sent. */
+export const PickImageScreen = observer(function PickImageScreen({ isPaper }: { isPaper: boolean }) {
   const screen = useEntry<PickedFile>();
-  const state = useStateObject(() => new PickImageProvider(firstRatio, screen.close));
+  const state = useStateObject(() => new PickImageProvider(isPaper, screen.close));
   const { image, isBusy, camera } = state;
 
   const controls = image ? (

@@ -20,7 +20,7 @@ interface Wishes {
   shortVideos?: boolean;
   /** One file from the gallery or the phone's files, in place of several. */
   single?: boolean;
-  /** The photos are of papers, which are kept whole. */
+  /** The photos are of papers, which are kept whole and get no mark. */
   papers?: boolean;
   /** Is under way while videos are made smaller. */
   work?: MediaWork;
@@ -51,6 +51,9 @@ export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }
 /** One picture of the phone's, marked, or none. To be called within a tap. */
 export const choosePicture = async () => edit(await chooseFiles({ kinds: ['picture'] }));
 
+/** The same without a mark, for a paper or an ad. */
+export const chooseWrittenPicture = async () => edit(await chooseFiles({ kinds: ['picture'] }), true);
+
 type Way = (wishes: Omit<Wishes, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
 
 const take: Record<MediaSource, Way> = {
@@ -66,10 +69,10 @@ const take: Record<MediaSource, Way> = {
     return video ? [await work.run(() => makeVideoSmaller(video))] : [];
   },
 
-  async gallery({ single, shortVideos, work }) {
+  async gallery({ single, shortVideos, papers, work }) {
     const files = await chooseFiles({ kinds: ['picture', 'video'], multiple: !single });
     if (single && !shortVideos) return editPhotos(files);
-    if (!shortVideos) return edit(files);
+    if (!shortVideos) return edit(files, papers);
     const videos = files.filter((file) => fileKind(file) === 'video');
     const pictures = files.filter((file) => !videos.includes(file)).map(asPicture);
     const screen = stack.screens.at(-1);
@@ -97,7 +100,8 @@ async function compress(photos: PickedFile[]): Promise<PickedFile[]> {
 const asPicture = (file: PickedFile) =>
   fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
 
-const edit = async (files: PickedFile[]) => (files.length > 0 ? ((await editImages(files)) ?? []) : []);
+const edit = async (files: PickedFile[], hasWords = false) =>
+  files.length > 0 ? ((await editImages(files, { hasWords })) ?? []) : [];
 
 /** Of a single file that is no photo there is nothing to look through. */
 const editPhotos = async (files: PickedFile[]) =>

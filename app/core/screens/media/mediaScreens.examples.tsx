@@ -43,6 +43,10 @@ const listOf = async (file: Promise<PickedFile | undefined>) => [await file].fil
 
 export const Photo = observer(() => <Attempt title={tr('pick_image')} open={() => listOf(pickImage())} />);
 
+export const Paper = observer(() => (
+  <Attempt title={tr('upload_image_msg')} open={() => listOf(pickImage({ isPaper: true }))} />
+));
+
 export const Video = observer(() => <Attempt title={tr('pick_video')} open={() => listOf(pickVideo())} />);
 
 export const Editor = observer(() => (
