@@ -658,6 +658,24 @@ test('the side of a city and the price count before the rooms, and what a home l
   expect(await find({ query: 'villa for rent under 70k', aroundLatLng: '24.7,46.7' })).toEqual(['villa']);
 });
 
+test('what is near comes before what was typed, and that before what is as far', async () => {
+  const at = (latitude: number, ...category: [string, string]) => ({
+    search_data: named(...category),
+    location_point: new GeoPoint(latitude, 10),
+  });
+  const { ask } = await stored({
+    house: at(-40, 'بيت للبيع', 'House for sale'),
+    storey: at(-42, 'دور للبيع', 'Storey for sale'),
+    flat: at(-42.5, 'شقة للبيع', 'Flat for sale'),
+  });
+  const flats = async (parameters: SearchParameters) => {
+    const { hits, isFar, missesWords } = await ask({ query: 'شقة للبيع', ...parameters });
+    return [...hits.map(({ name }) => name), isFar, missesWords];
+  };
+  expect(await flats({ aroundLatLng: '-40.1,10' })).toEqual(['house', 'flat', 'storey', undefined, true]);
+  expect(await flats({ aroundLatLng: '-38,10' })).toEqual(['flat', true, undefined]);
+});
+
 test('a side or the sea by itself is that of the town on the map', async () => {
   const [corniche, east, next] = [new GeoPoint(21.6, 39.11), new GeoPoint(21.54, 39.28), new GeoPoint(21.4, 39.9)];
   const { find } = await stored({
