@@ -658,7 +658,7 @@ test('the side of a city and the price count before the rooms, and what a home l
   expect(await find({ query: 'villa for rent under 70k', aroundLatLng: '24.7,46.7' })).toEqual(['villa']);
 });
 
-test('what is near comes before what was typed, and that before what is as far', async () => {
+test('what is near comes before what was typed, and that before what is as far; all on the map is near', async () => {
   const at = (latitude: number, ...category: [string, string]) => ({
     search_data: named(...category),
     location_point: new GeoPoint(latitude, 10),
@@ -674,6 +674,7 @@ test('what is near comes before what was typed, and that before what is as far',
   };
   expect(await flats({ aroundLatLng: '-40.1,10' })).toEqual(['house', 'flat', 'storey', undefined, true]);
   expect(await flats({ aroundLatLng: '-38,10' })).toEqual(['flat', true, undefined]);
+  expect(await flats({ aroundLatLng: '-40.1,10', aroundPrecision: 500_000 })).toEqual(['flat', undefined, undefined]);
 });
 
 test('a side or the sea by itself is that of the town on the map', async () => {
