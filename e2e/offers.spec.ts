@@ -27,7 +27,8 @@ test('a guest who does not tell where they are sees the offers of the whole coun
   await expect(top(page).getByText('الورود، الرياض')).toBeVisible();
   await expect(top(page).getByText(/للإيجار/)).toHaveCount(0);
 
-  await tap(page, 'إعادة التحميل');
+  await expect(top(page).getByText('فيلا للبيع · المساحة: من 1')).toBeVisible();
+  await tap(page, 'مسح الفلتر');
   await expect(
     top(page)
       .getByText(/للإيجار/)

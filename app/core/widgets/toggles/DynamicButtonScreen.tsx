@@ -7,7 +7,8 @@ import styles from './DynamicButtonScreen.module.css';
 import type { TwoPages } from './DynamicButtonScreenProvider.ts';
 import { SlidingPages } from './SlidingPages.tsx';
 
-interface Props extends Pick<ComponentProps<typeof TitleBar>, 'title' | 'action' | 'leading' | 'showBackButton'> {
+interface Props
+  extends Pick<ComponentProps<typeof TitleBar>, 'title' | 'subtitle' | 'action' | 'leading' | 'showBackButton'> {
   /** Behind the title, unless it is the town. */
   image?: string;
   provider: TwoPages;

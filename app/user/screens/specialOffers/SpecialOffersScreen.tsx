@@ -9,12 +9,14 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
+import { filterText } from '../home/filter/filterText.ts';
 import styles from './SpecialOffersScreen.module.css';
 import { SpecialOffersScreenProvider } from './SpecialOffersScreenProvider.ts';
 
 /** What the platform itself offers, and what advertisers have featured. */
 export const SpecialOffersScreen = observer(function SpecialOffersScreen() {
   const offers = useStateObject(() => new SpecialOffersScreenProvider());
+  const filter = filterText(offers.filter);
   const tab = (campaigns: Campaign[]) => (
     <CampaignsList
       list={offers.pages}
@@ -27,6 +29,7 @@ export const SpecialOffersScreen = observer(function SpecialOffersScreen() {
   return (
     <DynamicButtonScreen
       title={tr('special_offers_title')}
+      subtitle={filter}
       image={offersHeader}
       showBackButton={false}
       leading={
@@ -35,8 +38,12 @@ export const SpecialOffersScreen = observer(function SpecialOffersScreen() {
         </ButtonFrame>
       }
       action={
-        <ButtonFrame className={styles.button} aria-label={tr('show_filter')} onClick={offers.showFilterScreen}>
-          <Icon name="filter" size={20} />
+        <ButtonFrame
+          className={styles.button}
+          aria-label={tr(filter ? 'clearFilter' : 'show_filter')}
+          onClick={filter ? offers.refresh : offers.showFilterScreen}
+        >
+          <Icon name={filter ? 'xmark' : 'filter'} size={20} />
         </ButtonFrame>
       }
       provider={offers.tabs}

@@ -24,17 +24,17 @@ const defaultLatLng = new GeoPoint(24.7253981, 46.2620082);
 /** The offers of the whole country, and first of all those around the person. */
 export class SpecialOffersScreenProvider {
   readonly tabs = new DynamicButtonScreenProvider();
+  filter: Attributes[] = [];
   /** Each filter has its own, so a late answer to an earlier one comes to a list that nobody shows any more. */
   pages = this.find([]);
   /** What was found around the person, and how many others showed by then. */
   private nearby: { offers: Campaign[]; place: number } = { offers: [], place: 0 };
-  #attributes: Attributes[] = [];
   #isOpen = false;
 
   constructor() {
     makeAutoObservable<this, 'nearby'>(
       this,
-      { tabs: false, pages: observableRef, nearby: observableRef },
+      { tabs: false, filter: observableRef, pages: observableRef, nearby: observableRef },
       { autoBind: true },
     );
   }
@@ -59,8 +59,8 @@ export class SpecialOffersScreenProvider {
   }
 
   async showFilterScreen(): Promise<void> {
-    const attributes = await openFilter();
-    if (attributes) this.ask(attributes);
+    const filter = await openFilter();
+    if (filter) this.ask(filter);
   }
 
   /** Reads anew, without a filter. */
@@ -74,15 +74,15 @@ export class SpecialOffersScreenProvider {
     return [...items.slice(0, place), ...offers, ...items.slice(place)];
   }
 
-  private ask(attributes: Attributes[]): void {
-    this.#attributes = attributes;
+  private ask(filter: Attributes[]): void {
+    this.filter = filter;
     this.nearby = { offers: [], place: 0 };
-    this.pages = this.find(attributes);
+    this.pages = this.find(filter);
   }
 
-  private find(attributes: Attributes[]): PagedList<Campaign, number> {
+  private find(filter: Attributes[]): PagedList<Campaign, number> {
     return new PagedList((pageNumber) =>
-      CampaignsRepo.instance.getDynamicFilteredCampaigns(attributes, { anyOf: offerAttributes, pageNumber }),
+      CampaignsRepo.instance.getDynamicFilteredCampaigns(filter, { anyOf: offerAttributes, pageNumber }),
     );
   }
 
@@ -91,7 +91,7 @@ export class SpecialOffersScreenProvider {
     const latLng = await findPlace().catch(() => undefined);
     if (!latLng || !this.#isOpen) return;
     const { pages } = this;
-    const { items } = await CampaignsRepo.instance.getDynamicFilteredCampaigns(this.#attributes, {
+    const { items } = await CampaignsRepo.instance.getDynamicFilteredCampaigns(this.filter, {
       anyOf: offerAttributes,
       latLng,
     });

@@ -3,17 +3,25 @@ import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 
-/** What a filter asks for, such as "Price: up to 40,000 · Owner · Pool · Bedrooms: 2". Limits hide the most, and come first. */
+/**
+ * What a filter asks for, such as "Price: up to 40,000 · Owner · Pool · Bedrooms: 2". What hides the most comes first, since
+ * small screens cut off the end.
+ */
 export const filterText = (filter: Attributes[]) =>
-  filter.toSorted(limitsFirst).map(rowText).filter(Boolean).join(' · ');
+  filter
+    .toSorted((one, other) => rank(one) - rank(other))
+    .map(rowText)
+    .filter(Boolean)
+    .join(' · ');
 
-const limitsFirst = (one: Attributes, other: Attributes) => Number(other.fromToTextfield) - Number(one.fromToTextfield);
+const rank = ({ parameterKey, fromToTextfield }: Attributes) =>
+  parameterKey === 'category_code' ? 0 : fromToTextfield ? 1 : 2;
 
 function rowText(row: Attributes): string {
   const { parameterKey, title, fromToTextfield, values } = row;
   const name = tr(parameterKey === 'price' ? 'price' : (title?.shown ?? ''));
   const answer = fromToTextfield ? limitsText(row) : values.map(({ shown }) => tr(shown ?? '')).join(' / ');
-  if (answer === 'true') return name;
+  if (answer === 'true' || parameterKey === 'category_code') return name;
   return /\d/.test(answer) ? `${name}: ${answer}` : answer;
 }
 
