@@ -179,7 +179,7 @@ test("a phone among typed words finds its owner's advertisements, or those of th
   });
   const find = async (text: string) => names((await repo.searchForCampaigns(text, rectangle(2, 2))).items).sort();
   const both = ['Plot by the sea', 'Plot near a school'];
-  for (const text of [`0${digits}`, `+966 ${digits}`, `Abu Yusuf 0${digits}`, `plots, 0${digits}`])
+  for (const text of [digits, `0${digits}`, `+966 ${digits}`, `Abu Yusuf 0${digits}`, `plots, 0${digits}`])
     expect(await find(text), text).toEqual(both);
   expect(await find(`Plot by the sea for a good price. Call 0${digits}`)).toEqual(['Plot by the sea']);
   // Nobody here has this phone.
