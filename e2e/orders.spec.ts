@@ -106,7 +106,7 @@ test('an order whose transfer is under review asks for no payment; its fee can b
   await page.goto('/OrderScreen');
   await signIn(page, 'salmanalanazi');
   await tap(page, 'طلب تمويل');
-  await expect(dialog(page)).toContainText('لا يلزمك أن تدفع مرة أخرى');
+  await expect(dialog(page)).toContainText('نتحقق الآن من وصول المبلغ');
   await tap(page, 'موافق');
   await tap(page, 'حسابي');
   await tap(page, 'الحركات المالية');
