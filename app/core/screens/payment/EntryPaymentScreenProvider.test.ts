@@ -92,9 +92,13 @@ test('a transfer is stored with what was paid and how it is found at the bank', 
   expect(stack.top?.page).toBe('below');
 });
 
-test('a promo code that applies stays until the fee is paid', async () => {
+test('a promo code that applies stays until the fee is paid, or the code is taken out', async () => {
   const { payment } = open(150);
   const comeBack = () => open(150, undefined, payment.fee.itemReference);
+  payment.typeCode('PART');
+  await payment.checkCode();
+  payment.typeCode('');
+  expect(comeBack().payment.code).toBe('');
   payment.typeCode('PART');
   await payment.checkCode();
   const { payment: again, screen } = comeBack();

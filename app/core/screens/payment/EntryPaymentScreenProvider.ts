@@ -68,6 +68,7 @@ export class EntryPaymentScreenProvider {
 
   typeCode(code: string): void {
     this.code = code;
+    if (!code) this.keepCode(undefined);
   }
 
   /** The present coupon ends with the check, whatever comes of it. An answer to an older check is dropped. */
