@@ -47,7 +47,9 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await page.goTo(`${baseURL}/`);
     await page.tap('input');
     // Or else advertisements and a question open over the map, once after each start.
-    await page.run(keep, { is_first_time: true, is_first_time_to_rate: true });
+    await page.run(() => {
+      for (const name of ['is_first_time', 'is_first_time_to_rate']) sessionStorage.setItem(name, 'true');
+    });
     await page.type('500000012\uE007');
     await expectScreen('أدخل الرمز');
     await page.type('1111');

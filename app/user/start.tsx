@@ -10,7 +10,6 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { reloadApp } from '#platform/app.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { network } from '#platform/network.ts';
-import { preferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { watchUsers } from './UserWatch.ts';
 
@@ -22,9 +21,6 @@ export async function prepare(): Promise<string> {
   watchUsers();
   FirebaseNotifications.instance.setUpListeners();
   await language.restore().catch(startAgainLater);
-  // What the home screen does once, it does once after each start.
-  preferences.set('is_first_time', false);
-  preferences.set('is_first_time_to_rate', false);
   return followHistory();
 }
 

@@ -1,5 +1,6 @@
 import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { stack } from '#core/navigation/navigation.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
@@ -26,7 +27,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-async function run(type: 'OnMap' | 'TopMap', data: StoredMap = {}): Promise<string> {
+async function run(type: 'OnMap' | 'TopMap' | 'Vip', data: StoredMap = {}): Promise<string> {
   const id = newId();
   const ad = {
     id,
@@ -91,4 +92,17 @@ test('the cross of one removes that one until the next load', async () => {
   ads.load(place, 16);
   await when(() => ads.markers.length === 4);
   expect(onMap()).toEqual([id, `${id}1`, other, `${other}1`].sort());
+});
+
+test('the pictures after a start do not come again when the page is loaded anew', async () => {
+  const id = await run('Vip');
+  const shown: boolean[] = [];
+  for (const page of [ads, new HomeAds()]) {
+    await page.loadVipAds();
+    const closed = page.showSponsoredVipAds();
+    shown.push(idsOf(page.vipAds).includes(id) && stack.top?.kind === 'dialog');
+    page.dismissSponsoredAdsDialog();
+    await closed;
+  }
+  expect(shown).toEqual([true, false]);
 });

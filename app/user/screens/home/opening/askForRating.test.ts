@@ -10,7 +10,6 @@ beforeEach(() => stack.closeAll(stack.open));
 afterEach(() => {
   vi.useRealTimers();
   preferences.set('ask_for_rating_after', undefined);
-  preferences.set('is_first_time_to_rate', undefined);
 });
 
 /** Whether it asks at a start so many hours after the first one. */
