@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { GeoPoint } from '#wire/values.ts';
 import { boundsOf, cameraOver } from './camera.ts';
+import { country } from './regions.ts';
 
 const room = { clientWidth: 390, clientHeight: 700 };
 const riyadh = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
@@ -21,4 +22,13 @@ test('a map that is not there yet is known to show as much as its place on the s
   const covered =
     (northEast.latitude - shown.northEast.latitude) / (shown.southWest.latitude - shown.northEast.latitude);
   expect(covered).toBeCloseTo(200 / 700, 2);
+});
+
+test('of what does not fit into the low map of a phone held sideways, the middle shows between the panels', () => {
+  const low = { clientWidth: 430, clientHeight: 158 };
+  const camera = cameraOver(country, low, { top: 200, bottom: 75, left: 85, right: 85 });
+  const { southWest, northEast } = boundsOf(camera, low);
+  const middle = (country.southWest.latitude + country.northEast.latitude) / 2;
+  const height = (middle - southWest.latitude) / (northEast.latitude - southWest.latitude);
+  expect([height > 0.2, height < 0.4]).toEqual([true, true]);
 });
