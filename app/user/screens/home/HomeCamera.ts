@@ -90,7 +90,7 @@ export class HomeCamera {
     if (!left?.camera) return;
     const flight = this.flyTo(left.camera, left);
     // Whoever types on meanwhile is there already.
-    this.left = left;
+    this.currentCameraPosition = left.camera;
     await flight;
   }
 
