@@ -563,6 +563,10 @@ test('words bring into view what lies under the panel, and the nearest of those 
   await home.camera.showFirst([beside(0.03, 0)]);
   // In the middle of what the panel leaves, and so below that of the map.
   expect(ground.camera.target.latitude).toBeGreaterThan(beside(0.034, 0).latitude);
+  // Sixty points from the side, where the buttons are.
+  ground.pan(here);
+  await home.camera.showFirst([beside(0, 0.04994)]);
+  expect(ground.camera.target.longitude).toBeCloseTo(beside(0, 0.04994).longitude);
 
   ground.pan(here);
   const several = Array.from({ length: 5 }, () => here);
