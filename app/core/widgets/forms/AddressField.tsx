@@ -5,6 +5,7 @@ import { useBackKey } from '../../navigation/EntryContext.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { MapController } from '../map/MapController.ts';
+import { Spinner } from '../Spinner.tsx';
 import { useStateObject } from '../useStateObject.ts';
 import styles from './AddressField.module.css';
 import { AddressSuggestions } from './AddressSuggestions.ts';
@@ -19,6 +20,8 @@ interface Props {
   map?: MapController;
   placeholder?: string;
   trailing?: ReactNode;
+  /** What was typed is looked up. */
+  busy?: boolean;
   /** The list has a button of its own that closes it and leaves the text. */
   hasClosableList?: boolean;
   onFocus?: () => void;
@@ -32,6 +35,7 @@ export const AddressField = observer(function AddressField({
   map,
   placeholder = tr('search_location_on_map'),
   trailing,
+  busy = false,
   hasClosableList = false,
   onFocus,
 }: Props) {
@@ -73,7 +77,7 @@ export const AddressField = observer(function AddressField({
           submit(value);
         }}
         placeholder={placeholder}
-        leading={<Icon name="magnifying-glass" color="hint" size={16} />}
+        leading={busy ? <Spinner className={styles.busy} /> : <Icon name="magnifying-glass" color="hint" size={16} />}
         trailing={trailing}
       />
       {isOpen && (

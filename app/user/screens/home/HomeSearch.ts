@@ -96,6 +96,11 @@ export class HomeSearch {
     return this.sent?.state === 'leading' ? this.sent.place : undefined;
   }
 
+  /** The words were sent for a place, and not for what holds them. Whatever was searched for ends once the map goes elsewhere. */
+  private get isForPlace(): boolean {
+    return this.sent !== undefined && this.sent.state !== 'searched';
+  }
+
   /** It is not known yet where the words lead, or the map is on its way there. */
   get isFindingPlace(): boolean {
     return this.sent?.state === 'asked' || this.place !== undefined;
@@ -155,13 +160,13 @@ export class HomeSearch {
     const sent = new SentWords(words, near);
     this.sent = sent;
     this.words = words;
-    this.endSearch();
     const place = await sent.findPlace();
     runInAction(() => {
       if (sent !== this.sent) return;
       sent.place = place;
       sent.state = place && !place.isGuess ? 'leading' : 'searched';
       if (sent.state === 'searched') this.findWords(words);
+      else this.endSearch();
     });
   }
 
@@ -201,9 +206,9 @@ export class HomeSearch {
     this.query = { campaignFilter: this.query.campaignFilter, text };
   }
 
-  /** The person has moved the map on, and looks no more for what lies around a place that has been reached. */
+  /** The person has moved the map on, and looks for what lies there. */
   leavePlace(): void {
-    if (this.sent?.state === 'there') this.endSearch();
+    if (this.isForPlace) this.endSearch();
   }
 
   /** The place is reached, if it is still the one that is looked for. */
@@ -213,7 +218,7 @@ export class HomeSearch {
 
   /** Another place or area is looked at, where the name of the former one says nothing. */
   goElsewhere(): void {
-    this.query = this.sent?.state === 'there' ? withoutSearch(this.query) : elsewhere(this.query);
+    this.query = this.isForPlace ? withoutSearch(this.query) : elsewhere(this.query);
     this.sent = undefined;
     this.words = this.query.text ?? '';
   }
