@@ -12,8 +12,8 @@ export type Page<T, Next = Stored[]> = {
   missesWords?: boolean | undefined;
   /** The nearest that a search has found are far from where it looked. */
   isFar?: boolean | undefined;
-  /** The keys of what was chosen before somebody typed, as far as all of these fit it. */
-  kept?: string[] | undefined;
+  /** The keys of what was chosen before somebody typed, but for what the words say otherwise. */
+  chosen?: string[] | undefined;
   /** Nobody has answered, so that there is nothing says nothing. */
   hasFailed?: boolean;
 };

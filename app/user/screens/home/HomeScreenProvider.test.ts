@@ -370,10 +370,11 @@ describe('what was chosen holds until it is taken off, and what is searched for 
   const beside = (by: number) => new GeoPoint(here.latitude + by, here.longitude + by);
   const farms = {
     farm: { category_code: 'farm', price: 500, description: 'نعامة' },
-    'dear farm': { category_code: 'farm', price: 9000, description: 'نعامة زمردة' },
+    'dear farm': { category_code: 'farm', price: 9000, description: 'نعامة زمردة', publisherName: 'زرافة' },
     'farm to let': {
       category_code: 'farm to let',
       price: 100,
+      publisherName: 'زرافة',
       campaign_number: 'RL00774411',
       phone_number: '+966500774411',
     },
@@ -445,6 +446,7 @@ describe('what was chosen holds until it is taken off, and what is searched for 
     {
       steps: [
         ['filter cheap farms', 'farm', 'farm'],
+        ['type زرافة', '', 'dear farm', 'farm to let'],
         ['type نعامة', 'farm', 'farm'],
         ['type للايجار', 'farm to let', 'farm to let'],
         ['empty the field', 'farm', 'farm'],
