@@ -94,6 +94,8 @@ const spellings: [written: RegExp, one: string][] = [
   [/(?:\bper |\/ ?)(?:sqm|m2|met[er]{2}|متر|م)(?![\p{L}\d])/gu, ' للمتر'],
   // "750 000"
   [/(?<=\d) (?=(?:\d{3} )?000(?!\d))/g, ''],
+  // To be called. By itself a number may be looked for.
+  [/(?<!\d)(?:\+|00)?(?:966|0)(?:[ -]?\d){9}(?!\d)(?<=\p{L}.*)/gu, ''],
   // Of the ring road.
   [/(?<!\p{L})(مخرج|exit) (?=\d)/gu, '$1'],
   // "100% new"
