@@ -162,8 +162,11 @@ const otherNames = [
   'Olaya Ulya',
 ];
 
+/** What people add to the name of any advertiser. */
+export const addedToNames = 'شركة مؤسسة عقاري عقارية للعقارات';
+
 /** All that decides on how a text is read. */
-export const wordTables = { smallWords, meanings, otherNames };
+export const wordTables = { smallWords, meanings, otherNames, addedToNames };
 
 const bareWords = (line: string) => wordsOf(line).map(bareWord);
 
@@ -195,7 +198,7 @@ const marks = new Map([
 
 /** In the order of the table. */
 export const kindMarks = [...new Set(marked.map(([, mark]) => mark))].filter((mark) => mark.startsWith('is:'));
-export const marketWords = [...marked.map(([word]) => word), ...firstNames.keys()];
+export const marketWords = [...marked.map(([word]) => word), ...firstNames.keys(), ...bareWords(addedToNames)];
 
 /** The words that count. */
 export function tellingWords(text: string): string[] {
