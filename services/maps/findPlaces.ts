@@ -90,12 +90,13 @@ export function findPlaces(text: string, near?: Point): Address[] {
     !place.address.district.sought &&
     !place.lines.includes(text);
   const rank = (place: Searchable) => {
-    const { address, lines, titles } = place;
+    const { address, lines, own, titles } = place;
     if (lines.includes(text)) return 0;
     // "المطار" is the airport here, and not a quarter of that name elsewhere. "الوادي" is a quarter here, and no distant city.
     const isInCity = closeness(place) === inCity && named(address) !== address.city;
     if (titles.includes(whole) || (isInCity && titles.some((title) => title.startsWith(`${whole} `)))) return 1;
-    return titles.some((title) => title.startsWith(whole)) ? 2 : 3;
+    // By its beginning, "Abdullah" may be Abdulaziz.
+    return titles.some((title) => title.startsWith(whole)) ? 2 : typed.every((word) => own.includes(word)) ? 3 : 4;
   };
   return found
     .filter(isMeant)

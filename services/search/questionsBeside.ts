@@ -7,11 +7,12 @@
 // Where no home nearby fits both, the nearest to them are shown, and people are told so.
 
 import type { Point } from '../maps/places.ts';
-import { categoryMark, markOf, marksOf, meaningOf, nameMark } from '../marketWords.ts';
+import { categoryMark, markOf, marksOf, meaningOf } from '../marketWords.ts';
 import { typedWords } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
 import {
   anyOf,
+  calledSo,
   dealsIn,
   exactly,
   kindsLike,
@@ -65,7 +66,7 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   }));
 
   const mayBeCalled = said.isName && (said.named.others.length > 0 || numberOfOne.test(said.text));
-  const name = typedWords(typed).map((word) => exactly(nameMark(word)));
+  const name = calledSo(typed);
   const called = [
     { must: [...name, ...marks.map(exactly), filter], wishes: [], chosen: counting },
     { must: name, wishes: [] },

@@ -33,6 +33,7 @@ import {
   meaningOf,
   nameMark,
   placeMark,
+  tellingWords,
 } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
 import { corrected, landmarksIn, longestText, typedWords, wordsAfter } from '../typedWords.ts';
@@ -74,8 +75,7 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
   const amounts = [...read.amounts, ...budget.map((range) => [range])];
   const homes = questionsOfHomes({ ...read, amounts }, isInArea, near);
   if (!read.isName) return homes;
-  const words = typedWords(typed);
-  const called = [words.map((word) => exactly(nameMark(word))), words.map((word) => beginning(word))];
+  const called = [calledSo(typed), typedWords(typed).map((word) => beginning(word))];
   const meant = corrected(typed);
   const guessed = meant === typed ? [] : questionsOf(meant, near, isInArea, budget);
   return [
@@ -86,6 +86,10 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
     ...guessed.map(({ wishes, ...question }) => ({ ...question, wishes: [...wishes, called.flat()] })),
   ];
 }
+
+/** A number, or an advertiser's name as it was typed, though it may look like a misspelt quarter. */
+export const calledSo = (typed: string): Condition[] =>
+  tellingWords(typed.slice(0, longestText)).map((word) => exactly(nameMark(word)));
 
 /** After "flats", "35" and "450" are prices, while "451" and "#450" are advertisements. */
 export const numberOfOne = /(?:\d\d[1-9]|(?:#|رقم|اعلان) ?\d+)\s*$/;
