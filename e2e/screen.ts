@@ -27,3 +27,9 @@ export async function reloadAndStay(page: Page): Promise<void> {
   await (await question).dismiss();
   await reload;
 }
+
+/** As a phone throws a page away while its person is in another app, and loads it anew. */
+export async function throwAway(page: Page): Promise<void> {
+  page.once('dialog', (question) => question.accept());
+  await page.reload();
+}

@@ -1,5 +1,6 @@
 import { useContext, useState } from 'react';
 import { AuthService } from '../data/AuthService.ts';
+import { keepTyped } from '../data/keepTyped.ts';
 import type { Entry } from '../navigation/Entry.ts';
 import { EntryContext } from '../navigation/EntryContext.ts';
 import { type StateObject, useStateObject } from './useStateObject.ts';
@@ -28,7 +29,8 @@ const unsent = new Map<string, Answers<object>>();
 
 /**
  * `useStateObject` for what people leave before they have sent it: to look something up, or by a tap beside a sheet. It opens
- * again with what this person has typed. `close`, which its state object gets too, ends that: the answers were sent, or given up.
+ * again with what this person has typed, also on a page that is loaded anew, where files and choices from a list are gone.
+ * `close`, which its state object gets too, ends that: the answers were sent, or given up.
  * `const [rated, close] = useUnsentAnswers(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
  */
 export function useUnsentAnswers<State extends object>(
@@ -39,11 +41,13 @@ export function useUnsentAnswers<State extends object>(
   const entry = useContext(EntryContext);
   const [answers] = useState(() => {
     const key = `${AuthService.instance.currentUserUid()} ${about}`;
-    const found = (unsent.get(key) as Answers<State> | undefined) ?? new Answers(key, make);
+    const before = unsent.get(key) as Answers<State> | undefined;
+    const found = before ?? new Answers(key, make);
     unsent.set(key, found);
     found.leave = leave;
-    // Loading the page anew still loses them.
-    if (found.entry?.isTouched) entry?.touch();
+    const isBegun = () => unsent.get(key) === found && found.entry?.isTouched === true;
+    // The files and choices among them would still be lost with the page.
+    if (before ? isBegun() : keepTyped(about, found.state, isBegun)) entry?.touch();
     found.entry = entry;
     return found;
   });
