@@ -90,7 +90,7 @@ test.each([
   const list = new HomeListScreenProvider({ items: [], query: {}, areaPolygon: [here, here, here], ...start }, close);
   expect(list.words).toBe(words());
   list.search.clearFilterSearch();
-  expect(list.words).toBe('');
+  expect(list.words).toBe(`${tr('campaigns')} ${tr('in_this_area')}`);
 });
 
 test('what the map has as a whole comes piece by piece, and nothing else is asked for', async () => {

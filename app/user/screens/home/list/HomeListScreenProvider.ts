@@ -39,10 +39,10 @@ export class HomeListScreenProvider {
     this.#endSearch();
   }
 
-  /** Those that the map was asked for, until the list looks for something else. */
+  /** Those that the map was asked for. What else the list looks for lies where the map was. */
   get words(): string {
     const { query, words, isInVain } = this.#map ?? {};
-    if (query !== this.search.query) return '';
+    if (query !== this.search.query) return `${tr('campaigns')} ${tr('in_this_area')}`;
     if (isInVain) return `${tr('no_ad_with_these_words')}: ${words}`;
     return [words, this.#map && noteOn(this.#map)].filter(Boolean).join(' ');
   }
