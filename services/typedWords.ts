@@ -55,9 +55,9 @@ function isOneLetterAway(one: string, other: string): boolean {
   return isLikely && (rest.slice(1) === more.slice(1) || rest.slice(1) === more || rest === more.slice(1));
 }
 
-/** "وصالة" and "apartmnt" are known words, too. What is none stays as it is: it may be a name, or begin one. */
+/** "وصالة", "النرججس" and "apartmnt" are known words, too. What is none stays as it is: it may be a name, or begin one. */
 function knownWord(word: string): string {
-  const found = [word, withoutLetter(word)].find(isKnown);
+  const found = [word, withoutLetter(word), word.replace(/(?<=..)(.)\1/g, '$1')].find(isKnown);
   return (
     found ??
     misspelt.get(spellingsOf(word).find((one) => misspelt.has(one)) ?? '') ??
