@@ -61,6 +61,7 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
         picture={noResults}
         className={styles.list}
       />
+      {list.endsWithMap && <p className={styles.end}>{tr('look_in_larger_area')}</p>}
     </BackgroundScreen>
   );
 });
