@@ -34,7 +34,6 @@ test('the list goes on to the last campaign of the map, and the map goes on with
       .scrollIntoViewIfNeeded({ timeout: 1000 });
     expect(seen.size).toBe(all);
   }).toPass({ intervals: [100] });
-  await expect(top(page).getByText('ابحث في منطقة أوسع على الخريطة')).toBeVisible();
 
   await button(page, 'مميز').click();
   await expect(numbers.first()).toBeVisible();

@@ -61,7 +61,6 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
         picture={noResults}
         className={styles.list}
       />
-      {list.endsWithMap && <p className={styles.end}>{tr('look_in_larger_area')}</p>}
     </BackgroundScreen>
   );
 });
