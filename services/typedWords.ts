@@ -30,7 +30,7 @@ const known = [...new Set([...marketWords, ...placeWords])];
 const isKnown = (word: string) =>
   markOf(word) !== undefined || isSmall(word) || known.some((name) => name.startsWith(word));
 
-/** With the kinds of homes that are one letter away from an unknown word: "شقت للايجار", "شليه". */
+/** With the kinds of homes that are one letter away from an unknown word: "ستراحه للايجار". */
 export const corrected = (text: string): string =>
   text.slice(0, longestText).replace(/\p{L}{3,}/gu, (written) => {
     const [word = ''] = typedWords(written);
