@@ -18,11 +18,17 @@ const never: Until = () => false;
 /** For `until` and `returnTo`: the lowest screen. */
 export const isFirst: Until = (entry) => entry === stack.screens[0];
 
-/** Opens a screen above the present one. With `mustLogged` a guest is asked to sign in instead, and gets no result. */
-export function navigateTo<Result>(page: Content<Result>, { mustLogged = false } = {}): Opened<Result> {
+/**
+ * Opens a screen above the present one. With `mustLogged` a guest is asked to sign in instead, and gets no result. `address` is
+ * what opens in its place when the page is loaded anew.
+ */
+export function navigateTo<Result>(
+  page: Content<Result>,
+  { mustLogged = false, address }: { mustLogged?: boolean; address?: string | undefined } = {},
+): Opened<Result> {
   return mustLogged && !checkUserLoggedIn()
-    ? showMustLoggedDialog(() => navigateTo(page, { mustLogged }))
-    : stack.push('screen', page, mustLogged ? { isPersonal: true } : {});
+    ? showMustLoggedDialog(() => navigateTo(page, { mustLogged, address }))
+    : stack.push('screen', page, { ...(mustLogged && { isPersonal: true }), ...(address && { address }) });
 }
 
 /** Tells a guest that this needs an account. Whoever signs in then goes on with it, above the map. */

@@ -64,8 +64,9 @@ function returnLater(address: string): void {
 /** Whether the person looks at the page that an address names. */
 export function isOnTop(address: string): boolean {
   const route = readAddress(address);
-  const top = readAddress(stack.screens.at(-1)?.options.address ?? '');
-  return route !== undefined && route.name === top?.name && idIn(route.parameters) === idIn(top.parameters);
+  const top = stack.screens.at(-1);
+  const shown = readAddress(top?.options.address ?? '');
+  return route !== undefined && route.name === top?.name && idIn(route.parameters) === idIn(shown?.parameters ?? {});
 }
 
 /** A page without an id can have something new to tell, though the person looks at it. */
