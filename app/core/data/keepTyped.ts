@@ -1,11 +1,11 @@
 // Phones throw a page away while its person looks something up in another app. What they have typed until then is kept in the
-// tab, whatever a form asks for: all that its object holds, but for files, records and what else only this page has.
+// tab, whatever a form asks for, but for files and choices from a list.
 
 import { tabPreferences } from '#platform/preferences.ts';
 import { visibility } from '#platform/visibility.ts';
-import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
-import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { decodeMap } from '#wire/encoding.ts';
 import { AuthService } from './AuthService.ts';
+import { plainOf } from './plainOf.ts';
 import { chooseId } from './storeOnce.ts';
 
 interface Form {
@@ -40,15 +40,3 @@ export function keepTyped(about: string, holder: object, isBegun: () => boolean)
   forms.set(key, { holder, isBegun });
   return found !== undefined;
 }
-
-/** What of an object a tab can keep, by its names. */
-export function plainOf(holder: object): { [key: string]: Json } {
-  return encodeMap(Object.fromEntries(Object.entries(holder).filter(([, value]) => isPlain(value))) as StoredMap);
-}
-
-const isPlain = (value: unknown): boolean =>
-  Object(value) !== value ||
-  value instanceof GeoPoint ||
-  value instanceof Timestamp ||
-  ([Object.prototype, Array.prototype].includes(Object.getPrototypeOf(value)) &&
-    Object.values(value as object).every(isPlain));

@@ -4,7 +4,7 @@
 
 import { reaction } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
-import { plainOf } from '#core/data/keepTyped.ts';
+import { plainOf } from '#core/data/plainOf.ts';
 import { chooseId } from '#core/data/storeOnce.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
