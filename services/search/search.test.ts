@@ -685,6 +685,18 @@ test('what is near comes before what was typed, and that before what is as far; 
   expect(await flats({ aroundLatLng: '-40.1,10', aroundPrecision: 500_000 })).toEqual(['flat', undefined, undefined]);
 });
 
+test('for up to a fifth more people stay in their town', async () => {
+  const flat = (price: number, latitude: number) => ({
+    search_data: named('شقة للبيع', 'Flat for sale'),
+    price,
+    location_point: new GeoPoint(latitude, 10),
+  });
+  const { find } = await stored({ here: flat(590_000, -30), 'in the next town': flat(450_000, -31) });
+  const found = (query: string) => find({ query, aroundLatLng: '-30,10' });
+  expect(await found('شقة للبيع تحت 500 الف')).toEqual(['here', 'in the next town']);
+  expect(await found('شقة للبيع تحت 450 الف')).toEqual(['in the next town']);
+});
+
 test('a side or the sea by itself is that of the town on the map', async () => {
   const [corniche, east, next] = [new GeoPoint(21.6, 39.11), new GeoPoint(21.54, 39.28), new GeoPoint(21.4, 39.9)];
   const { find } = await stored({
