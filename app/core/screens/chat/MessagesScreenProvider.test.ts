@@ -66,14 +66,16 @@ test('what the other wrote is seen only while the chat lies on top, also where a
 });
 
 test.each([
-  ['to the offer of the other', 'draft', () => omar, () => ({ page: '/nearest_offer_screen', provider: sara })],
-  ['to it', 'started', () => omar, () => ({ page: '/order_details_screen' })],
-  ['nowhere for whoever works on it', 'started', () => sara, () => undefined],
-])('a chat about an order leads %s', async (_, order_status, orderer, led) => {
+  ['to the offer of the other', 'draft', true, () => omar, () => ({ page: '/nearest_offer_screen', provider: sara })],
+  ['to it where no offer is left', 'draft', false, () => omar, () => ({ page: '/order_details_screen' })],
+  ['to it', 'started', true, () => omar, () => ({ page: '/order_details_screen' })],
+  ['nowhere for whoever works on it', 'started', true, () => sara, () => undefined],
+])('a chat about an order leads %s', async (_, order_status, is_offered, orderer, led) => {
   const id = newPerson('order');
+  const data = { id, order_number: 'RO0001', order_status, is_offered, user_uid: orderer() };
   await documents.write(
     { kind: 'merge', path, data: { order_id: id } },
-    { kind: 'replace', path: `orders/${id}`, data: { id, order_number: 'RO0001', order_status, user_uid: orderer() } },
+    { kind: 'replace', path: `orders/${id}`, data },
   );
   chat.start();
   await vi.waitFor(() => expect(chat.isReady).toBe(true));
