@@ -1,3 +1,4 @@
+import type { TextKey } from '../../localization/texts/keys.ts';
 import type { PaymentCase } from '../../models/PaymentCase.ts';
 
 /** What is to be paid, and for what. */
@@ -14,3 +15,9 @@ export interface Fee {
   /** An earlier payment is under review, as its record says. Whoever goes on wants to pay all the same. */
   isPending?: boolean | undefined;
 }
+
+/** What nobody owes before it is paid, and where in their account people buy it. All else waits among their payments. */
+export const boughtIn: Partial<Record<PaymentCase, TextKey>> = {
+  SpecialCampaign: 'my_ads',
+  SpecialAdsPrices: 'advertising_prices',
+};

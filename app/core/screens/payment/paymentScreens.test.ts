@@ -13,16 +13,15 @@ beforeAll(async () => {
   SettingsProvider.instance.setAppUser(new AppUser({ uid }));
 });
 
-test.each<[PaymentCase, string, string]>([
-  ['OrderPrice', 'orders/a', '/FinancialMovementScreen'],
-  ['SpecialCampaign', 'campaigns/a', '/campaign_details_screen?id=a'],
-])(
-  'whoever loads the page anew while they pay for %s comes to where the fee is found',
-  (paymentCase, item, address) => {
+test('whoever loads the page anew while they pay comes to where the fee waits, or where it is bought', () => {
+  const address = (paymentCase: PaymentCase) => {
     navigateRemoveUntil('home');
-    void payFee({ amount: 150, itemReference: item, paymentCase });
-    expect(stack.address).toBe(address);
-    // A notice still leads there.
-    expect(isOnTop(address)).toBe(false);
-  },
-);
+    void payFee({ amount: 150, itemReference: 'campaigns/a', paymentCase });
+    return stack.address;
+  };
+  const below = stack.address;
+  expect(address('SpecialCampaign')).toBe(below);
+  expect(address('CampaignCommission')).toBe('/FinancialMovementScreen');
+  // A notice still leads there.
+  expect(isOnTop('/FinancialMovementScreen')).toBe(false);
+});
