@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import { type Browser, expect, type Page } from '@playwright/test';
 import { signIn } from './console.ts';
 import { knowTheApp } from './knowTheApp.ts';
-import { tap, top } from './screen.ts';
+import { tap, throwAway, top } from './screen.ts';
 import { test } from './test.ts';
 
 async function openApp(browser: Browser, uid: string, address = '/') {
@@ -59,6 +59,8 @@ test('two people write to each other; what a lost network has held back is sent 
   await expect(again).toHaveCount(2);
 
   network.isDown = false;
+  await throwAway(mohammed);
+  await expect(again).toHaveCount(2);
   await again.first().click();
   await expect(again).toHaveCount(1);
   await again.click();
