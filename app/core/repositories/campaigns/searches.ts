@@ -21,6 +21,7 @@ type CampaignsPage = Page<Campaign, number>;
 
 const mostRelated = 31;
 const relatedWithin = 50_000; // metres
+const mostNearest = 5;
 const pendingPerPage = 10;
 const mostWithWords = 1000;
 /** In metres: half way around the world. */
@@ -37,6 +38,13 @@ const keysWithoutForm = Object.values(Campaign.fields)
 /** The active ones in an area. */
 export function getCampaignsWithinPolygon(polygon: GeoPoint[], { pageNumber = 0 } = {}): Promise<CampaignsPage> {
   return findActive({ ...within(polygon), hitsPerPage: hitsPerPage(), page: pageNumber });
+}
+
+/** The few that are nearest to an area, of those that fit a filter. */
+export async function getNearestCampaigns(polygon: GeoPoint[], filter: Attributes[] = []): Promise<CampaignsPage> {
+  const nearest = { ...filterParameters(filter), ...outwardsFrom(polygon), hitsPerPage: mostNearest };
+  const { items, hasFailed } = await findActive(nearest);
+  return { items, hasFailed };
 }
 
 /** All of them at once, to be shown and never to be stored: thousands of filled-in forms would make most of the answer. */

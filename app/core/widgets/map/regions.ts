@@ -33,18 +33,6 @@ export const liesIn = ({ southWest, northEast }: MapBounds, { latitude, longitud
   longitude > southWest.longitude &&
   longitude < northEast.longitude;
 
-/** Three times as wide, unless it is as high as the whole country. */
-export function widened([northEast, , southWest]: GeoPoint[]): GeoPoint[] | undefined {
-  if (!northEast || !southWest) return undefined;
-  const up = northEast.latitude - southWest.latitude;
-  if (up > country.northEast.latitude - country.southWest.latitude) return undefined;
-  const right = northEast.longitude - southWest.longitude;
-  return cornersOf({
-    southWest: new GeoPoint(southWest.latitude - up, southWest.longitude - right),
-    northEast: new GeoPoint(northEast.latitude + up, northEast.longitude + right),
-  });
-}
-
 /** Its name, a word on each line, but an English article with its noun. None for a region without a place. */
 export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
   const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;
