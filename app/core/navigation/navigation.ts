@@ -126,7 +126,7 @@ export function closePersonalScreens(): void {
 
 export function openDialog<Result>(
   page: Content<Result>,
-  options?: Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>,
+  options?: Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside' | 'address'>,
 ): Opened<Result> {
   return stack.push('dialog', page, options);
 }

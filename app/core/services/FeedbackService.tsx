@@ -15,9 +15,9 @@ import { notices } from '../widgets/notices/notices.ts';
 import { SnackBar } from '../widgets/notices/SnackBar.tsx';
 import { failureTexts } from './failureTexts.ts';
 
-type Dismissal = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside'>;
+type OfEntry = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside' | 'address'>;
 
-type Look = Omit<DialogOptions, `btn${string}`> & Dismissal;
+type Look = Omit<DialogOptions, `btn${string}`> & OfEntry;
 
 interface Question extends Look {
   /** What the two buttons say: "ok" and "cancel" unless told otherwise. */
@@ -75,13 +75,14 @@ export class FeedbackService {
   showOptionsNormalDialog({
     dismissOnBackKeyPress,
     dismissOnTouchOutside,
+    address,
     ...options
-  }: DialogOptions & Dismissal): Opened<boolean> {
-    return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside });
+  }: DialogOptions & OfEntry): Opened<boolean> {
+    return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside, address });
   }
 
   /** Asks before something that cannot be undone. */
-  showDeleteDialog(options: DialogOptions & Dismissal): Opened<boolean> {
+  showDeleteDialog(options: DialogOptions & OfEntry): Opened<boolean> {
     return this.showOptionsNormalDialog({
       header: <Icon name="states/bin" color="danger" />,
       titleColor: 'danger',

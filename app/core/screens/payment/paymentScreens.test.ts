@@ -14,12 +14,13 @@ beforeAll(async () => {
 });
 
 test('whoever loads the page anew while they pay comes to where the fee waits, or where it is bought', () => {
+  navigateRemoveUntil('home');
+  const below = stack.address;
   const address = (paymentCase: PaymentCase) => {
     navigateRemoveUntil('home');
     void payFee({ amount: 150, itemReference: 'campaigns/a', paymentCase });
     return stack.address;
   };
-  const below = stack.address;
   expect(address('SpecialCampaign')).toBe(below);
   expect(address('CampaignCommission')).toBe('/FinancialMovementScreen');
   // A notice still leads there.

@@ -51,6 +51,8 @@ test('whoever wants it to be featured pays the fee for that, and hears how it en
   const payment = stack.screens.at(-1);
   const fee = { amount: 150, itemReference: 'campaigns/one', paymentCase: 'SpecialCampaign' };
   expect(Object(payment?.page).props).toMatchObject(fee);
+  // Where a page that is thrown away during the payment opens anew.
+  expect(stack.address).toBe('/campaign_details_screen?id=one&isAfterPublish=1');
   payment?.close(true);
   await vi.waitFor(() => expect(titles()).toContain(tr('special_status_changed')));
 });

@@ -3,6 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
 import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from '#core/navigation/navigation.ts';
+import { addressOf } from '#core/navigation/routes.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
@@ -27,6 +28,7 @@ export async function followPublishing(campaign: Campaign): Promise<void> {
 
 async function leadOn(campaign: Campaign): Promise<void> {
   const isReviewed = campaign.standing === 'under review';
+  const parameters = { id: campaign.id ?? '', isAfterPublish: '1' };
   const goesHome = await FeedbackService.instance.ask({
     header: <Icon name="check" color="title" />,
     title: tr(isReviewed ? 'campaign_under_review' : 'campaign_added'),
@@ -35,13 +37,15 @@ async function leadOn(campaign: Campaign): Promise<void> {
     yes: tr('back_home'),
     no: tr('go_to_details'),
     textBtnSize: 14,
+    // For whose page is thrown away now, or while they pay above this.
+    address: addressOf('/campaign_details_screen', parameters),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
   });
   if (goesHome === undefined) return;
   returnHome();
   if (goesHome) await offerMarketing(campaign);
-  else navigateNamed('/campaign_details_screen', { id: campaign.id ?? '', isAfterPublish: '1' });
+  else navigateNamed('/campaign_details_screen', parameters);
 }
 
 /** To the map, below all else, wherever the advertisement was begun. */
