@@ -156,8 +156,4 @@ test('whoever leaves a begun advertisement, or loads it anew, is asked before it
   await page.goBack();
   await tap(page, 'نعم');
   await expectHome(page);
-  // Where nothing is begun, nobody comes back to it.
-  await page.goto('/NewCampaignTermsScreen');
-  await expectHome(page);
-  await expect(page).toHaveURL(/HomeScreen$/);
 });

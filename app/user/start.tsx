@@ -10,7 +10,6 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { reloadApp } from '#platform/app.ts';
 import { reportCrash } from '#platform/crashReports.ts';
 import { network } from '#platform/network.ts';
-import { tabPreferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { watchUsers } from './UserWatch.ts';
 
@@ -34,9 +33,7 @@ function startAgainLater(error: unknown): Promise<never> {
 }
 
 export async function openFirstScreen(address: string): Promise<void> {
-  // Whoever has published theirs, and was away to pay for it, begins no other.
-  const isOver = address === '/NewCampaignTermsScreen' && !tabPreferences.get('begun_campaign');
-  openFirstAddress(isOver ? '/' : address);
+  openFirstAddress(address);
   if (await ConnectivityService.instance.checkIfConnected()) navigateNamedRemoveUntil('/intro_screen');
   else navigateRemoveUntil(<NoInternetScreen />);
 }
