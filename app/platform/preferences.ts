@@ -32,7 +32,7 @@ export type Kept = {
   sign_on: { signature: string; uid?: string | undefined; isNew?: boolean };
   /** With which somebody tried to log in, and needs an account. For `tabPreferences`. */
   number_without_account: string;
-  /** Those typed for fees which are not paid yet, by the path of the paid item and the payment case. */
+  /** Those typed for fees which are not paid yet, by the path of the paid item and its price. */
   promo_codes: Record<string, string | undefined>;
   /** Whose code is awaited: the fields of the account, and the picked picture in base64. For `tabPreferences`. */
   to_confirm: { user: object; isSignUp: boolean; image?: { name: string; type: string; content: string } };

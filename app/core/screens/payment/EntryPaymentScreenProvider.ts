@@ -141,9 +141,9 @@ export class EntryPaymentScreenProvider {
     preferences.set('promo_codes', { ...keptCodes(), [this.keptAs]: code });
   }
 
-  /** Several fees can be owed for one item. */
+  /** Several fees can be owed for one item, and one of them be paid under two names: at once, and from the list of fees. */
   private get keptAs(): string {
-    return `${this.fee.itemReference} ${this.fee.paymentCase}`;
+    return `${this.fee.itemReference} ${this.fee.amount}`;
   }
 
   private get request(): PaymentRequest {
