@@ -112,6 +112,15 @@ test('a promo code stays until its fee is paid, or the code does not apply or is
   expect(comeBack().payment.code).toBe('');
 });
 
+test('a code is checked once its field is left, and not again while it applies', async () => {
+  const { payment } = open(150);
+  payment.typeCode('PART');
+  payment.leaveCode();
+  await vi.waitFor(() => expect(payment.finalAmount).toBe(100.5));
+  payment.leaveCode();
+  expect(payment.isCheckingCode).toBe(false);
+});
+
 test('an answer to an older check is dropped', async () => {
   const { payment } = open(150);
   const check = (code: string) => {

@@ -71,6 +71,11 @@ export class EntryPaymentScreenProvider {
     this.keepCode(code || undefined);
   }
 
+  /** Whoever goes on to pay without a tap on the button counts on the discount, too. */
+  leaveCode(): void {
+    if (this.code.trim() !== this.coupon?.couponCode) void this.checkCode();
+  }
+
   /** The present coupon ends with the check, whatever comes of it. An answer to an older check is dropped. */
   async checkCode(): Promise<void> {
     const couponCode = this.code.trim();

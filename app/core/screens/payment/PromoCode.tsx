@@ -24,6 +24,7 @@ export const PromoCode = observer(function PromoCode({ payment }: { payment: Ent
           placeholder={tr('have_promo_code_hint')}
           value={payment.code}
           onChange={payment.typeCode}
+          onBlur={payment.leaveCode}
           autoComplete="off"
           autoCapitalize="characters"
           spellCheck={false}
