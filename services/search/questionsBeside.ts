@@ -1,6 +1,7 @@
 // What was chosen before somebody typed, a category and filters, holds beside the words until they name something else:
 //
-// - Another kind of home, or a sale in place of a rent, ends both. But what somebody would pay for a villa they pay for a flat, too.
+// - Another kind of home takes the place of the chosen one, and a sale that of a rent. Both end the filters,
+//   but what somebody would pay for a villa they pay for a flat, too.
 // - A price ends the filtered one, as other numbers do.
 // - A number or an advertiser's name finds what is called so. Of several, those that were chosen count.
 //
