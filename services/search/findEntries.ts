@@ -4,8 +4,9 @@ import type { SearchIndexName } from '#wire/search.ts';
 import type { Querying } from '../sql/sql.ts';
 import type { Span } from './amountsIn.ts';
 import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
+import type { Condition } from './conditions.ts';
 import { commonNumbers } from './openIndex.ts';
-import type { Condition, Question } from './questionsOf.ts';
+import type { Question } from './questionsOf.ts';
 import type { Search } from './readSearch.ts';
 
 /** So many are sorted as a whole. Of more, the newest are found sooner by going back in time. */

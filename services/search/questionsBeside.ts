@@ -11,17 +11,8 @@ import type { Point } from '../maps/places.ts';
 import { categoryMark, markOf, marksOf, meaningOf } from '../marketWords.ts';
 import { typedWords } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
-import {
-  anyOf,
-  calledSo,
-  dealsIn,
-  exactly,
-  kindsLike,
-  numberOfOne,
-  type Question,
-  questionsOf,
-  readingOf,
-} from './questionsOf.ts';
+import { anyOf, exactly } from './conditions.ts';
+import { calledSo, dealsIn, kindsLike, numberOfOne, type Question, questionsOf, readingOf } from './questionsOf.ts';
 
 /** The category is its name, or empty. */
 export type Chosen = { category: string; facets: string[][]; ranges: Span[] };
