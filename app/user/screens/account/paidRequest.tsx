@@ -25,6 +25,8 @@ export async function sendPaidRequest({ record, store, title, desc, closeForm }:
       title,
       desc,
       button: tr('go_to_payment'),
+      // Where the fee waits, for whose page is thrown away now.
+      address: '/FinancialMovementScreen',
       next: () => {
         closeForm();
         void pay(payment);

@@ -65,6 +65,8 @@ export function sayThatOrderIsSent(order: ServiceOrder, { title, desc }: { title
     title,
     desc,
     button: tr(order.offerPrice ? 'go_to_payment' : 'ok'),
+    // Where it is found, for whose page is thrown away now.
+    address: order.offerPrice ? '/FinancialMovementScreen' : '/OrderScreen',
     next: () => payForOrder(order),
   });
 }
