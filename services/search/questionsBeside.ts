@@ -12,7 +12,8 @@ import { categoryMark, markOf, marksOf, meaningOf } from '../marketWords.ts';
 import { typedWords } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
 import { anyOf, exactly } from './conditions.ts';
-import { calledSo, dealsIn, kindsLike, numberOfOne, type Question, questionsOf, readingOf } from './questionsOf.ts';
+import { calledSo, kindsLike, numberOfOne, type Question, questionsOf } from './questionsOf.ts';
+import { dealsIn, readingOf } from './readingOf.ts';
 
 /** The category is its name, or empty. */
 export type Chosen = { category: string; facets: string[][]; ranges: Span[] };
