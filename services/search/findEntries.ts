@@ -28,7 +28,7 @@ type Asked = Search & { question: Question };
 /** Where no home has all that was wished for, each wish, the dearest first, gives way to what comes near it, or drops out. */
 async function answerTo(sql: Querying, name: SearchIndexName, search: Asked): Promise<Found> {
   const { must } = search.question;
-  const wishes = search.question.wishes.slice(0, mostWishes);
+  const wishes = search.question.wishes.filter(({ length }) => length > 0).slice(0, mostWishes);
   const fitting = (wished: Condition[]): Wanted => {
     const conditions = [...must, ...wished];
     const { leastFirst } = conditions.find(({ leastFirst }) => leastFirst) ?? {};
@@ -65,7 +65,7 @@ async function firstThat<T>(all: T[], isRight: (one: T) => Promise<boolean>): Pr
 }
 
 /** Nobody types as many, and a text that was pasted would keep all others waiting. */
-const mostWishes = 12;
+const mostWishes = 16;
 
 type Wanted = Asked & { conditions: Condition[]; leastFirst: Condition['leastFirst'] };
 

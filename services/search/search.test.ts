@@ -697,6 +697,18 @@ test('for up to a fifth more people stay in their town', async () => {
   expect(await found('شقة للبيع تحت 450 الف')).toEqual(['in the next town']);
 });
 
+test('each of many wishes counts', async () => {
+  const villa = {
+    search_data: named('فيلا للبيع', 'Villa for sale'),
+    price: 1_400_000,
+    more_details: { bedrooms: 4, swimming_pool: true, lift: true, furnished: true },
+    location_point: new GeoPoint(-40, 10),
+  };
+  const { find } = await stored({ villa, 'with a garden': { ...villa, description: 'حديقة، قريبة من مدرسة' } });
+  const query = 'فيلا تحت مليون ونص 4 غرف مفروشة مع مسبح ومصعد وحديقة وقريبة من مدرسة';
+  expect(await find({ query, aroundLatLng: '-40,10' })).toEqual(['with a garden']);
+});
+
 test('a side or the sea by itself is that of the town on the map', async () => {
   const [corniche, east, next] = [new GeoPoint(21.6, 39.11), new GeoPoint(21.54, 39.28), new GeoPoint(21.4, 39.9)];
   const { find } = await stored({
