@@ -38,7 +38,7 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   const filter = { facets: choices, numbers: limits.map((range) => [range]) };
   const filtered = [...(isSame ? [filter] : []), { numbers: budget.map((range) => [range]) }];
   const counting = isSame
-    ? [...choices.flat().map(keyOf), ...limits.map(({ key }) => key)]
+    ? [...(category ? ['category_code'] : []), ...choices.flat().map(keyOf), ...limits.map(({ key }) => key)]
     : budget.map(({ key }) => key);
 
   // "For rent" leaves the kind of "flat for sale".

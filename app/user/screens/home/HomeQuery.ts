@@ -44,8 +44,9 @@ export const chosenCategory = (query: HomeQuery) => firstAnswer(query, 'category
 export function shownCategory(query: HomeQuery, shown: Shown): string {
   const chosen = chosenCategory(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
-  // Whoever types an advertiser's name is shown all that they have.
-  const counts = codes.size === 0 || (codes.has(chosen) && (query.text === undefined || shown.chosen));
+  // Whoever types "flat", or an advertiser's name, may find one of the chosen villas among others.
+  const counts =
+    codes.size === 0 || (codes.has(chosen) && (query.text === undefined || shown.chosen?.includes('category_code')));
   if (!chosen || (counts && !query.campaignSearch)) return chosen;
   const [code = ''] = codes;
   return codes.size === 1 ? code : '';
