@@ -65,8 +65,7 @@ export function shownFilter({ campaignFilter = [], campaignSearch, text }: HomeQ
 export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter && !campaignSearch ? {} : filterOn('campaign_type', 'special');
 
-export const isSpecialCampaign = (query: HomeQuery) =>
-  !query.campaignSearch && firstAnswer(query, 'campaign_type') === 'special';
+export const isSpecialCampaign = (query: HomeQuery) => firstAnswer(query, 'campaign_type') === 'special';
 
 export const isSearch = ({ campaignSearch, text }: HomeQuery) => campaignSearch !== undefined || text !== undefined;
 

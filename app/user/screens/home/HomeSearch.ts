@@ -69,7 +69,7 @@ export class HomeSearch {
   }
 
   get isSpecialCampaign(): boolean {
-    return isSpecialCampaign(this.query);
+    return isSpecialCampaign({ campaignFilter: this.filter });
   }
 
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
