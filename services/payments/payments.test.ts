@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ApiFunctions } from '#core/data/ApiFunctions.ts';
 import { firstOf } from '#core/data/live.ts';
 import { getOrderPath, type PaymentCase } from '#core/models/PaymentCase.ts';
@@ -8,6 +8,7 @@ import { PaymentRepo, type PaymentState } from '#core/repositories/PaymentRepo.t
 import { serviceAddress } from '#platform/address.ts';
 import { cardGateway } from '#platform/cardGateway.ts';
 import { callFunction, postTo } from '#platform/functions.ts';
+import { remoteConfig } from '#platform/remoteConfig.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -238,6 +239,9 @@ test('a coupon that covers all settles the fee; whoever only says so has paid no
   const api = ApiFunctions.instance;
   expect(await api.getCouponDiscount(' all')).toMatchObject({ couponType: 'percentage', couponAmount: 100 });
   expect(await api.getCouponDiscount('NONE')).toBeUndefined();
+  const server = vi.spyOn(remoteConfig, 'text').mockReturnValueOnce('/services/nowhere/');
+  await expect(api.getCouponDiscount('ALL')).rejects.toMatchObject({ code: 'missing' });
+  server.mockRestore();
   const pay = (couponCode: string | undefined, id = newId()) =>
     api.payZeroAmount({ ...requestFor(item, { couponCode }), id });
   for (const couponCode of [undefined, 'TENTH', 'FIFTY', 'NONE']) expect(await pay(couponCode), couponCode).toBe(false);

@@ -27,18 +27,13 @@ export class ApiFunctions {
     return result;
   }
 
-  /** What the code takes off. Absent when it is not valid. A lost question is asked once more, and then fails. */
+  /** What the code takes off. Absent when it is not valid. A lost question is asked once more. */
   async getCouponDiscount(couponCode: string): Promise<Coupon | undefined> {
     const query = { coupon_code: couponCode, user_id: AuthService.instance.signedInUid() };
     const ask = () => postToPayments('get_coupon_discount', query, false);
-    try {
-      const answer = await ask().catch((error) => (failedAs(error, 'offline') ? ask() : Promise.reject(error)));
-      const coupon = Coupon.fromMap(Object(answer));
-      return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
-    } catch (error) {
-      if (failedAs(error, 'offline')) throw error;
-      return undefined;
-    }
+    const answer = await ask().catch((error) => (failedAs(error, 'offline') ? ask() : Promise.reject(error)));
+    const coupon = Coupon.fromMap(Object(answer));
+    return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
   }
 
   /** Records a payment that a coupon covers, once for each id. Answers whether it is settled now. */

@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
+import { isArabic } from '../../localization/language.ts';
 import { sumText } from '../../localization/numbers.ts';
 import { invoiceText } from '../../localization/riyals.ts';
 import { tr } from '../../localization/tr.ts';
@@ -46,5 +47,6 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
 });
 
 function discountText({ coupon, discount = 0 }: EntryPaymentScreenProvider): string {
-  return coupon?.couponType === 'percentage' ? `%${coupon.couponAmount}` : invoiceText(discount);
+  if (coupon?.couponType !== 'percentage') return invoiceText(discount);
+  return isArabic() ? `%${coupon.couponAmount}` : `${coupon.couponAmount}%`;
 }
