@@ -58,6 +58,8 @@ export const spellings: [written: RegExp, one: string][] = [
     new RegExp(`(?<!\\p{L})(?:ال|لل|[بول])?(?:${anyWriting(said)})s?(?!\\p{L})`, 'gu'),
     oneSpelling(one),
   ]),
+  // "Half furnished", "as good as new". By itself it is a fireplace.
+  [/(?<!\p{L})شبه (?=مفروش|موثث|جديد)/gu, ''],
   // "Ready to live in" is no flat.
   [/(?<!\p{L})للسكن(?!\p{L})/gu, ''],
   // Nor is "the ground floor".
