@@ -163,13 +163,14 @@ const otherNames = [
   'Olaya Ulya',
 ];
 
-/** What people add to the name of any advertiser. */
-export const addedToNames = 'شركة مؤسسة عقاري عقارية للعقارات';
-
 /** All that decides on how a text is read. */
-export const wordTables = { smallWords, meanings, otherNames, addedToNames };
+export const wordTables = { smallWords, meanings, otherNames };
 
 const bareWords = (line: string) => wordsOf(line).map(bareWord);
+
+/** What people add to the name of any advertiser. It says that this is a name. */
+const addedToNames = bareWords('شركة مؤسسة عقاري عقارية للعقارات');
+export const isAddedToNames = (word: string) => addedToNames.includes(word);
 
 /** Also two, several, and what is said of a villa: "شقتين", "مستودعات", "مفروشة". "الشرقية" is a region. */
 function formsOf(word: string): string[] {
@@ -199,7 +200,7 @@ const marks = new Map([
 
 /** In the order of the table. */
 export const kindMarks = [...new Set(marked.map(([, mark]) => mark))].filter((mark) => mark.startsWith('is:'));
-export const marketWords = [...marked.map(([word]) => word), ...firstNames.keys(), ...bareWords(addedToNames)];
+export const marketWords = [...marked.map(([word]) => word), ...firstNames.keys(), ...addedToNames];
 
 /** The words that count. */
 export function tellingWords(text: string): string[] {

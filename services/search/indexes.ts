@@ -6,7 +6,6 @@ import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.t
 import { isAtSea, kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
 import {
-  addedToNames,
   categoryMark,
   facingMarks,
   homes,
@@ -84,7 +83,7 @@ const listings: IndexDefinition = {
     ...marksOf(`${hit.campaign_ownership ?? ''}`),
     ...facingMarks(`${valueIn(hit.more_details, 'building_side_code') ?? ''}`),
     ...whereabouts(hit),
-    ...tellingWords(`${valuesOf(hit, 'campaign_number', 'publisherName').join(' ')} ${addedToNames}`).map(nameMark),
+    ...tellingWords(valuesOf(hit, 'campaign_number', 'publisherName').join(' ')).map(nameMark),
   ],
 };
 

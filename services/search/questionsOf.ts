@@ -21,7 +21,17 @@
 
 import { nextDoor } from '../maps/findPlaces.ts';
 import type { Point } from '../maps/places.ts';
-import { dwellings, homes, isSide, kindsAlike, markOf, marksOf, nameMark, tellingWords } from '../marketWords.ts';
+import {
+  dwellings,
+  homes,
+  isAddedToNames,
+  isSide,
+  kindsAlike,
+  markOf,
+  marksOf,
+  nameMark,
+  tellingWords,
+} from '../marketWords.ts';
 import { corrected, longestText, typedWords } from '../typedWords.ts';
 import { notWanted, withoutLetter } from '../wordsOf.ts';
 import { isPrice, isSure, limitOf, type Span } from './amountsIn.ts';
@@ -63,7 +73,7 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
 
 /** A number, or an advertiser's name as it was typed, though it may look like a misspelt quarter. */
 export const calledSo = (typed: string): Condition[] =>
-  tellingWords(typed.slice(0, longestText)).map((word) => exactly(nameMark(word)));
+  tellingWords(typed.slice(0, longestText)).flatMap((word) => (isAddedToNames(word) ? [] : exactly(nameMark(word))));
 
 /** After "flats", "35" and "450" are prices, while "451" and "#450" are advertisements. */
 export const numberOfOne = /(?:\d\d[1-9]|(?:#|رقم|اعلان) ?\d+)\s*$/;
