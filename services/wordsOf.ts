@@ -14,6 +14,7 @@ const phrases: Record<string, string> = {
   penthouse: 'pent house, بنت هاوس',
   warehouse: 'ware house',
   showroom: 'show room, صالة عرض',
+  خيمة: 'بيت شعر, بيوت شعر',
   commercialspace:
     'commercial space, commercial unit, commercial property, commercial properties, commercial premise, مساحة تجارية, مساحات تجارية, وحدة تجارية, وحدات تجارية',
   أراضي: 'قطع أراضي',

@@ -8,7 +8,7 @@
 // Where no home nearby fits both, the nearest to them are shown, and people are told so.
 
 import type { Point } from '../maps/places.ts';
-import { categoryMark, markOf, marksOf, meaningOf } from '../marketWords.ts';
+import { categoryMark, markOf, marksOfCategory, meaningOf } from '../marketWords.ts';
 import { typedWords } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
 import { anyOf, exactly } from './conditions.ts';
@@ -20,7 +20,7 @@ export type Chosen = { category: string; facets: string[][]; ranges: Span[] };
 
 export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isInArea = false): Question[] {
   const { category, facets, ranges } = chosen;
-  const marks = marksOf(category);
+  const marks = marksOfCategory(category);
   const said = readingOf(typed, near, category !== '');
   const { kinds } = said;
   const deals = dealsIn(said);

@@ -709,6 +709,30 @@ test('each of many wishes counts', async () => {
   expect(await find({ query, aroundLatLng: '-40,10' })).toEqual(['with a garden']);
 });
 
+test('a clinic may be an office, whose rooms count, a furnished flat is to let, and one with a deed for sale', async () => {
+  const home = (category: [string, string], more: StoredMap = {}) => ({
+    search_data: named(...category),
+    location_point: new GeoPoint(24.7, 46.7),
+    ...more,
+  });
+  const { ask } = await stored({
+    'office of two': home(['مكتب للإيجار', 'Office for rent'], { rooms: '2' }),
+    'office of three': home(['مكتب للإيجار', 'Office for rent'], { rooms: '3' }),
+    'flat to let': home(['شقة للإيجار', 'Flat for rent']),
+    flat: home(['شقة للبيع', 'Flat for sale'], { description: 'مفروشة' }),
+  });
+  const cases: [query: string, name: string, missesWords?: true, kind?: string][] = [
+    ['عيادة 3 غرف', 'office of three'],
+    ['clinic with 2 rooms', 'office of two', undefined, 'مكتب للإيجار'],
+    ['شقة مفروشة', 'flat to let', true],
+    ['شقة بصك', 'flat'],
+  ];
+  for (const [query, name, missesWords, kind] of cases) {
+    const { hits, ...answer } = await ask({ query, kind, aroundLatLng: '24.7,46.7' });
+    expect([hits.map((hit) => hit.name), answer.missesWords], query).toEqual([[name], missesWords]);
+  }
+});
+
 test('a side or the sea by itself is that of the town on the map', async () => {
   const [corniche, east, next] = [new GeoPoint(21.6, 39.11), new GeoPoint(21.54, 39.28), new GeoPoint(21.4, 39.9)];
   const { find } = await stored({
