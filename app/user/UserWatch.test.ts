@@ -8,6 +8,7 @@ import { signOut } from '#core/services/signOut.ts';
 import { notices } from '#core/widgets/notices/notices.ts';
 import { deviceId } from '#platform/device.ts';
 import { identity } from '#platform/identity.ts';
+import { tabPreferences } from '#platform/preferences.ts';
 import { pushes } from '#platform/push.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
@@ -106,10 +107,12 @@ test.each([
   ['says nothing without a name for the other one', null, false],
 ])('a device whose account is used on another one gives way, and %s', async (_what, device, isSaid) => {
   const uid = await signIn({ user_pn_token: [pushes.token, 'of the tablet'] });
+  tabPreferences.set('typed_answers', { [`${uid} ticket`]: { id: 'one', values: { message: 'Half' } } });
   await update(uid, { device_id: device });
   await expect.poll(() => identity.uid).toBeUndefined();
   expect([settings.appUser, notices.shown.length]).toEqual([undefined, isSaid ? 1 : 0]);
   await expect.poll(openScreens).toEqual(['/AuthScreen']);
+  expect(tabPreferences.get('typed_answers') ?? {}).toEqual({});
   expect(await stored(uid, 'user_pn_token')()).toEqual(['of the tablet']);
   // The person is there, on the other device.
   expect(await stored(uid, 'last_seen')()).toBe('now');

@@ -12,6 +12,7 @@ import { signOut } from '#core/services/signOut.ts';
 import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import { deviceId } from '#platform/device.ts';
 import { identity } from '#platform/identity.ts';
+import { tabPreferences } from '#platform/preferences.ts';
 import { Presence } from './Presence.ts';
 
 /** From the start of the app on, each person is watched for as long as they are signed in. Answers how to stop. */
@@ -21,6 +22,7 @@ export function watchUsers(): () => void {
     if (watch) {
       watch.end();
       closePersonalScreens();
+      for (const typed of ['typed_answers', 'typed_messages'] as const) tabPreferences.set(typed, undefined);
     }
     watch = uid ? new UserWatch(uid) : undefined;
   };
