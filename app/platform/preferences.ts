@@ -36,11 +36,6 @@ export type Kept = {
   promo_codes: Record<string, string | undefined>;
   /** Whose code is awaited: the fields of the account, and the picked picture in base64. For `tabPreferences`. */
   to_confirm: { user: object; isSignUp: boolean; image?: { name: string; type: string; content: string } };
-  /**
-   * An advertisement that is being written: the id that it will get, its document, and by their names all plain values that
-   * the record holds, also those that are never stored. For `tabPreferences`.
-   */
-  begun_campaign: { id: string; document: { [key: string]: Json }; plain: { [key: string]: Json } };
   /** What people have typed into forms and not sent, by person and form. For `tabPreferences`. */
   typed_answers: Record<string, { id: string; values: { [key: string]: Json } }>;
   /** What stands in the fields of somebody's chats, by their ids, and what may not have arrived there. For `tabPreferences`. */

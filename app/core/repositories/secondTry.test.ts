@@ -4,7 +4,7 @@ import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
-import { isCorrectedTooLate } from '../data/storeOnce.ts';
+import { chooseId, isCorrectedTooLate } from '../data/storeOnce.ts';
 import { AccountVerification } from '../models/AccountVerification.ts';
 import { Attributes } from '../models/Attributes.ts';
 import { BankTransfer } from '../models/BankTransfer.ts';
@@ -276,6 +276,17 @@ test('what somebody has answered meanwhile stands as it was sent first, and the 
   expect(await works(send)).toBe(true);
   expect(record).toMatchObject({ id: sent?.id, name: 'Sara', offerPrice: 249 });
   expect(isCorrectedTooLate(record as object)).toBe(true);
+});
+
+test('what a page that is gone may have sent is stored once, and a later correction is too late', async () => {
+  const [former, next] = [100, 200].map((area) => new Campaign({ advertiserUID: uid, area })) as [Campaign, Campaign];
+  chooseId(next, chooseId(former));
+  loseAnswer();
+  expect(await CampaignsRepo.instance.createNewOldCampaign(former)).toBe(false);
+  expect(await CampaignsRepo.instance.createNewOldCampaign(next)).toMatchObject({ area: 100 });
+  expect(isCorrectedTooLate(next)).toBe(true);
+  const where = [{ key: 'advertiser_uid', is: 'equal', value: uid } as const];
+  expect(await documents.query({ collection: 'campaigns', where })).toHaveLength(1);
 });
 
 test('a correction that the network loses is not too late: the next try writes it', async () => {

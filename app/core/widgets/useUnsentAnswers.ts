@@ -1,8 +1,8 @@
 import { useContext, useState } from 'react';
 import { AuthService } from '../data/AuthService.ts';
-import { keepTyped } from '../data/keepTyped.ts';
 import type { Entry } from '../navigation/Entry.ts';
 import { EntryContext } from '../navigation/EntryContext.ts';
+import { keepTyped } from './keepTyped.ts';
 import { type StateObject, useStateObject } from './useStateObject.ts';
 
 /** A state object without its sheet or screen. */

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { GeoPoint } from '#wire/values.ts';
+import { ServiceOrder } from '../models/ServiceOrder.ts';
+import { navigateTo } from '../navigation/navigation.ts';
+
+let pages = 0;
+/** Nothing but the tab outlives the page before. */
+const loadPage = (): Promise<typeof import('./keepTyped.ts')> =>
+  import(/* @vite-ignore */ `./keepTyped.ts?page=${++pages}`);
+
+test('what was typed or placed outlives its page until it is given up, but for files and records', async () => {
+  const place = { location: new GeoPoint(24.7, 46.7), names: { cityAr: 'الرياض' } };
+  const typed = { text: 'Half', days: 0, isAgreed: false, place, reasons: ['one'] };
+  const form = {
+    ...typed,
+    missing: undefined,
+    files: [new File([''], 'a.jpg')],
+    order: new ServiceOrder(),
+    close() {},
+  };
+  const { keepTyped } = await loadPage();
+  expect(keepTyped('ticket', form, () => true)).toBe(false);
+  navigateTo('a screen');
+  await loadPage();
+  navigateTo('another screen, and not the form');
+
+  const next = await loadPage();
+  const found = {};
+  let isBegun = true;
+  expect(next.keepTyped('another ticket', {}, () => false)).toBe(false);
+  expect(next.keepTyped('ticket', found, () => isBegun)).toBe(true);
+  expect(found).toEqual(typed);
+  isBegun = false;
+  navigateTo('what comes after it');
+  expect((await loadPage()).keepTyped('ticket', {}, () => false)).toBe(false);
+});

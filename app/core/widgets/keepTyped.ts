@@ -1,0 +1,55 @@
+// Phones throw a page away while its person looks something up in another app, or takes a photo. What they have typed until
+// then is kept in the tab, whatever a form asks for, but for files and choices from a list.
+
+import { reaction } from 'mobx';
+import { tabPreferences } from '#platform/preferences.ts';
+import { visibility } from '#platform/visibility.ts';
+import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
+import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
+import { AuthService } from '../data/AuthService.ts';
+import { chooseId } from '../data/storeOnce.ts';
+import { stack } from '../navigation/navigation.ts';
+
+/** Of two about the same thing, the last that is begun counts. */
+const forms: { key: string; holder: object; isBegun: () => boolean }[] = [];
+/** Of the page before this one, until their form is opened again. */
+const left = new Map(Object.entries(tabPreferences.get('typed_answers') ?? {}));
+const keyOf = (about: string) => `${AuthService.instance.currentUserUid()} ${about}`;
+
+const keep = () => {
+  const begun = forms.filter(({ isBegun }) => isBegun());
+  const typed = begun.map(({ key, holder }) => [key, { id: chooseId(holder), values: plainOf(holder) }] as const);
+  const own = [...left, ...typed].filter(([key]) => key.startsWith(keyOf('')));
+  tabPreferences.set('typed_answers', Object.fromEntries(own));
+};
+visibility.watch(keep);
+// A page can also end while its person looks at it, for want of memory.
+reaction(() => stack.top, keep);
+
+/**
+ * From here on `holder` is what people fill in about something. It takes on what this person had typed there on a page that
+ * is gone, and answers whether there was any. A record that may have been sent from there makes no second document.
+ */
+export function keepTyped(about: string, holder: object, isBegun: () => boolean): boolean {
+  const key = keyOf(about);
+  const found = left.get(key);
+  if (found) {
+    Object.assign(holder, decodeMap(found.values));
+    chooseId(holder, found.id);
+  }
+  left.delete(key);
+  forms.push({ key, holder, isBegun });
+  return found !== undefined;
+}
+
+/** All but files, records and what else only this page has. */
+function plainOf(holder: object): { [key: string]: Json } {
+  return encodeMap(Object.fromEntries(Object.entries(holder).filter(([, value]) => isPlain(value))) as StoredMap);
+}
+
+const isPlain = (value: unknown): boolean =>
+  Object(value) !== value ||
+  value instanceof GeoPoint ||
+  value instanceof Timestamp ||
+  ([Object.prototype, Array.prototype].includes(Object.getPrototypeOf(value)) &&
+    Object.values(value as object).every(isPlain));
