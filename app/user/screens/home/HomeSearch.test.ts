@@ -85,6 +85,8 @@ const homes: [typed: string, shown: (keyof typeof market)[]][] = [
   ['استديو', ['studio']],
   ['مكاتب, offices', ['office']],
   ['محلات, shops for sale', ['shop']],
+  // Riyadh has a quarter of that name, too, but no home there.
+  ['حي صفا', ['building', 'chalet', 'flat', 'palace', 'rest house', 'storey', 'warehouse']],
 ];
 const places: [typed: string, address: string][] = [
   ['محطة', 'المحطة، حائل'],
@@ -92,7 +94,6 @@ const places: [typed: string, address: string][] = [
   ['حي الشقة, الشقة, الشقة، بريدة', 'الشقة، بريدة'],
   ['منطقة المستودعات, warehouse area', 'منطقة المستودعات، القطيف'],
   ['قصر المصمك', 'قصر المصمك، الرياض'],
-  ['حي صفا', 'الصفا، الرياض'],
   ['نزهة', 'النزهة، الرياض'],
   ['مطار', 'مطار الملك خالد الدولي، الرياض'],
   ['المدينة', 'المدينة المنورة'],
