@@ -42,7 +42,8 @@ export class HomeListScreenProvider {
   /** Those that the map was asked for. What else the list looks for lies where the map was. */
   get words(): string {
     const { query, words, isInVain } = this.#map ?? {};
-    if (query !== this.search.query) return `${tr('campaigns')} ${tr('in_this_area')}`;
+    if (query !== this.search.query || query.campaignSearch?.phoneNumber)
+      return `${tr('campaigns')} ${tr('in_this_area')}`;
     if (isInVain) return `${tr('no_ad_with_these_words')}: ${words}`;
     return [words, this.#map && noteOn(this.#map)].filter(Boolean).join(' ');
   }
