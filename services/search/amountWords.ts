@@ -99,8 +99,8 @@ const spellings: [written: RegExp, one: string][] = [
   [/ال(?=مليون|(?<=مليون وال)(?:نص|ربع))/g, ''],
   // "750 000"
   [/(?<=\d) (?=(?:\d{3} )?000(?!\d))/g, ''],
-  // To be called. By itself a number may be looked for.
-  [/(?<!\d)(?:\+|00)?(?:966|0)(?:[ -]?\d){9}(?!\d)(?<=\p{L}.*)/gu, ''],
+  // To be called.
+  [/(?<!\d)(?:\+|00)?(?:966|0)(?:[ -]?\d){9}(?!\d)/g, ''],
   // Of the ring road.
   [/(?<!\p{L})(مخرج|exit) (?=\d)/gu, '$1'],
   // "100% new"
