@@ -164,7 +164,7 @@ const otherNames = [
   'Olaya Ulya',
 ];
 
-/** All that decides on how a text is read. */
+/** All that decides on which words of a text the index keeps. */
 export const wordTables = { smallWords, meanings, otherNames };
 
 const bareWords = (line: string) => wordsOf(line).map(bareWord);

@@ -42,7 +42,7 @@ const phrases: Record<string, string> = {
   تمويل: 'تمويل عقاري, قرض عقاري, home loan, دفعة أولى, down payment',
   // By itself "مناسب" is said of what suits a family.
   رخيص: 'سعر مناسب, سعرها مناسب, مناسب السعر, مناسبة السعر',
-  // By ear.
+  // By ear. The owner and the road come before the king, whose words they have.
   مالك: 'min al malik, from al malik',
   'king road': 'tariq al malik',
   king: 'al malik',
