@@ -29,6 +29,7 @@ export const sponsoredAds = decisions({
     { key: 'days_count', label: { ar: 'الأيام', en: 'Days' } },
     { key: 'price', label: { ar: 'السعر', en: 'Price' } },
     { key: 'is_paid', label: { ar: 'مدفوع', en: 'Paid' } },
+    { key: 'company_activity', label: { ar: 'الشركة', en: 'Company' } },
     { key: 'ad_text', label: { ar: 'النص', en: 'Text' } },
     { key: 'start_showing_date', label: { ar: 'من', en: 'From' } },
     { key: 'end_showing_date', label: { ar: 'إلى', en: 'To' } },
