@@ -22,7 +22,7 @@ export function watchUsers(): () => void {
     if (watch) {
       watch.end();
       closePersonalScreens();
-      for (const typed of ['typed_answers', 'typed_messages'] as const) tabPreferences.set(typed, undefined);
+      for (const key of ['typed_answers', 'typed_messages'] as const) tabPreferences.set(key, undefined);
     }
     watch = uid ? new UserWatch(uid) : undefined;
   };

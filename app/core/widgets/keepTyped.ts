@@ -33,11 +33,11 @@ reaction(() => stack.top, keep);
 export function keepTyped(about: string, holder: object, isBegun: () => boolean): boolean {
   const key = keyOf(about);
   const found = left.get(key);
+  left.delete(key);
   if (found) {
     Object.assign(holder, decodeMap(found.values));
     chooseId(holder, found.id);
   }
-  left.delete(key);
   forms.push({ key, holder, isBegun });
   return found !== undefined;
 }

@@ -9,8 +9,6 @@ export class NewCooperationOrderTypeScreenProvider {
   readonly parts: Reading<Service[]>;
   readonly order: ServiceOrder;
   chosenId: string | undefined;
-  /** As the chosen service has it. The person may have written another since. */
-  #ownDescription: string | undefined;
 
   constructor(start: OrderStart) {
     this.order = beginOrder('cooperation', start);
@@ -33,11 +31,11 @@ export class NewCooperationOrderTypeScreenProvider {
   write(): void {
     const { chosen, order } = this;
     if (!chosen) return;
-    const { code: serviceCode, priceFrom: offerPrice, isCash, description } = chosen;
-    runInAction(() => {
-      if (order.description === this.#ownDescription) order.description = description;
-      Object.assign(order, { serviceCode, offerPrice, isCash });
-    });
-    this.#ownDescription = description;
+    const { code: serviceCode, priceFrom: offerPrice, isCash } = chosen;
+    // What the person has written themselves stays.
+    const isOwn =
+      order.description !== undefined && !this.parts.value?.some((part) => part.description === order.description);
+    const description = isOwn ? order.description : chosen.description;
+    runInAction(() => Object.assign(order, { serviceCode, offerPrice, isCash, description }));
   }
 }
