@@ -15,6 +15,7 @@ const phrases: Record<string, string> = {
   warehouse: 'ware house',
   showroom: 'show room, صالة عرض',
   خيمة: 'بيت شعر, بيوت شعر',
+  beach: 'sea view, إطلالة بحرية, مطل على البحر, مطلة على البحر, تطل على البحر',
   commercialspace:
     'commercial space, commercial unit, commercial property, commercial properties, commercial premise, مساحة تجارية, مساحات تجارية, وحدة تجارية, وحدات تجارية',
   أراضي: 'قطع أراضي',

@@ -709,7 +709,7 @@ test('each of many wishes counts', async () => {
   expect(await find({ query, aroundLatLng: '-40,10' })).toEqual(['with a garden']);
 });
 
-test('a clinic may be an office, whose rooms count, a furnished flat is to let, and one with a deed for sale', async () => {
+test('a clinic may be an office, whose rooms count, a furnished flat is to let, and one with a deed or a tenant for sale', async () => {
   const home = (category: [string, string], more: StoredMap = {}) => ({
     search_data: named(...category),
     location_point: new GeoPoint(24.7, 46.7),
@@ -718,14 +718,18 @@ test('a clinic may be an office, whose rooms count, a furnished flat is to let, 
   const { ask } = await stored({
     'office of two': home(['مكتب للإيجار', 'Office for rent'], { rooms: '2' }),
     'office of three': home(['مكتب للإيجار', 'Office for rent'], { rooms: '3' }),
-    'flat to let': home(['شقة للإيجار', 'Flat for rent']),
+    'flat to let': home(['شقة للإيجار', 'Flat for rent'], { description: 'للعزاب' }),
     flat: home(['شقة للبيع', 'Flat for sale'], { description: 'مفروشة' }),
+    building: home(['عمارة للبيع', 'Building for sale']),
   });
   const cases: [query: string, name: string, missesWords?: true, kind?: string][] = [
     ['عيادة 3 غرف', 'office of three'],
     ['clinic with 2 rooms', 'office of two', undefined, 'مكتب للإيجار'],
     ['شقة مفروشة', 'flat to let', true],
+    ['سكن طالبات', 'flat to let'],
     ['شقة بصك', 'flat'],
+    ['شقة مؤجرة', 'flat', true],
+    ['12 شقة', 'building', undefined, 'عمارة للبيع'],
   ];
   for (const [query, name, missesWords, kind] of cases) {
     const { hits, ...answer } = await ask({ query, kind, aroundLatLng: '24.7,46.7' });
