@@ -68,8 +68,12 @@ export function navigateReplacement<Result>(page: Content<Result>): Opened<Resul
 }
 
 /** Opens a screen and closes those below it, from the top down, up to the first for which `until` holds. */
-export function navigateRemoveUntil<Result>(page: Content<Result>, until = never): Opened<Result> {
-  return openInPlaceOf(stack.above(until), page);
+export function navigateRemoveUntil<Result>(
+  page: Content<Result>,
+  until = never,
+  route?: Pick<EntryOptions, 'address'>,
+): Opened<Result> {
+  return openInPlaceOf(stack.above(until), page, route);
 }
 
 /** Opens a screen by its name; a guest is asked to sign in where that needs an account. */
