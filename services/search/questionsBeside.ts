@@ -63,6 +63,8 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
     { must: [...name, ...marks.map(exactly), filter], wishes: [], chosen: counting },
     { must: name, wishes: [] },
   ];
+  // Without its sign, "451" may be a size, too.
+  if (/^(?:#|رقم|اعلان) ?\d+$/.test(said.text.trim())) return called;
   return [...(mayBeCalled ? called : []), ...found, ...asked];
 }
 

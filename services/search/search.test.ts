@@ -811,6 +811,7 @@ test('a category that was chosen beforehand adds what the typed words do not nam
     ['فوق 80 الف', 'dear flat', 'category_code'],
     ['95000', 'dear flat', 'flat to let', 'category_code'],
     ['#35', 'chalet'],
+    ['#36'],
   ] as const)
     expect(await beside(query, 'شقة للإيجار'), query).toEqual(found);
   const small = { kind: 'استراحة للإيجار', facetFilters: ['bedrooms:2'] };
