@@ -174,13 +174,16 @@ const bareWords = (line: string) => wordsOf(line).map(bareWord);
 const addedToNames = bareWords('شركة مؤسسة عقاري عقارية للعقارات');
 export const isAddedToNames = (word: string) => addedToNames.includes(word);
 
-/** Also two, several, and what is said of a villa: "شقتين", "مستودعات", "مفروشة". "الشرقية" is a region. */
+/** Also two, several, and what is said of a villa: "شقتين", "مستودعات", "مفروشة". */
 function formsOf(word: string): string[] {
   if (word.length < 3) return [word];
   const stem = word.replace(/ه$/, '');
-  const feminine = word.length > 3 && word !== 'شرقي' ? [`${word}ه`] : [];
-  return [word, `${word}ين`, `${stem}تين`, `${word}ات`, `${stem}ات`, ...feminine];
+  const feminine = word.length > 3 ? [`${word}ه`] : [];
+  const forms = [`${word}ين`, `${stem}تين`, `${word}ات`, `${stem}ات`, ...feminine];
+  return [word, ...forms.filter((form) => !onlyPlaces.includes(form))];
 }
+/** They only look like forms of other words. */
+const onlyPlaces = bareWords('الشرقية المجمعة مرات المحالة الوسيطة');
 
 const small = new Set(smallWords.flatMap(wordsOf).flatMap(formsOf));
 export const isSmall = (word: string) => small.has(word) || small.has(withoutLetter(word));

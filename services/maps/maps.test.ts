@@ -224,6 +224,11 @@ const tile = async (address: string) => {
   return Buffer.from(await answer.arrayBuffer()).toString('latin1');
 };
 
+test('each town is found beside a kind of home, whatever other words its name looks like', () => {
+  for (const { name_ar, center } of cities)
+    expect(findPlaces(`فيلا ${name_ar}`, center)[0]?.city.name_ar, name_ar).toBe(name_ar);
+});
+
 test('the satellite map has its picture, and both looks have tiles where the style says', async () => {
   const style = await (await fetch(mapStyleAddress('satellite', 'en'))).json();
   const { ground, earth } = style.sources;
