@@ -112,13 +112,16 @@ test('a promo code stays until its fee is paid, or the code does not apply or is
   expect(comeBack().payment.code).toBe('');
 });
 
-test('a code is checked once its field is left, and not again while it applies', async () => {
+test('a code is checked once its field is left, not again while it applies, and takes off nothing once it is out', async () => {
   const { payment } = open(150);
   payment.typeCode('PART');
   payment.leaveCode();
   await vi.waitFor(() => expect(payment.finalAmount).toBe(100.5));
   payment.leaveCode();
   expect(payment.isCheckingCode).toBe(false);
+  payment.typeCode('');
+  payment.leaveCode();
+  expect([payment.finalAmount, payment.isCheckingCode]).toEqual([150, false]);
 });
 
 test('an answer to an older check is dropped', async () => {

@@ -71,7 +71,7 @@ export class EntryPaymentScreenProvider {
     this.keepCode(code || undefined);
   }
 
-  /** Whoever goes on to pay without a tap on the button counts on the discount, too. */
+  /** Whoever goes on to pay without a tap on the button counts on the discount, too, or has taken the code out. */
   leaveCode(): void {
     if (this.code.trim() !== this.coupon?.couponCode) void this.checkCode();
   }
@@ -79,10 +79,10 @@ export class EntryPaymentScreenProvider {
   /** The present coupon ends with the check, whatever comes of it. An answer to an older check is dropped. */
   async checkCode(): Promise<void> {
     const couponCode = this.code.trim();
-    if (!couponCode) return;
     const check = ++this.#checks;
-    this.isCheckingCode = true;
+    this.isCheckingCode = couponCode !== '';
     this.coupon = undefined;
+    if (!couponCode) return;
     let coupon: Coupon | undefined;
     let failure: unknown;
     try {
