@@ -10,15 +10,19 @@ import { AuthService } from '../data/AuthService.ts';
 import { chooseId } from '../data/storeOnce.ts';
 import { stack } from '../navigation/navigation.ts';
 
-/** Of two about the same thing, the last that is begun counts. */
-const forms: { key: string; holder: object; isBegun: () => boolean }[] = [];
+interface Form {
+  holder: object;
+  isBegun: () => boolean;
+}
+
+const forms = new Map<string, Form>();
 /** Of the page before this one, until their form is opened again. */
 const left = new Map(Object.entries(tabPreferences.get('typed_answers') ?? {}));
 const keyOf = (about: string) => `${AuthService.instance.currentUserUid()} ${about}`;
 
 const keep = () => {
-  const begun = forms.filter(({ isBegun }) => isBegun());
-  const typed = begun.map(({ key, holder }) => [key, { id: chooseId(holder), values: plainOf(holder) }] as const);
+  const begun = [...forms].filter(([, { isBegun }]) => isBegun());
+  const typed = begun.map(([key, { holder }]) => [key, { id: chooseId(holder), values: plainOf(holder) }] as const);
   const own = [...left, ...typed].filter(([key]) => key.startsWith(keyOf('')));
   tabPreferences.set('typed_answers', Object.fromEntries(own));
 };
@@ -38,7 +42,7 @@ export function keepTyped(about: string, holder: object, isBegun: () => boolean)
     Object.assign(holder, decodeMap(found.values));
     chooseId(holder, found.id);
   }
-  forms.push({ key, holder, isBegun });
+  forms.set(key, { holder, isBegun });
   return found !== undefined;
 }
 

@@ -3,6 +3,7 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { Commission } from '#core/models/Commission.ts';
 import { Pages } from '#core/models/Pages.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
+import { stack } from '#core/navigation/navigation.ts';
 import { keepTyped } from '#core/widgets/keepTyped.ts';
 
 /**
@@ -28,6 +29,8 @@ export function beginCampaign(road: Pick<Opened, 'isOpen'>): { campaign: Campaig
       campaign.commissions = stored.map((commission) => Commission.fromMap(commission));
     },
   };
-  keepTyped('category of an advertisement', ofCategory, isBegun);
-  return { campaign, isFound: keepTyped('advertisement', campaign, isBegun) };
+  // Another can lie below, which somebody has left by a notification.
+  const about = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
+  keepTyped(`category of ${about}`, ofCategory, isBegun);
+  return { campaign, isFound: keepTyped(about, campaign, isBegun) };
 }
