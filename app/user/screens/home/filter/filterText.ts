@@ -30,5 +30,5 @@ function limitsText({ typeInSearch, searchFrom, searchTo }: Attributes): string 
     typeInSearch === 'filter_date' ? shortDate(new Date(Number(limit) * 1000)) : decimalNumber(Number(limit));
   const [from, to] = [searchFrom, searchTo].map((limit) => Number(limit) > 0 && written(limit));
   if (!to) return from ? `${tr('from_limit')} ${from}` : '';
-  return from ? `${from}\u00a0–\u00a0${to}` : `${tr('up_to_limit')} ${to}`;
+  return from ? `${from} – ${to}` : `${tr('up_to_limit')} ${to}`;
 }
