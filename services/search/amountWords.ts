@@ -52,7 +52,7 @@ const table: [says: Says, written: string, step?: number][] = [
   [{ sign: street }, 'شارع شارعين'],
   [{ unit: metrePrice, sign: metrePrice }, 'المتر للمتر'],
   [{ unit: 'price', sign: 'price' }, 'ريال ر.س sar sr riyal'],
-  [{ sign: 'price' }, 'ب b سعر سعرها ميزانيه ميزانيتي حدود حوالي تقريبا price budget around approx'],
+  [{ sign: 'price' }, 'ب b ابو سعر سعرها ميزانيه ميزانيتي حدود حوالي تقريبا price budget around approx'],
   [{ unit: other, stays: true }, 'يوم ايام ليله ليال ليالي اسبوع اسابيع شهر شهور اشهر day night week month'],
   [{ unit: other, stays: true }, 'شقه شقق محلات ادوار flat apartment shop floors'],
   [{ unit: other }, 'سنه سنوات سنين year دقيقه دقايق minute كيلو كم km رمضان شخص اشخاص person people guest'],
