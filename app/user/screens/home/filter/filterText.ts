@@ -22,7 +22,8 @@ function rowText(row: Attributes): string {
   const name = tr(parameterKey === 'price' ? 'price' : (title?.shown ?? ''));
   const answer = fromToTextfield ? limitsText(row) : values.map(({ shown }) => tr(shown ?? '')).join(' / ');
   if (answer === 'true' || parameterKey === 'category_code') return name;
-  return /\d/.test(answer) ? `${name}: ${answer}` : answer;
+  // "Owner" and "Featured" need no name, but "First" does: of which floor?
+  return answer && !parameterKey?.startsWith('campaign_') ? `${name}: ${answer}` : answer;
 }
 
 function limitsText({ typeInSearch, searchFrom, searchTo }: Attributes): string {
