@@ -20,6 +20,6 @@ export class FinancialMovement extends record({
   userType: text('user_type'),
   /** A payment has begun and is not confirmed yet. */
   isPending: truth('is_pending').readsAs(false).onlyRead(),
-  /** What was charged: with a coupon it is less than the fee. */
+  /** What was charged, or transferred and is not confirmed yet: with a coupon it is less than the fee. */
   paidAmount: number('paid_amount').onlyRead(),
 }) {}

@@ -52,6 +52,8 @@ test('a fee waits until nothing that was paid for it is under review; what it co
     { kind: 'replace', path: fee, data: owed },
   );
   const first = await transfer(item, uid, { payment_case: 'CampaignCommission', amount: 1 });
+  // The payer's list shows what they have transferred.
+  expect(await documents.read(fee)).toMatchObject({ is_pending: true, paid_amount: 1 });
   const inEnglish = { headers: { 'accept-language': 'en' } };
   const page = await (await fetch(`${address}/console/bank-transfers`, inEnglish)).text();
   expect(page.slice(page.indexOf(uid))).toMatch(/Amount<\/small> 1<.*Owed<\/small> 3600</);
@@ -63,6 +65,7 @@ test('a fee waits until nothing that was paid for it is under review; what it co
   expect(await waiting()).toEqual([true, true]);
   await decide('bank-transfers', corrected.path, 'refuse');
   expect(await waiting()).toEqual([true, false]);
+  expect(await documents.read(fee)).toMatchObject({ paid_amount: null });
   await decide('bank-transfers', featured.path, 'refuse');
   expect(await waiting()).toEqual([false, false]);
   // Where each can be paid: nobody owes featuring, so it is on no list.
