@@ -14,6 +14,7 @@ test.each([
   ['مصرية', 'EG'],
   ['هندي', 'IN'],
   ['filipino', 'PH'],
+  ['dutch', 'NL'],
 ])('"%s" finds %s first', (text, code) => {
   expect(findCountries(text)[0]?.code).toBe(code);
 });
