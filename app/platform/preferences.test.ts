@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Preferences } from './preferences.ts';
 
 const kept = new Map<string, string>();
@@ -32,4 +32,16 @@ test('what the browser does not store lasts for the visit', () => {
     preferences.set('user_stored_locale', undefined);
     expect(preferences.get('user_stored_locale')).toBeUndefined();
   }
+});
+
+test('a page that the back key brings back looks at what has changed without it', () => {
+  const page = new EventTarget();
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
+  const changed = vi.fn();
+  new Preferences(storage()).listen('signed_in', changed);
+  vi.unstubAllGlobals();
+  page.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: false }));
+  expect(changed).not.toHaveBeenCalled();
+  page.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }));
+  expect(changed).toHaveBeenCalledOnce();
 });

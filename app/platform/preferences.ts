@@ -78,11 +78,12 @@ export class Preferences {
     }
   }
 
-  /** Tells when another tab has changed the value. */
+  /** Tells when another page has changed the value, or may have while the browser kept this one for the back key. */
   listen(key: keyof Kept, changed: () => void): void {
     globalThis.addEventListener?.('storage', (event) => {
       if (event.key === key || event.key === null) changed();
     });
+    globalThis.addEventListener?.('pageshow', ({ persisted }) => persisted && changed());
   }
 }
 
