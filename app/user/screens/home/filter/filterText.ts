@@ -22,8 +22,8 @@ function rowText(row: Attributes): string {
   const name = tr(parameterKey === 'price' ? 'price' : (title?.shown ?? ''));
   const answer = fromToTextfield ? limitsText(row) : values.map(({ shown }) => tr(shown ?? '')).join(' / ');
   if (answer === 'true' || parameterKey === 'category_code') return name;
-  // "Owner" and "Featured" need no name, but "First" does: of which floor?
-  return answer && !parameterKey?.startsWith('campaign_') ? `${name}: ${answer}` : answer;
+  // "Owner" says enough, while "First" may be a floor.
+  return answer && name && parameterKey !== 'campaign_ownership' ? `${name}: ${answer}` : answer;
 }
 
 function limitsText({ typeInSearch, searchFrom, searchTo }: Attributes): string {
