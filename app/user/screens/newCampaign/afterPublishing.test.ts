@@ -34,9 +34,9 @@ test('the way home leads to the map, and marketing is offered there, once nothin
   await vi.waitFor(() => expect(titles()).toEqual(['home', tr('take_propetry_offer')]));
 });
 
-test('what is looked at first is not said to be published', async () => {
+test('what is looked at first is not said to be published, and nobody pays for it to be featured yet', async () => {
   navigateNamedRemoveUntil('/HomeScreen');
-  await followPublishing(new Campaign({ id: 'one', isActive: false, status: 'pending' }));
+  await followPublishing(new Campaign({ id: 'one', isActive: false, status: 'pending', specialRequested: true }));
   expect(titles()).toEqual(['home', tr('campaign_under_review')]);
 });
 

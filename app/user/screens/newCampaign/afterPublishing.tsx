@@ -15,25 +15,27 @@ import { payFeatured } from './featured/payFeatured.tsx';
 
 /**
  * What follows once an advertisement is stored: the person hears of it and chooses where to go on. Whoever wants it to be
- * featured pays for that first.
+ * featured pays for that first, but not for one that can still be refused.
  */
 export async function followPublishing(campaign: Campaign): Promise<void> {
-  void leadOn(campaign);
-  if (!campaign.specialRequested) return;
+  const isReviewed = campaign.standing === 'under review';
+  void leadOn(campaign, isReviewed);
+  if (!campaign.specialRequested || isReviewed) return;
   await save(() => CampaignsRepo.instance.getFeaturedFee(), {
     saved: (fee) => payFeatured(campaign, fee),
     failed: () => payFeatured(campaign, undefined),
   });
 }
 
-async function leadOn(campaign: Campaign): Promise<void> {
-  const isReviewed = campaign.standing === 'under review';
+async function leadOn(campaign: Campaign, isReviewed: boolean): Promise<void> {
+  const message = tr(isReviewed ? 'campaign_under_review_message' : 'campaign_added_message');
+  const waitsToBeFeatured = isReviewed && campaign.specialRequested;
   const parameters = { id: campaign.id ?? '', isAfterPublish: '1' };
   const goesHome = await FeedbackService.instance.ask({
     header: <Icon name="check" color="title" />,
     title: tr(isReviewed ? 'campaign_under_review' : 'campaign_added'),
     titleColor: 'title',
-    desc: tr(isReviewed ? 'campaign_under_review_message' : 'campaign_added_message'),
+    desc: waitsToBeFeatured ? `${message} ${tr('featured_after_review')}` : message,
     yes: tr('back_home'),
     no: tr('go_to_details'),
     textBtnSize: 14,
