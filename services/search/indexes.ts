@@ -68,7 +68,7 @@ const listings: IndexDefinition = {
     ...valuesOf(hit, 'campaign_number', 'location_name', 'description', 'publisherName', 'search_data'),
     ...valuesOf(hit, 'campaign_relationShip'),
     // So people call what is on floor 0, and what is for business or not.
-    `${valueIn(hit.more_details, 'floor_no')}` === '0' ? 'دور أرضي' : '',
+    ['0', 'Ground'].includes(`${valueIn(hit.more_details, 'floor_no') ?? hit.floor_no}`) ? 'دور أرضي' : '',
     /تجاري|مكتب|مستودع|معرض|ورشة|محطة|فندق/.test(`${valueIn(hit.search_data, 'category_ar')}`) ? 'تجارية' : 'سكنية',
     isAtSea(pointOf(hit)) ? 'البحر' : '',
     kindsOf(hit).some((kind) => homes.includes(kind)) ? 'صالة مطبخ حمام' : '',

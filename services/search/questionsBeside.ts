@@ -21,7 +21,7 @@ export type Chosen = { category: string; facets: string[][]; ranges: Span[] };
 export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isInArea = false): Question[] {
   const { category, facets, ranges } = chosen;
   const marks = marksOfCategory(category);
-  const said = readingOf(typed, near, category !== '');
+  const said = readingOf(typed, near, marks);
   const { kinds } = said;
   const deals = dealsIn(said);
   const isOther = (mark: string) => marks.length > 0 && !marks.includes(mark);

@@ -209,7 +209,7 @@ function wishOf(word: string): Condition {
   // "تجارية" is "تجاري", too, while "عام" is not "عاملة".
   if (mark || word.length < 4) return exactly(mark ?? word);
   // "بسطح" is "مع السطح".
-  return beginning(...[word, withoutLetter(word)].map((one) => one.replace(/(?<=....)ه$/, '')));
+  return beginning(...[word, withoutLetter(word)].map((one) => one.replace(/(?<=...)(?:ه|ات)$/, '')));
 }
 
 const unwantedIn = (text: string) =>
