@@ -56,7 +56,8 @@ export class HomeCamera {
   /** The ground is there to be seen. */
   isDrawn = false;
   #latest: MapCamera | undefined;
-  private flights = 0;
+  /** Those of the app that have not ended. */
+  flights = 0;
 
   constructor() {
     makeAutoObservable(
