@@ -25,11 +25,11 @@ export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: Sp
   );
 
 /** The picture that stands on the map, larger. */
-export const openOnMapAd = ({ imageUrl }: SponsoredAds) =>
+export const openOnMapAd = ({ imageUrl, companyActivity }: SponsoredAds) =>
   openDialog(
     <AdDialog>
       <div className={styles.card}>
-        <Picture address={imageUrl} className={styles.large} eager />
+        <Picture address={imageUrl} alt={companyActivity} className={styles.large} eager />
       </div>
     </AdDialog>,
   );
