@@ -60,8 +60,8 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   const mayBeCalled = said.isName && (said.named.others.length > 0 || numberOfOne.test(said.text));
   const name = calledSo(typed);
   const called = [
-    { must: [...name, ...marks.map(exactly), filter], wishes: [], chosen: counting },
-    { must: name, wishes: [] },
+    { must: [name, ...marks.map(exactly), filter], wishes: [], chosen: counting },
+    { must: [name], wishes: [] },
   ];
   // Without its sign, "451" may be a size, too.
   if (/^(?:#|رقم|اعلان) ?\d+$/.test(said.text.trim())) return called;

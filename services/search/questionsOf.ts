@@ -59,21 +59,25 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
   const amounts = [...read.amounts, ...budget.map((range) => [range])];
   const ofHomes = questionsOfHomes({ ...read, amounts }, isInArea, near);
   if (!read.isName) return ofHomes;
-  const called = [calledSo(typed), typedWords(typed).map((word) => beginning(word))];
+  const called = calledSo(typed);
   const meant = corrected(typed);
-  const guessed = meant === typed ? [] : questionsOf(meant, near, isInArea, budget);
+  const guessed = meant === typed.slice(0, longestText) ? [] : questionsOf(meant, near, isInArea, budget);
+  const nearby = isInArea ? [] : read.named.nearby;
   return [
-    ...called.map((must) => ({ must, wishes: [isInArea ? [] : read.named.nearby] })),
+    ...[[called], typedWords(typed).map((word) => beginning(word))].map((must) => ({ must, wishes: [nearby] })),
     // "500" is the advertisement of that number, and then a home of 500 m² or for 500,000.
     ...(read.amounts.length > 0 && !numberOfOne.test(read.text) ? ofHomes : []),
     // People are told that it is not what they typed.
-    ...guessed.map(({ wishes, ...question }) => ({ ...question, wishes: [...wishes, called.flat()] })),
+    ...guessed.map(({ wishes, ...question }) => ({ ...question, wishes: [...wishes, [called]] })),
   ];
 }
 
 /** A number, or an advertiser's name as it was typed, though it may look like a misspelt quarter. */
-export const calledSo = (typed: string): Condition[] =>
-  tellingWords(typed.slice(0, longestText)).flatMap((word) => (isAddedToNames(word) ? [] : exactly(nameMark(word))));
+export const calledSo = (typed: string): Condition => ({
+  words: tellingWords(typed.slice(0, longestText)).flatMap((word) =>
+    isAddedToNames(word) ? [] : `'${nameMark(word)}'`,
+  ),
+});
 
 /** After "flats", "35" and "450" are prices, while "451" and "#450" are advertisements. */
 export const numberOfOne = /(?:\d\d[1-9]|(?:#|رقم|اعلان) ?\d+)\s*$/;

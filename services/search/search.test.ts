@@ -642,6 +642,19 @@ test('whoever types nothing but "cheap" or "small" is shown the cheapest or smal
   expect(await find('ارخص ارض للايجار')).toEqual(['lease']);
 });
 
+test('a long text without sense asks the database no more than an ordinary one', async () => {
+  const { sql, find } = await stored({});
+  const { query } = sql;
+  let asked = 0;
+  sql.query = (...statement) => {
+    asked += 1;
+    return query(...statement);
+  };
+  await find({ query: `ستراحه ${'1 2 3 4 5 6 7 8 9 '.repeat(100)}`, aroundLatLng: '0,0' });
+  sql.query = query;
+  expect(asked).toBeLessThan(20);
+});
+
 test('a number is that of an advertisement before it is the size of a home', async () => {
   const home = { price: 29_000, location_point: new GeoPoint(-40, 10) };
   const { find } = await stored({ called: { campaign_number: 'RL0078512' }, large: { description: '78512 م²' }, home });
