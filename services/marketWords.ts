@@ -185,7 +185,7 @@ function formsOf(word: string): string[] {
   return [word, ...forms.filter((form) => !onlyPlaces.includes(form))];
 }
 /** They only look like forms of other words. */
-const onlyPlaces = bareWords('الشرقية المجمعة مرات المحالة الوسيطة');
+const onlyPlaces = bareWords('الشرقية المجمعة مرات المحالة الوسيطة الاتصالات');
 
 const small = new Set(smallWords.flatMap(wordsOf).flatMap(formsOf));
 export const isSmall = (word: string) => small.has(word) || small.has(withoutLetter(word));
