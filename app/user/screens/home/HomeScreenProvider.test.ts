@@ -931,16 +931,20 @@ test('until it is known where words lead, the map shows what was there, or what 
   await shown();
   expect(ground.camera.target.latitude).toBeCloseTo(21.5, 0);
 
-  // Whoever turns to something else is not taken there later, nor are the words before them looked for again.
+  // Whoever turns to what the words before them have found is not taken there later.
   ground.pan(beyond);
   await home.searchFor('نحام');
   await shown();
   const answerLate = stallPlaces();
   const dropped = home.searchFor('جدة');
-  home.drawing.drawPolygonArea();
+  tap(flamingo);
   answerLate(jeddah);
   await dropped;
-  expect([home.search.words, home.search.query, home.search.isFindingPlace]).toEqual(['', {}, false]);
+  expect([home.search.words, await shown(), home.selection.selectedCampaign?.id]).toEqual([
+    'نحام',
+    [flamingo],
+    flamingo,
+  ]);
 });
 
 test('words that find nothing say so only as long as no others were sent', async () => {

@@ -173,7 +173,8 @@ export class HomeScreenProvider {
 
   /** The person has turned to something else, from which a late answer would take them away. */
   private dropSearch(): void {
-    if (this.search.isFindingPlace || this.inView.isOpen) this.search.goElsewhere();
+    if (this.search.isFindingPlace) this.search.dropWords();
+    if (this.inView.isOpen) this.search.goElsewhere();
   }
 
   /** The map turns to where the person is, or to a region. */
