@@ -1088,6 +1088,10 @@ test('above half the country, the name of a quarter means the one that most peop
   await home.searchFor('الخالدية');
   await shown();
   expect([home.search.placeNamed?.name, ground.camera.target.latitude]).toEqual(['الخالدية', expect.closeTo(24.6, 0)]);
+  // A low window shows as much around a place to which words have led, and that is meant from then on.
+  const { latitude, longitude } = ground.camera.target;
+  ground.flyTo({ center: [longitude, latitude], zoom: 4 });
+  expect(home.camera.placeMeant?.latitude).toBeCloseTo(24.6, 0);
 });
 
 test('the only hit of a phone is kept until the person comes back', async () => {
