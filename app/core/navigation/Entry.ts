@@ -24,7 +24,7 @@ export interface EntryOptions {
   dismissOnTouchOutside?: boolean;
   /** What it was opened by, if it was opened by name. */
   name?: RouteName;
-  /** What the browser shows as address; without one, the address of the screen below stays. */
+  /** What the browser shows as address, and opens when the page is loaded anew; without one, that of what lies below. */
   address?: string;
   /** Whether it needs an account. Unless told otherwise, it does when the screen below does. */
   isPersonal?: boolean;
@@ -40,6 +40,8 @@ export interface EntryOptions {
   /** Where the button is that opened a menu. */
   opener?: DOMRect;
 }
+
+export type DialogEntryOptions = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside' | 'address'>;
 
 /** What an entry asks of the stack that it lies on. */
 interface Stack {

@@ -6,7 +6,7 @@ import { browserHistory } from '#platform/history.ts';
 import { tr } from '../localization/tr.ts';
 import { checkUserLoggedIn } from '../services/SettingsProvider.ts';
 import { optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
-import type { Content, Entry, EntryOptions, Opened } from './Entry.ts';
+import type { Content, DialogEntryOptions, Entry, EntryOptions, Opened } from './Entry.ts';
 import { HistorySteps } from './HistorySteps.ts';
 import { addressOf, buildScreen, type Given, isPersonal, type Parameters, type RouteName } from './routes.ts';
 import { ScreenStack, type Until } from './ScreenStack.ts';
@@ -18,17 +18,14 @@ const never: Until = () => false;
 /** For `until` and `returnTo`: the lowest screen. */
 export const isFirst: Until = (entry) => entry === stack.screens[0];
 
-/**
- * Opens a screen above the present one. With `mustLogged` a guest is asked to sign in instead, and gets no result. `address` is
- * what opens in its place when the page is loaded anew.
- */
+/** Opens a screen above the present one. With `mustLogged` a guest is asked to sign in instead, and gets no result. */
 export function navigateTo<Result>(
   page: Content<Result>,
-  { mustLogged = false, address }: { mustLogged?: boolean; address?: string | undefined } = {},
+  { mustLogged = false, address }: { mustLogged?: boolean } & Pick<EntryOptions, 'address'> = {},
 ): Opened<Result> {
   return mustLogged && !checkUserLoggedIn()
     ? showMustLoggedDialog(() => navigateTo(page, { mustLogged, address }))
-    : stack.push('screen', page, { ...(mustLogged && { isPersonal: true }), ...(address && { address }) });
+    : stack.push('screen', page, { address, ...(mustLogged && { isPersonal: true }) });
 }
 
 /** Tells a guest that this needs an account. Whoever signs in then goes on with it, above the map. */
@@ -128,10 +125,7 @@ export function closePersonalScreens(): void {
   stack.closeAll(stack.open.filter(({ kind, options }) => kind !== 'veil' && options.isPersonal));
 }
 
-export function openDialog<Result>(
-  page: Content<Result>,
-  options?: Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside' | 'address'>,
-): Opened<Result> {
+export function openDialog<Result>(page: Content<Result>, options?: DialogEntryOptions): Opened<Result> {
   return stack.push('dialog', page, options);
 }
 

@@ -4,7 +4,7 @@ import { reportCrash } from '#platform/crashReports.ts';
 import { isIos } from '#platform/device.ts';
 import type { TextKey } from '../localization/texts/keys.ts';
 import { tr } from '../localization/tr.ts';
-import type { EntryOptions, Opened } from '../navigation/Entry.ts';
+import type { DialogEntryOptions, Opened } from '../navigation/Entry.ts';
 import { navigateNamedRemoveUntil, openDialog, stack } from '../navigation/navigation.ts';
 import type { AppColor } from '../theme/AppColors.ts';
 import { type DialogOptions, optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
@@ -15,9 +15,7 @@ import { notices } from '../widgets/notices/notices.ts';
 import { SnackBar } from '../widgets/notices/SnackBar.tsx';
 import { failureTexts } from './failureTexts.ts';
 
-type OfEntry = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'dismissOnTouchOutside' | 'address'>;
-
-type Look = Omit<DialogOptions, `btn${string}`> & OfEntry;
+type Look = Omit<DialogOptions, `btn${string}`> & DialogEntryOptions;
 
 interface Question extends Look {
   /** What the two buttons say: "ok" and "cancel" unless told otherwise. */
@@ -77,12 +75,12 @@ export class FeedbackService {
     dismissOnTouchOutside,
     address,
     ...options
-  }: DialogOptions & OfEntry): Opened<boolean> {
+  }: DialogOptions & DialogEntryOptions): Opened<boolean> {
     return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside, address });
   }
 
   /** Asks before something that cannot be undone. */
-  showDeleteDialog(options: DialogOptions & OfEntry): Opened<boolean> {
+  showDeleteDialog(options: DialogOptions & DialogEntryOptions): Opened<boolean> {
     return this.showOptionsNormalDialog({
       header: <Icon name="states/bin" color="danger" />,
       titleColor: 'danger',
