@@ -15,7 +15,7 @@ const EntryPaymentScreen = lazyScreen(() => import('./EntryPaymentScreen.tsx').t
  */
 export async function payFee(fee: Fee): Promise<boolean | undefined> {
   if (fee.isPending && !(await showPendingPaymentDialog())) return undefined;
-  // For whose page is thrown away while they pay.
+  // Should the phone throw the page away while they pay.
   const address = fee.paymentCase in boughtIn ? undefined : '/FinancialMovementScreen';
   return navigateTo<boolean>(<EntryPaymentScreen {...fee} />, { mustLogged: true, address }).result;
 }

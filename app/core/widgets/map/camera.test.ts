@@ -30,5 +30,6 @@ test('of what does not fit into the low map of a phone held sideways, the middle
   const { southWest, northEast } = boundsOf(camera, low);
   const middle = (country.southWest.latitude + country.northEast.latitude) / 2;
   const height = (middle - southWest.latitude) / (northEast.latitude - southWest.latitude);
-  expect([height > 0.2, height < 0.4]).toEqual([true, true]);
+  expect(height).toBeGreaterThan(0.2);
+  expect(height).toBeLessThan(0.4);
 });

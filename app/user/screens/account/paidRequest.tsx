@@ -25,7 +25,7 @@ export async function sendPaidRequest({ record, store, title, desc, closeForm }:
       title,
       desc,
       button: tr('go_to_payment'),
-      // Where the fee waits, for whose page is thrown away now.
+      // Where the fee waits, should the phone throw the page away now.
       address: '/FinancialMovementScreen',
       next: () => {
         closeForm();

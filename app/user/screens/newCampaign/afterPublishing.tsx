@@ -39,7 +39,7 @@ async function leadOn(campaign: Campaign, isReviewed: boolean): Promise<void> {
     yes: tr('back_home'),
     no: tr('go_to_details'),
     textBtnSize: 14,
-    // For whose page is thrown away now, or while they pay above this.
+    // Should the phone throw the page away now, or while they pay above this.
     address: addressOf('/campaign_details_screen', parameters),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,

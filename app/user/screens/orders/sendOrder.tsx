@@ -65,7 +65,7 @@ export function sayThatOrderIsSent(order: ServiceOrder, { title, desc }: { title
     title,
     desc,
     button: tr(order.offerPrice ? 'go_to_payment' : 'ok'),
-    // Where it is found, for whose page is thrown away now.
+    // Where it is found, should the phone throw the page away now.
     address: order.offerPrice ? '/FinancialMovementScreen' : '/OrderScreen',
     next: () => payForOrder(order),
   });

@@ -17,6 +17,6 @@ const openWaiting = (order: ServiceOrder, details: Opened) =>
   navigateRemoveUntil(
     <NewServiceOrderWaitingProvidersScreen order={order} />,
     (entry) => entry !== details && !earlierSteps.includes(entry.name),
-    // For whose page is thrown away while they wait.
+    // Should the phone throw the page away while they wait.
     { address: '/OrderScreen' },
   );
