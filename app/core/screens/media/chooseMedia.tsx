@@ -51,8 +51,8 @@ export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }
 /** One picture of the phone's, marked, or none. To be called within a tap. */
 export const choosePicture = async () => edit(await chooseFiles({ kinds: ['picture'] }));
 
-/** The same without a mark, for a paper or an ad. */
-export const chooseWrittenPicture = async () => edit(await chooseFiles({ kinds: ['picture'] }), true);
+/** The same without a mark, which would cover the words of a paper or an ad. */
+export const choosePictureWithWords = async () => edit(await chooseFiles({ kinds: ['picture'] }), true);
 
 type Way = (wishes: Omit<Wishes, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
 
