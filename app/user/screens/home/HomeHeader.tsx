@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { asWritten } from '#core/widgets/asWritten.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { IconName } from '#core/widgets/icons/icons.ts';
@@ -13,12 +14,13 @@ import type { HomeSearch } from './HomeSearch.ts';
 /** The top of the map and of the list: which campaigns they show, and what waits for the person. */
 export const HomeHeader = observer(function HomeHeader({ search }: { search: HomeSearch }) {
   const { appUser } = SettingsProvider.instance;
+  const { phoneNumber } = search.query.campaignSearch ?? {};
   return (
     <div className={styles.header}>
       <button type="button" className={styles.category} onClick={() => openCategorySheet(search)}>
         {categoryLabel(search)}
         <Icon name="angle-down" size={14} />
-        <small>{filterText(search.filter)}</small>
+        <small>{phoneNumber ? asWritten(`${tr('phone_num')}: ${phoneNumber}`) : filterText(search.filter)}</small>
       </button>
       <HeaderButton
         icon="bell"
