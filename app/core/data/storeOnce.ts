@@ -38,10 +38,12 @@ const correctedTooLate = new WeakSet<object>();
 export const chosenIdOf = (form: object) => triesOf.get(form)?.id;
 
 /** For a form that outlives its page: it keeps the id too, and so makes no second document of what that page may have sent. */
-export function chooseId(form: object, taken?: string): string {
+export const chooseId = (form: object, taken?: string) => beginTries(form, taken).id;
+
+function beginTries(form: object, taken?: string): Tries {
   const tries = triesOf.get(form) ?? { id: taken ?? newId(), sent: [], isTakenUp: taken !== undefined };
   triesOf.set(form, tries);
-  return tries.id;
+  return tries;
 }
 
 /** Whether a correction came too late: an earlier version stands, which nobody may change any more. */
@@ -60,8 +62,7 @@ export async function storeOnce<Made extends Stocked>(
   making: Making<Made, Made> & { write?: (write: Write, ...endings: Write[]) => Promise<void> },
 ): Promise<Made> {
   const { complete, begin, toMap = mapOf, isNewWhenChanged, endingOf, write = writeTogether } = making;
-  const tries = triesOf.get(form) ?? { id: newId(), sent: [] };
-  triesOf.set(form, tries);
+  const tries = beginTries(form);
   const { id, isTakenUp, endings = [] } = tries;
   const path = `${collection}/${id}`;
   const earlier = tries.sent as Made[];
