@@ -27,7 +27,7 @@ interface Props extends Partial<OffersStart> {
 export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId, ...start }: Props) {
   const screen = useEntry();
   const offers = useStateObject(() => new NearestOfferScreenProvider(orderId, screen, start));
-  const { isMissing, serviceOrder, nearestOffer } = offers;
+  const { isMissing, serviceOrder, shownOffer } = offers;
   const mustTell = isMissing && !screen.isCovered;
   useEffect(() => {
     if (mustTell) FeedbackService.instance.showOrderNotFoundDialog();
@@ -54,15 +54,15 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
             <WhenRead reading={offers.reading}>
               {() => (
                 <div className={styles.page}>
-                  {nearestOffer ? (
-                    <OfferCard provider={nearestOffer} offers={offers} />
+                  {shownOffer ? (
+                    <OfferCard provider={shownOffer} offers={offers} />
                   ) : (
                     <div className={styles.none}>
                       <EmptyListText>{tr('no_offers_left')}</EmptyListText>
                     </div>
                   )}
                   <UnfilledButton
-                    disabled={!nearestOffer}
+                    disabled={!shownOffer}
                     onClick={() => offers.open(<SuggestedProvidersOffersScreen offers={offers} />)}
                   >
                     {tr('show_more_offers')}
