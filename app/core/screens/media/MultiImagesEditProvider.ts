@@ -8,7 +8,7 @@ import { sayNotAdded } from './sayNotAdded.ts';
 
 const isPhoto = (file: PickedFile) => fileKind(file) === 'picture';
 
-/** Photos are cropped where the person likes, and all of them made small and marked. Other files stay as they are. */
+/** Photos are cropped where the person likes, and all of them made ready to be sent. Other files stay as they are. */
 export class MultiImagesEditProvider {
   selected: PickedFile | undefined;
   /** Small pictures of the photos, as they come. */

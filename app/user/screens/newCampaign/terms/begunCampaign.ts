@@ -6,11 +6,16 @@ import type { Opened } from '#core/navigation/Entry.ts';
 import { stack } from '#core/navigation/navigation.ts';
 import { keepTyped } from '#core/widgets/keepTyped.ts';
 
-/**
- * The advertisement that is written as long as the first screen of its road is open, and whether this person had begun it on a
- * page that is gone.
- */
-export function beginCampaign(road: Pick<Opened, 'isOpen'>): { campaign: Campaign; isFound: boolean } {
+interface BegunCampaign {
+  campaign: Campaign;
+  /** Whether there is something to lose. */
+  isBegun: () => boolean;
+  /** This person had begun it on a page that is gone. */
+  isFound: boolean;
+}
+
+/** The advertisement that is written as long as the first screen of its road is open. */
+export function beginCampaign(road: Pick<Opened, 'isOpen'>): BegunCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
   // Before a place was chosen there is little to lose. Once it is stored, it has an id.
   const isBegun = () => Boolean(road.isOpen && campaign.locationPoint && !campaign.id);
@@ -32,5 +37,5 @@ export function beginCampaign(road: Pick<Opened, 'isOpen'>): { campaign: Campaig
   // Another can lie below, which somebody has left by a notification.
   const about = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
   keepTyped(`category of ${about}`, ofCategory, isBegun);
-  return { campaign, isFound: keepTyped(about, campaign, isBegun) };
+  return { campaign, isBegun, isFound: keepTyped(about, campaign, isBegun) };
 }
