@@ -453,7 +453,7 @@ function names(colours: Colours, language: Language): LayerSpecification[] {
       paint: ink(colours.text),
     },
     {
-      // Nothing else says where one is there. Below its point, on which a pin can stand.
+      // Nothing else tells people where they are there. The name lies below its point, on which a pin can stand.
       id: 'small-towns',
       type: 'symbol',
       ...ground('cities'),

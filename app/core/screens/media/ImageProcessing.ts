@@ -16,7 +16,7 @@ export class ImageProcessing {
     return this.finished.has(photo);
   }
 
-  /** Marks the photo, or the part that is kept of it, whether it has a mark already or not. */
+  /** Marks the photo, or the part that is kept of it, whether it has a mark already or not. One with words gets none. */
   async finish(photo: PickedFile, { area, hasWords }: { area?: Area; hasWords?: boolean } = {}): Promise<PickedFile> {
     const stamped = await editPicture(photo, { area, mark: hasWords ? undefined : mark, quality: 0.9 });
     return this.noteFinished(fileOf(stamped, `${newId()}.jpeg`));
