@@ -4,8 +4,11 @@ import { AppUser } from '../../models/AppUser.ts';
 import type { PaymentCase } from '../../models/PaymentCase.ts';
 import { navigateRemoveUntil, stack } from '../../navigation/navigation.ts';
 import { isOnTop } from '../../navigation/openFromOutside.ts';
+import { registerRoutes } from '../../navigation/routes.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { payFee } from './paymentScreens.tsx';
+
+registerRoutes({ '/FinancialMovementScreen': () => 'fees' });
 
 beforeAll(async () => {
   const uid = newPerson('payer');
