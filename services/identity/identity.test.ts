@@ -40,7 +40,10 @@ test('a custom token signs a person in, who is known at once after a reload, unt
 
 test('the tabs of a browser agree on who is signed in', async () => {
   const tabs: ((event: { key: string | null }) => void)[] = [];
-  vi.stubGlobal('addEventListener', (_: 'storage', heard: (typeof tabs)[number]) => tabs.push(heard));
+  vi.stubGlobal(
+    'addEventListener',
+    (kind: string, heard: (typeof tabs)[number]) => kind === 'storage' && tabs.push(heard),
+  );
   const stored = new Map<string, string>();
   const openTab = () =>
     new Identity(
