@@ -38,10 +38,13 @@ export const corrected = (text: string): string =>
   });
 const kinds = marketWords.filter((word) => meaningOf(word) === 'is');
 
-/** With the quarter that is one letter away from an unknown name: "الياسنين". Without the article it may be anything. */
+/**
+ * With the quarter that sounds like an unknown name and is one letter away from it: "الياسمن", while "الأسنان" is no "الإسكان".
+ * Without the article it may be anything.
+ */
 function withQuarter(written: string, the: string): string {
   const [word = ''] = tellingWords(written).map(knownWord);
-  const quarter = quarters.find((name) => name[0] === word[0] && isOneLetterAway(word, name));
+  const quarter = quarters.find((name) => isOneLetterAway(word, name) && soundOf(word) === soundOf(name));
   return quarter && !isKnown(word) ? `${the}${quarter}` : written;
 }
 /** Short ones are one letter away from names of people. */
@@ -89,6 +92,8 @@ const consonantsOf = (word: string): string =>
     .replace(/sh/g, 'ش')
     .replace(/ه$|w(?![aiu])|و(?!ا)|[aiu2اي]/g, '')
     .replace(/./g, (letter) => sounds.find((one) => one.includes(letter))?.[0] ?? letter);
+
+const soundOf = (word: string) => consonantsOf(word.replace(/[اوي]/g, ''));
 
 /** Short words sound like too many others. */
 const chatted = new Map(
