@@ -48,7 +48,8 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await page.tap('input');
     // Or else advertisements and a question open over the map, once after each start.
     await page.run(() => {
-      for (const name of ['is_first_time', 'is_first_time_to_rate']) sessionStorage.setItem(name, 'true');
+      for (const name of ['is_first_time', 'is_first_time_to_rate'])
+        sessionStorage.setItem(name, JSON.stringify(new Date().toDateString()));
     });
     await page.type('500000012\uE007');
     await expectScreen('أدخل الرمز');

@@ -13,11 +13,11 @@ const storage = (full = false) => ({
 
 test('values outlive a visit, false and unreadable ones too', () => {
   const preferences = new Preferences(storage());
-  preferences.set('is_first_time', false);
+  preferences.set('is_first_time_to_open_app', false);
   preferences.set('user_stored_locale', 'en_US');
   kept.set('signed_in', '{"uid":');
   const next = new Preferences(storage());
-  expect([next.get('is_first_time'), next.get('user_stored_locale'), next.get('signed_in')]).toEqual([
+  expect([next.get('is_first_time_to_open_app'), next.get('user_stored_locale'), next.get('signed_in')]).toEqual([
     false,
     'en_US',
     undefined,

@@ -16,9 +16,9 @@ export type Kept = {
   user_stored_locale: string;
   provider_stored_locale: string;
   is_first_time_to_open_app: boolean;
-  /** True once the home screen has shown what it shows after a start: paid pictures, and questions. For `tabPreferences`. */
-  is_first_time: boolean;
-  is_first_time_to_rate: boolean;
+  /** The days on which paid pictures and questions were last shown after a start. For `tabPreferences`. */
+  is_first_time: string;
+  is_first_time_to_rate: string;
   /** In milliseconds since 1970; null once the person has rated the app. */
   ask_for_rating_after: number | null;
   /** Misspelt on every device that has it. */

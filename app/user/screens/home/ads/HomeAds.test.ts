@@ -94,15 +94,18 @@ test('the cross of one removes that one until the next load', async () => {
   expect(onMap()).toEqual([id, `${id}1`, other, `${other}1`].sort());
 });
 
-test('the pictures after a start do not come again when the page is loaded anew', async () => {
+test('the pictures after a start do not come again when the page is loaded anew, until the next day', async () => {
   const id = await run('Vip');
   const shown: boolean[] = [];
-  for (const page of [ads, new HomeAds()]) {
+  for (const days of [0, 0, 1]) {
+    const page = new HomeAds();
+    vi.setSystemTime(Date.now() + days * 24 * 60 * 60 * 1000);
     await page.loadVipAds();
     const closed = page.showSponsoredVipAds();
     shown.push(idsOf(page.vipAds).includes(id) && stack.top?.kind === 'dialog');
     page.dismissSponsoredAdsDialog();
     await closed;
   }
-  expect(shown).toEqual([true, false]);
+  vi.useRealTimers();
+  expect(shown).toEqual([true, false, true]);
 });

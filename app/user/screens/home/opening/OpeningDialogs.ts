@@ -3,12 +3,12 @@ import { hasMark } from '#core/models/AppUser.ts';
 import { stack } from '#core/navigation/navigation.ts';
 import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { tabPreferences } from '#platform/preferences.ts';
 import type { AppNavigationBarState } from '../../../bar/AppNavigationBarState.tsx';
 import type { Tutorial } from '../../../tutorial/Tutorial.ts';
 import type { HomeScreenProvider } from '../HomeScreenProvider.ts';
 import { askForRating, countFirstStart } from './askForRating.tsx';
 import { showNafazDialog } from './showNafazDialog.ts';
+import { isShownToday } from './shownToday.ts';
 
 /** Before the reminder to verify the account, in milliseconds. */
 const pause = 2000;
@@ -36,7 +36,7 @@ export class OpeningDialogs {
     await this.#home.firstSight;
     await this.#home.ads.loadVipAds();
     await this.inTurn(this.#home.ads.showSponsoredVipAds);
-    if (isNewVisitor || tabPreferences.get('is_first_time_to_rate')) return;
+    if (isNewVisitor || isShownToday('is_first_time_to_rate')) return;
     await this.inTurn(askForRating);
     await new Promise((resume) => setTimeout(resume, pause));
     await this.inTurn(remindToVerify);

@@ -9,8 +9,9 @@ import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { CustomAlertDialog } from '#core/widgets/dialogs/CustomAlertDialog.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
-import { preferences, tabPreferences } from '#platform/preferences.ts';
+import { preferences } from '#platform/preferences.ts';
 import styles from './askForRating.module.css';
+import { noteShownToday } from './shownToday.ts';
 
 const day = 24 * 60 * 60 * 1000;
 
@@ -21,7 +22,7 @@ export function countFirstStart(): void {
 
 /** Asks at the first start after a day, and daily from then on until the person has rated the app. */
 export async function askForRating(): Promise<void> {
-  tabPreferences.set('is_first_time_to_rate', true);
+  noteShownToday('is_first_time_to_rate');
   const due = preferences.get('ask_for_rating_after');
   if (!due || Date.now() < due) return;
   preferences.set('ask_for_rating_after', Date.now() + day);
