@@ -67,10 +67,10 @@ const pages = {
     reload: 'Reload',
     about: 'About us',
     profile: 'Vorlen is a property marketplace',
-    services: 'Our Services',
-    questions: 'Common Questions',
+    services: 'Our services',
+    questions: 'Common questions',
     settings: 'Settings',
-    documents: ['Privacy policy', 'Terms and Conditions'],
+    documents: ['Privacy policy', 'Terms and conditions'],
   },
 };
 
