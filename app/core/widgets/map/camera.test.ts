@@ -30,6 +30,6 @@ test('of what does not fit into the low map of a phone held sideways, the middle
   const { southWest, northEast } = boundsOf(camera, low);
   const middle = (country.southWest.latitude + country.northEast.latitude) / 2;
   const height = (middle - southWest.latitude) / (northEast.latitude - southWest.latitude);
-  expect(height).toBeGreaterThan(0.2);
-  expect(height).toBeLessThan(0.4);
+  expect(height).toBeGreaterThan(0.1);
+  expect(height).toBeLessThan(0.3);
 });

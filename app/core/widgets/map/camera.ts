@@ -37,11 +37,14 @@ export function boundsOf({ target, zoom }: MapCamera, { clientWidth, clientHeigh
   return { southWest: fromWorld(right - aside, up - above), northEast: fromWorld(right + aside, up + above) };
 }
 
-/** How much of a map panels cover. With enlarged type, they would leave nothing of a low one. */
-export const coverOn = ({ clientHeight }: Room, { top, bottom }: { top: number; bottom: number }) => ({
-  above: Math.min(top, clientHeight * 0.6),
-  below: Math.min(bottom, clientHeight * 0.2),
-});
+/**
+ * How much of a map is kept free for panels, which would leave nothing of a low one. There prices have to lie between them,
+ * while the points below can be covered.
+ */
+export function coverOn({ clientHeight }: Room, { top, bottom }: { top: number; bottom: number }) {
+  const above = Math.min(top, clientHeight * 0.7);
+  return { above, below: Math.min(bottom, (clientHeight - above) / 3) };
+}
 
 /** The ground is that of one country, and shows from no farther up. */
 const highest = 4.6;
