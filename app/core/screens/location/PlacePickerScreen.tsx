@@ -40,6 +40,7 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
   );
   const { isRegionsView } = picker;
   const hasPin = picker.hasPlace && !isRegionsView;
+  const message = hasPin ? picker.showsGiven && address : !isRegionsView && tr('search_or_move_map');
   useBackKey(picker.showRegions, isRegionsView);
 
   return (
@@ -60,9 +61,9 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
           onCameraMoveStarted={picker.onCameraMoveStarted}
         />
         {hasPin && <CentrePin />}
-        {picker.showsGiven && address && (
-          <p className={styles.address}>
-            <span>{address}</span>
+        {message && (
+          <p className={styles.message}>
+            <span>{message}</span>
           </p>
         )}
         <div className={styles.search}>
