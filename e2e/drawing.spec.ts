@@ -58,7 +58,7 @@ test('what opens by itself comes one after the other; then the map shows only wh
   await expect(count).toHaveText(all);
   await button(page, 'ارسم منطقة على الخريطة').click();
   await draw(page, [[200, 400]]);
-  await expect(count).toHaveText(all);
+  await expect(count).toHaveText('ارسم منطقة على الخريطة');
   await draw(page, [
     [90, 330],
     [170, 330],
