@@ -8,7 +8,7 @@
 // Where no home nearby fits both, the nearest to them are shown, and people are told so.
 
 import type { Point } from '../maps/places.ts';
-import { categoryMark, markOf, marksOfCategory, meaningOf } from '../marketWords.ts';
+import { categoryMark, kindsAlike, markOf, marksOfCategory, meaningOf } from '../marketWords.ts';
 import { typedWords } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
 import { anyOf, exactly } from './conditions.ts';
@@ -34,9 +34,13 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   const isOfCategory = marks.length > 0 && isSame && said.named.others.every(markOf);
   const wish = isOfCategory ? [categoryMark(category)] : left.flatMap((word) => markOf(word) ?? []);
   const filtered = [...(isSame ? [filter] : []), { numbers: budget.map((range) => [range]) }];
+  // Chalets to let are more like chalets for sale than rest houses for sale are.
+  const held = isSame
+    ? marks.flatMap((mark) => anyOf(kindsLike(mark)))
+    : anyOf(said.kinds.filter((kind) => kindsAlike.retreats.includes(kind)));
   const found = [...asked, ...alike].map(({ must, wishes, ...question }) => ({
     ...question,
-    must: [...must, ...(isSame ? marks.flatMap((mark) => anyOf(kindsLike(mark))) : [])],
+    must: [...must, ...held],
     // Only that they are nearby, and of such a kind, is dearer than what was filtered.
     wishes: [...wishes.toSpliced(2, 0, filtered), wish.map(exactly)],
     chosen: counting,
