@@ -31,7 +31,6 @@ test('a new visitor is shown the open menu, once, also on a low phone', async ({
   await expect(marks).toHaveCount(0);
 
   await page.reload();
-  await tap(page, 'تخطي');
   await expectTab(page, 'الرئيسية');
   await expect(menuRow(page)).toBeHidden();
 });

@@ -6,21 +6,26 @@ import { test } from './test.ts';
 
 test.beforeEach(({ page }) => knowTheApp(page));
 
-test('the short link of an advertisement leads a new visitor past the sign-in to it, once, with home below', async ({
+test('the short link of an advertisement leads a new visitor past the sign-in to it, once, with home below, and a reload leaves them where they are', async ({
   page,
 }) => {
   const made = await page.request.post('/services/links', {
     data: { application: 'user', text: '?campaignId=listing709' },
   });
-  await page.goto(await made.json());
+  const link = await made.json();
+  await page.goto(link);
   await tap(page, 'تخطي');
   await expectScreen(page, 'فيلا للإيجار - سنوي');
+  await page.reload();
+  await expectScreen(page, 'فيلا للإيجار - سنوي');
+
   await page.goBack();
   await expectHome(page);
-
   await page.reload();
-  await tap(page, 'تخطي');
   await expectHome(page);
+
+  await page.goto(link);
+  await expectScreen(page, 'مرحبًا بعودتك');
 });
 
 test.describe('on an iPhone, whose required version no other test asks for', () => {

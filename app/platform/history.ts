@@ -20,6 +20,8 @@ export interface TabHistory {
 const navigation = globalThis.navigation as Navigation | undefined;
 
 class BrowserHistory implements TabHistory {
+  /** The page is loaded anew, or the browser comes back to it. A link or a typed address launches the app. */
+  readonly isReturn = Boolean(globalThis.history?.state);
   private wasTouched = false;
   /** Of the whole tab, after the last move. It has grown since by the pages that the person left within a frame. */
   private length = 0;

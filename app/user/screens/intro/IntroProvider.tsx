@@ -9,8 +9,10 @@ import { AppVersionValidation } from '#core/screens/gates/AppVersionValidation.t
 import { UpdateScreen } from '#core/screens/gates/UpdateScreen.tsx';
 import { ConnectivityService } from '#core/services/ConnectivityService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { browserHistory } from '#platform/history.ts';
 import { identity } from '#platform/identity.ts';
 import { network } from '#platform/network.ts';
+import { tabPreferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
 /** How long the services may take to answer, in milliseconds. */
@@ -32,7 +34,7 @@ export class IntroProvider {
     const isPresent = () => start === this.#latest;
     this.hasFailed = false;
     ConnectivityService.instance.initializeConnectivityListeners();
-    const next = prepareScreen(identity.uid ? '/HomeScreen' : '/AuthScreen');
+    const next = prepareScreen(identity.uid ? '/HomeScreen' : screenOfGuest());
     const enough = new Promise<void>((resolve) => setTimeout(resolve, patience));
     const version = new AppVersionValidation();
     const isValid = await version.checkAppVersion();
@@ -76,9 +78,12 @@ export class IntroProvider {
   }
 }
 
+const screenOfGuest = () =>
+  browserHistory.isReturn && tabPreferences.get('looks_around') ? '/HomeScreen' : '/AuthScreen';
+
 function openScreenOf(user: AppUser | undefined): void {
   // An account that was never finished has no document.
   if (!user) identity.signOut();
-  const name = !user ? '/AuthScreen' : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen';
+  const name = !user ? screenOfGuest() : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen';
   navigateNamedRemoveUntil(name, undefined, {}, { fadeIn: 1000 });
 }
