@@ -231,6 +231,9 @@ export const kindsAlike = {
   halls: marksOf('مستودع ورشة'),
 };
 
+/** Among chalets, a cabin is one of them. */
+export const kindsWithoutCategory = marksOf('كوخ مخيم تاونهاوس مجمع بنتهاوس ورشة');
+
 /** What people call several kinds. */
 const kindsTogether = { house: kindsAlike.houses, housing: kindsAlike.flats, commercialspace: marksOf('محل مكتب') };
 
