@@ -17,6 +17,8 @@ export type Condition = {
   isNearby?: true;
   /** What fulfils it is far away, too. */
   isFar?: true;
+  /** The keys of what was chosen beforehand, and counts with it. */
+  chosen?: string[];
 };
 
 export const exactly = (mark: string): Condition => ({ words: [`'${mark}'`] });

@@ -11,7 +11,7 @@ import type { Point } from '../maps/places.ts';
 import { categoryMark, kindsAlike, kindsWithoutCategory, markOf, marksOfCategory, meaningOf } from '../marketWords.ts';
 import { typedWords } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
-import { anyOf, exactly } from './conditions.ts';
+import { anyOf, type Condition, exactly } from './conditions.ts';
 import { calledSo, kindsLike, numberOfOne, type Question, questionsOf } from './questionsOf.ts';
 import { dealsIn, type Reading, readingOf } from './readingOf.ts';
 
@@ -22,7 +22,7 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   const { category } = chosen;
   const marks = marksOfCategory(category);
   const said = readingOf(typed, near, marks);
-  const { isSame, filter, budget, counting } = heldBeside(said, chosen, marks);
+  const { isSame, ofCategory, filter, budget } = heldBeside(said, chosen, marks);
 
   // "For rent" leaves the kind of "flat for sale".
   const deals = dealsIn(said);
@@ -33,23 +33,22 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   // "Commercial" is another kind of land than the chosen one.
   const isOfCategory = marks.length > 0 && isSame && said.named.others.every(markOf);
   const wish = isOfCategory ? [categoryMark(category)] : left.flatMap((word) => markOf(word) ?? []);
-  const filtered = [...(isSame ? [filter] : []), { numbers: budget.map((range) => [range]) }];
+  const filtered = [...(isSame ? [filter] : []), ...(budget.length > 0 ? [filterOf([], budget)] : [])];
   // Chalets to let are more like chalets for sale than rest houses for sale are.
   const held = isSame
     ? marks.flatMap((mark) => anyOf(kindsLike(mark)))
     : anyOf(said.kinds.filter((kind) => kindsAlike.retreats.includes(kind)));
   const found = [...asked, ...alike].map(({ must, wishes, ...question }) => ({
     ...question,
-    must: [...must, ...held],
+    must: [...must, ...held, ofCategory],
     // Only that they are nearby, and of such a kind, is dearer than what was filtered.
     wishes: [...wishes.toSpliced(2, 0, filtered), wish.map(exactly)],
-    chosen: counting,
   }));
 
   const mayBeCalled = said.isName && (said.named.others.length > 0 || numberOfOne.test(said.text));
   const name = calledSo(typed);
   const called = [
-    { must: [name, ...marks.map(exactly), filter], wishes: [], chosen: counting },
+    { must: [name, ...marks.map(exactly), ofCategory, filter], wishes: [] },
     { must: [name], wishes: [] },
   ];
   // Without its sign, "451" may be a size, too.
@@ -71,13 +70,18 @@ function heldBeside(said: Reading, { category, facets, ranges }: Chosen, marks: 
   const limits = ranges.filter(({ key }) => !isTyped(key));
   const choices = facets.filter(([choice]) => !isTyped(keyOf(choice)));
   const budget = deals.some(isOther) ? [] : limits.filter(({ key }) => key === 'price');
-  const keys = [...(category ? ['category_code'] : []), ...choices.flat().map(keyOf), ...limits.map(({ key }) => key)];
   return {
     isSame,
-    filter: { facets: choices, numbers: limits.map((range) => [range]) },
+    ofCategory: { chosen: isSame && category ? ['category_code'] : [] },
+    filter: filterOf(choices, limits),
     budget,
-    counting: isSame ? keys : budget.map(({ key }) => key),
   };
 }
+
+const filterOf = (facets: string[][], ranges: Span[]): Condition => ({
+  facets,
+  numbers: ranges.map((range) => [range]),
+  chosen: [...facets.flat().map(keyOf), ...ranges.map(({ key }) => key)],
+});
 
 const keyOf = (choice = '') => choice.replace(/:.*/s, '');

@@ -46,8 +46,6 @@ export type Question = {
   wishes: Condition[][];
   /** What has none of these marks comes after what has one. Whoever names no kind wants to live there, or to build. */
   first?: string | undefined;
-  /** The keys of what was filtered beforehand, and counts here. */
-  chosen?: string[] | undefined;
 };
 
 /**

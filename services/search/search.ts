@@ -71,7 +71,7 @@ async function readShortened(
 async function answer(services: Services, name: SearchIndexName, search: Search): Promise<SearchAnswer> {
   const { collection, hitOf, shown = [] } = indexes[name];
   const wanted = { ...search, facets: [...search.facets, ...shown] };
-  const { count, ids, missesWords, isFar, chosen } = await findEntries(services.sql, name, wanted);
+  const { count, ids, missesWords, missesFilter, isFar, chosen } = await findEntries(services.sql, name, wanted);
   const { page, hitsPerPage, keys } = search;
   const documents = await readShortened(services, { collection, ids, keys });
   const hits = ids.flatMap((id) => {
@@ -87,6 +87,7 @@ async function answer(services: Services, name: SearchIndexName, search: Search)
     page,
     hitsPerPage,
     ...(missesWords && { missesWords }),
+    ...(missesFilter && { missesFilter }),
     ...(isFar && { isFar }),
     ...(chosen && { chosen }),
   };

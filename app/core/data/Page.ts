@@ -10,9 +10,11 @@ export type Page<T, Next = Stored[]> = {
   total?: number;
   /** Nothing has all the words of a search. These have some of them. */
   missesWords?: boolean | undefined;
+  /** None nearby fits anything that was filtered before somebody typed. */
+  missesFilter?: boolean | undefined;
   /** The nearest that a search has found are far from where it looked. */
   isFar?: boolean | undefined;
-  /** The keys of what was chosen before somebody typed, but for what the words say otherwise. */
+  /** The keys of what was filtered before somebody typed and all of these fit, and of the category unless they name another. */
   chosen?: string[] | undefined;
   /** Nobody has answered, so that there is nothing says nothing. */
   hasFailed?: boolean;

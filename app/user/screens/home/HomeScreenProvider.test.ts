@@ -2,6 +2,7 @@ import type { Map as GroundMap } from 'maplibre-gl';
 import { autorun, observable, runInAction, when } from 'mobx';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
+import { tr } from '#core/localization/tr.ts';
 import { Attributes } from '#core/models/Attributes.ts';
 import { Name } from '#core/models/Name.ts';
 import { Region } from '#core/models/Region.ts';
@@ -24,7 +25,7 @@ import { network } from '#platform/network.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
-import { categoryQuery, findCampaigns, type HomeListStart } from './HomeQuery.ts';
+import { categoryQuery, findCampaigns, type HomeListStart, noteOn } from './HomeQuery.ts';
 import { HomeScreenProvider } from './HomeScreenProvider.ts';
 import { HomeListScreenProvider } from './list/HomeListScreenProvider.ts';
 
@@ -468,6 +469,16 @@ describe('what was chosen holds until it is taken off, and what is searched for 
         expect([home.search.category, new Set(found)], does).toEqual([title, new Set(expected)]);
       });
     }
+  });
+
+  test('a filter that none nearby fits does not stand above others, and people read why', async () => {
+    await openAt(here);
+    const [farms] = categoryQuery('farm', new Name({ ar: titles.farm })).campaignFilter ?? [];
+    home.search.ask({ campaignFilter: [price.copy({ searchTo: '50' }), ...(farms ? [farms] : [])] });
+    await home.searchFor('نعامة');
+    expect((await shown()).map((id = '') => ids.get(id)).sort()).toEqual(['dear farm', 'farm']);
+    expect([home.search.category, home.search.filter]).toEqual(['farm', []]);
+    expect(noteOn(home.inView)).toBe(tr('none_fits_filter'));
   });
 
   test('beside a town that has none the nearest show, and people read what they are', async () => {
