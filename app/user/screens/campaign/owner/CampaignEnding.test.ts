@@ -94,22 +94,16 @@ const form = { is_new: true };
 const isPaid = { is_paid: true };
 const isPending = { is_pending: true };
 const page = 'home > list > page';
-/** The dialog that leads to what is owed. */
-const notPaid = tr('skip_payment');
+/** With the dialog that leads to what is owed. */
+const unpaid = (below: string) => `${below} > ${tr('skip_payment')}`;
 
 test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, string[]]>([
   ['done', {}, 'complete', ['yes', 'yes'], ['gone', '30000', 'home > CampaignCommission']],
-  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', `home > ${notPaid}`]],
+  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', unpaid('home')]],
   ['done, form, pays later', form, 'complete', ['yes', 'no'], ['gone', '30000', 'home']],
   ['done, paid before', isPaid, 'complete', ['yes'], ['gone', '', 'home']],
   ['done, without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
-  [
-    'done, featuring under review',
-    isPending,
-    'complete',
-    ['yes', 'yes', 'left'],
-    ['gone', '30000', `home > ${notPaid}`],
-  ],
+  ['done, featuring under review', isPending, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', unpaid('home')]],
   ['done, form', form, 'complete', ['yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['done by mistake', {}, 'complete', ['yes', 'back'], ['there', '', page]],
   ['deleted by mistake', {}, 'delete', ['yes', 'back'], ['there', '', page]],
@@ -121,13 +115,7 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
   ['deleted, pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
   ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['deleted, paid', {}, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', 'home > list']],
-  [
-    'deleted, under review',
-    isPending,
-    'delete',
-    ['yes', 'yes', 'yes', 'left'],
-    ['gone', '30000', `${page} > ${notPaid}`],
-  ],
+  ['deleted, under review', isPending, 'delete', ['yes', 'yes', 'yes', 'left'], ['gone', '30000', unpaid(page)]],
   ['deleted, under review, paid', isPending, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', page]],
   ['deleted, form, no deal', form, 'delete', ['yes', 'no'], ['gone', '', 'home > my campaigns']],
   ['deleted, form, pays later', form, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
