@@ -54,6 +54,12 @@ export class LocationService {
     return position && isInCountry(position) ? position : undefined;
   }
 
+  /** The same for whoever waits for it, so many milliseconds at most. */
+  positionWithin(patience: number): Promise<GeoPoint | undefined> {
+    const end = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
+    return Promise.race([this.positionOnMap({ isExact: false }), end]);
+  }
+
   /**
    * For somebody who wants to see where they are. They may think about the browser's question for as long as they like.
    * When it cannot be found out, they are told what to do, as long as they still want it.

@@ -70,10 +70,7 @@ export class Attachments {
   /** The map opens around the person, or over the capital while it is not known where they are, and for those abroad. */
   async pickLocation(): Promise<void> {
     const chat = stack.screens.at(-1);
-    const position = await Promise.race([
-      LocationService.instance.positionOnMap({ isExact: false }),
-      new Promise<undefined>((resolve) => setTimeout(resolve, patience)),
-    ]);
+    const position = await LocationService.instance.positionWithin(patience);
     // Whoever has left the chat meanwhile gets no map over another screen.
     if (stack.screens.at(-1) !== chat) return;
     const map = <SelectLocationFromMapScreen initialLocation={position ?? defaultCameraPosition.target} />;

@@ -22,6 +22,7 @@ beforeEach(async () => {
   await signInAs(newPerson());
 });
 afterEach(() => {
+  vi.unstubAllGlobals();
   AppCache.instance.cacheObject('pagination_hits_per_page', undefined);
   AppCache.instance.cacheObject('prevUserLocationCenter', undefined);
 });
@@ -130,4 +131,16 @@ test('opened by its name, the list looks around the person, and shows the answer
   expect(list.pages.pagesRead).toBe(0);
   await when(() => list.pages.pagesRead > 0 && early.pagesRead > 0);
   expect(ids(list)).toEqual(lands);
+});
+
+test('loaded anew, before a map has found the person, the list still looks around them', async () => {
+  // In the desert, where other files put nothing.
+  here = new GeoPoint(19 + Math.random(), 51 + Math.random());
+  const getCurrentPosition = (tell: (position: unknown) => void) => tell({ coords: { ...here } });
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } });
+  const nearby = await publish(1);
+  const list = new HomeListScreenProvider(undefined, close);
+  list.start();
+  await when(() => list.pages.pagesRead > 0);
+  expect(ids(list)).toEqual(nearby);
 });
