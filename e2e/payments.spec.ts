@@ -25,6 +25,10 @@ const pay = (page: Page, number: string) =>
 test('a card is saved, declined and deleted, and another pays the fee', async ({ page }) => {
   const refused: string[] = [];
   page.on('response', (response) => response.status() === 409 && refused.push(response.url()));
+  const atBanks: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'GET' && /payments\/bank\/(?!checkout)/.test(request.url())) atBanks.push(request.url());
+  });
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');
   await tap(page, 'الحركات المالية');
@@ -70,6 +74,8 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await expect(declined).toHaveCount(0);
   // Nobody asks for what is paid by then.
   expect(refused).toEqual([]);
+  // Nor does the browser load the bank's page again when it has closed.
+  expect(atBanks).toHaveLength(2);
 });
 
 test('of two tabs that bring a fee to the bank one pays it', async ({ page, context }) => {
