@@ -1,7 +1,7 @@
 import type { FoundDocument } from '#wire/documents.ts';
+import { atStep, type OrderStatus, underWay } from '#wire/orderSteps.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { notifyOfOrder, type OrderNotice } from '../notify.ts';
-import { atStep, type OrderStep, underWay } from '../orderSteps.ts';
 import { priceIn } from '../priceIn.ts';
 import { isChosen } from '../rules/orders.ts';
 import type { Services, Transaction, Trigger } from '../Services.ts';
@@ -36,7 +36,7 @@ function settle({ documents }: Services, id: string): Promise<void> {
     const all = await open.query({ collection: `${path}/suggested_providers` });
     // Who took an order over in earlier times has it without an offer.
     if (!order || !all.length) return;
-    const status = (order.order_status ?? 'draft') as OrderStep;
+    const status = (order.order_status ?? 'draft') as OrderStatus;
     const chosen = all.filter(({ data }) => isChosen(data)).map(({ id }) => id);
     if (status === 'cancelled_by_user') await turn(open, at(all, 'draft', 'accept', 'approved'), status);
     else if (chosen[0]) {

@@ -3,8 +3,8 @@ import { decide } from '#testing/decide.ts';
 import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { Path } from '#wire/documents.ts';
+import { atStep, numberOf, type OrderStatus } from '#wire/orderSteps.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
-import { atStep, numberOf, type OrderStep } from '../orderSteps.ts';
 
 const services = await servicesForTests();
 const { documents } = services;
@@ -104,7 +104,7 @@ test.each([
     await documents.settled();
     expect(await documents.read(path)).toMatchObject({ ...atStep('provider_approved'), provider_uid: provider.uid });
   };
-  const takes = async (provider: typeof near, step: OrderStep) => {
+  const takes = async (provider: typeof near, step: OrderStatus) => {
     await provider.order(path, atStep(step));
     await provider.offer(path, provider.uid, { offer_status: step });
   };

@@ -1,5 +1,5 @@
-// Every enumeration of the records. A stored document holds the bare name, in the same letters.
-// Where a choice is made by position, this order counts.
+// The enumerations of the records. A stored document holds the bare name, in the same letters.
+// Where a choice is made by position, this order counts. Where an order stands is told in wire/orderSteps.ts.
 
 export const AccountStatus = ['provider_phone_confirmed', 'completed', 'suspended'] as const;
 export type AccountStatus = (typeof AccountStatus)[number];
@@ -66,16 +66,6 @@ export type MessageTypes = (typeof MessageTypes)[number];
 
 export const NationalityType = ['saudi', 'other'] as const;
 export type NationalityType = (typeof NationalityType)[number];
-
-export const OrderStatus = [
-  'draft',
-  'cancelled_by_user',
-  'provider_approved',
-  'started',
-  'finished',
-  'completed',
-] as const;
-export type OrderStatus = (typeof OrderStatus)[number];
 
 export const OrderType = ['service', 'cooperation', 'notarization', 'funding'] as const;
 export type OrderType = (typeof OrderType)[number];

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { failedAs, ServiceError } from '#wire/documents.ts';
+import type { OrderStatus } from '#wire/orderSteps.ts';
 import type { AppUser } from '../../models/AppUser.ts';
 import type { Conversation } from '../../models/Conversation.ts';
 import type { ConversationMembers } from '../../models/ConversationMembers.ts';
-import type { OrderStatus } from '../../models/enumerations.ts';
 import type { Opened } from '../../navigation/Entry.ts';
 import { navigateNamed, showMustLoggedDialog, stack } from '../../navigation/navigation.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';

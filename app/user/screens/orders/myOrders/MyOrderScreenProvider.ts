@@ -8,6 +8,7 @@ import { save } from '#core/services/save.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
+import { numberOf, stillOpen } from '#wire/orderSteps.ts';
 
 /** Of each kind so many show, the newest. */
 const shown = 10;
@@ -49,5 +50,4 @@ export class MyOrderScreenProvider {
   }
 }
 
-/** Neither cancelled nor finished. */
-const isOpen = ({ orderStatusNumber = 0 }: ServiceOrder) => orderStatusNumber < 4 && orderStatusNumber !== 1;
+const isOpen = ({ orderStatusNumber = 0 }: ServiceOrder) => stillOpen.map(numberOf).includes(orderStatusNumber);

@@ -1,0 +1,22 @@
+/** Where an order stands. The place of each word in this list is stored beside it. */
+export const OrderStatus = [
+  'draft',
+  'cancelled_by_user',
+  'provider_approved',
+  'started',
+  'finished',
+  'completed',
+] as const;
+export type OrderStatus = (typeof OrderStatus)[number];
+
+export const numberOf = (status: unknown): number => OrderStatus.indexOf(status as OrderStatus);
+
+/** What an order stores of it. */
+export const atStep = (status: OrderStatus) => ({ order_status: status, order_status_number: numberOf(status) });
+
+/** A provider has the order. */
+export const underWay: OrderStatus[] = ['provider_approved', 'started'];
+/** Neither cancelled nor done. */
+export const stillOpen: OrderStatus[] = ['draft', ...underWay];
+export const done: OrderStatus[] = ['finished', 'completed'];
+export const isDone = (status: unknown): boolean => done.includes(status as OrderStatus);
