@@ -74,7 +74,7 @@ test('an ordered advertisement runs around its place once it is approved, until 
   expect(await (await fetch(serviceAddress(`${inStrip.imageUrl}`))).text()).toBe('second, 240 wide');
 
   const running = async (at: GeoPoint, type: 'OnMap' | 'TopMap' = 'OnMap') =>
-    (await repo.getSponsoredAdsFromLatLng(at, type)).map(({ id }) => id);
+    (await repo.getSponsoredAdsFromLatLng(at, type))?.map(({ id }) => id);
   expect(await running(near)).toEqual([]);
   const path = `sponsored_ads/${ad.id}`;
   expect([await decide('sponsored-ads', path, 'approve'), await decide('sponsored-ads', path, 'approve')]).toEqual([

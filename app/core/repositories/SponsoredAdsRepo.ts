@@ -15,8 +15,8 @@ import { SponsoredAds } from '../models/SponsoredAds.ts';
 /** A kind without a price cannot be ordered. */
 type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
 
-/** In metres. */
-const shownWithin = 5000;
+/** In kilometres. */
+export const shownWithin = 5;
 
 export class SponsoredAdsRepo {
   static readonly instance = new SponsoredAdsRepo();
@@ -36,17 +36,21 @@ export class SponsoredAdsRepo {
     });
   }
 
-  /** Those of a kind that run now: around the place, or anywhere without one. None when the search fails. */
-  async getSponsoredAdsFromLatLng(place: GeoPoint | undefined, type: SponsoredAdsType): Promise<SponsoredAds[]> {
+  /** Those of a kind that run now: around the place, the nearest first, or anywhere without one. Absent when the search fails. */
+  async getSponsoredAdsFromLatLng(
+    place: GeoPoint | undefined,
+    type: SponsoredAdsType,
+    kilometres = shownWithin,
+  ): Promise<SponsoredAds[] | undefined> {
     const now = Date.now() / 1000;
     const parameters = {
       facetFilters: ['is_active:true', 'is_approved:true'],
       numericFilters: [`start_showing_date._seconds <= ${now}`, `end_showing_date._seconds >= ${now}`],
       hitsPerPage: 1000,
-      ...(place && { aroundLatLng: `${place.latitude},${place.longitude}`, aroundRadius: shownWithin }),
+      ...(place && { aroundLatLng: `${place.latitude},${place.longitude}`, aroundRadius: 1000 * kilometres }),
     };
-    const { items } = await searchPage('sponsored_ads', parameters, (hit) => SponsoredAds.fromMap(hit));
-    return items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
+    const { items, hasFailed } = await searchPage('sponsored_ads', parameters, (hit) => SponsoredAds.fromMap(hit));
+    return hasFailed ? undefined : items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
   }
 
   /** Of several, the last one counts. */
