@@ -167,8 +167,9 @@ export const rules: Rules = {
     hidden: {
       from: not(oneself),
       keys: [
-        ...['user_pn_token', 'provider_pn_token', 'device_id', 'email', 'favourite_listings', 'seen_listings'],
-        ...['following_advertisers', 'notifications_seen', 'user_notifications_count', 'unseen_messages_count'],
+        ...['user_pn_token', 'provider_pn_token', 'device_id', 'email', 'nationality'],
+        ...['favourite_listings', 'seen_listings', 'following_advertisers'],
+        ...['notifications_seen', 'user_notifications_count', 'unseen_messages_count'],
       ],
       as: { nafazUserId: 'verified' },
     },
