@@ -30,6 +30,8 @@ type Fee = {
   owedBy: string;
   /** What the item becomes once it is paid. With a subscription nothing changes by itself. */
   becomes?: StoredMap;
+  /** Its page says what was paid. */
+  tellsAmount?: boolean;
   /** The key of the number by which people know the item. */
   number?: string;
   /** The key of the price on the payer's movement. */
@@ -97,6 +99,7 @@ export const fees: Record<string, Fee> = {
     ...order,
     owedBy: 'user_uid',
     becomes: isPaid,
+    tellsAmount: true,
     itemPrice: 'offer_price',
     // Without a word about it an order is paid in cash, to the provider.
     isDue: ({ is_cash, offer_price }) => is_cash === false && (priceIn(offer_price) ?? 0) > 0,

@@ -36,7 +36,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   ['CampaignCommission', 'campaigns', { is_paid: true }],
   ['DeletedCampaignCommission', 'campaigns', { is_paid: true }],
   ['SpecialCampaign', 'campaigns', { campaign_type: 'special' }],
-  ['OrderPrice', 'orders', { is_paid: true }],
+  ['OrderPrice', 'orders', { is_paid: true, paid_amount: 135 }],
   ['SponsoredAdsPrice', 'sponsored_ads', { is_paid: true }],
   ['AccountVerification', 'verification', { is_paid: true }],
 ])('what %s pays for is settled once and for all', async (paymentCase, collection, becomes) => {
@@ -49,7 +49,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   await settlePayment(payment);
   await settlePayment(payment);
 
-  const nothingElse = { is_paid: undefined, campaign_type: undefined };
+  const nothingElse = { is_paid: undefined, campaign_type: undefined, paid_amount: undefined };
   expect({ ...nothingElse, ...(await documents.read(item)) }).toMatchObject({
     ...nothingElse,
     ...becomes,

@@ -133,6 +133,8 @@ export class ServiceOrder extends record({
   /** Whoever was chosen has stepped back. */
   hasLostProvider: truth('has_lost_provider').readsAs(false).onlyRead(),
   isPaymentPending: truth('is_pending').readsAs(false).onlyRead(),
+  /** In the app, or transferred and still looked for: with a promo code it is less than the price. */
+  paidAmount: number('paid_amount').onlyRead(),
   isCommissionPending: truth('is_commission_pending').readsAs(false).onlyRead(),
   pickedFiles: unstored<PickedFile[]>(() => []),
 }) {

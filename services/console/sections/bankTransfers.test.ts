@@ -18,8 +18,8 @@ async function transfer(item: string, uid = newPerson('payer'), more: StoredMap 
 }
 
 test.each<[choice: string, order: StoredMap, view: number, opens: string]>([
-  ['accept', { is_pending: false, is_paid: true }, 1, 'order_details_screen'],
-  ['refuse', { is_pending: false, is_paid: false }, 2, 'FinancialMovementScreen'],
+  ['accept', { is_pending: false, is_paid: true, paid_amount: 249 }, 1, 'order_details_screen'],
+  ['refuse', { is_pending: false, is_paid: false, paid_amount: null }, 2, 'FinancialMovementScreen'],
 ])(
   'a transfer waits until somebody chooses to %s it, which is done once and told',
   async (choice, after, view, opens) => {
@@ -27,7 +27,7 @@ test.each<[choice: string, order: StoredMap, view: number, opens: string]>([
     await documents.write({ kind: 'replace', path: `orders/${id}`, data: { user_uid: uid, is_paid: false } });
     // Whatever the payer writes there decides nothing.
     const { path, told } = await transfer(`orders/${id}`, uid, { decision: false });
-    expect(await documents.read(`orders/${id}`)).toMatchObject({ is_paid: false, is_pending: true });
+    expect(await documents.read(`orders/${id}`)).toMatchObject({ is_paid: false, is_pending: true, paid_amount: 249 });
     const isListed = async (view: number) =>
       (await (await fetch(`${address}/console/bank-transfers?view=${view}`)).text()).includes(uid);
     expect([await isListed(0), await isListed(view)]).toEqual([true, false]);

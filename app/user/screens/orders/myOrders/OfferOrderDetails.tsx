@@ -27,7 +27,7 @@ export const OfferOrderDetails = observer(function OfferOrderDetails({
             <ProviderName
               user={provider}
               serviceName={details.specialty}
-              offerPrice={provider.offerPrice}
+              offerPrice={order?.paidAmount ?? provider.offerPrice}
               payment={order && paymentText(order)}
             />
             <Stars value={provider.ratingAsProvider} />

@@ -33,7 +33,7 @@ async function sayThatItIsStillSearching(order: ServiceOrder, { name = '' }: Ser
         {order.isPaymentReviewed && tr('order_payment_reviewed')}
         {price > 0 && (
           <FeeRow label={name}>
-            {priceText(price)} {paymentText(order)}
+            {priceText(order.paidAmount ?? price)} {paymentText(order)}
           </FeeRow>
         )}
       </>
