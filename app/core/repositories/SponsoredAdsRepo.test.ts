@@ -4,6 +4,7 @@ import type { PictureEdit } from '#platform/pictures.ts';
 import { decide } from '#testing/decide.ts';
 import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { bareNumber } from '#wire/bareNumber.ts';
 import { GeoPoint, Timestamp } from '#wire/values.ts';
 import { isCorrectedTooLate } from '../data/storeOnce.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
@@ -83,6 +84,11 @@ test('an ordered advertisement runs around its place once it is approved, until 
   ]);
   const { start_showing_date: from, end_showing_date: to } = (await documents.read(path)) ?? {};
   expect((to as Timestamp).seconds - (from as Timestamp).seconds).toBe(3 * 24 * 3600);
+  const [told] = await documents.query({ collection: `users/${uid}/user_notifications` });
+  const lastDay = (to as Timestamp).toDate().toLocaleDateString('en', { dateStyle: 'long', timeZone: 'Asia/Riyadh' });
+  expect(`${told?.data.title} ${told?.data.body}`).toMatch(
+    new RegExp(`#${bareNumber(`${ad.campaignNumber}`)} .*${lastDay}`),
+  );
   expect(await running(near)).toEqual([ad.id]);
   expect([await running(near, 'TopMap'), await running(new GeoPoint(-35.3, 100.1))]).toEqual([[], []]);
 
