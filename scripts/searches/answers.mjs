@@ -22,7 +22,9 @@ async function placeOf(text, location) {
 /** "Flat for rent, Al Malqa, Riyadh · 37,000 yearly · 111 m² · bedrooms 1 · floor 0 · single · elevator · RL00728" */
 function summaryOf({ search_data: said, more_details: more, ...home }) {
   const told = { ...home, ...more };
-  const has = Object.keys(told).filter((key) => `${told[key]}` === 'true' && !/^(is|has|code|terms)_/.test(key));
+  const has = Object.keys(told).filter(
+    (key) => `${told[key]}` === 'true' && !/^(is[_A-Z]|has_|code_|terms_|verified_)/.test(key),
+  );
   return [
     [said.category_en, said.district_en, said.city_en].filter(Boolean).join(', '),
     [Number(told.price).toLocaleString('en'), told.rent_type?.toLowerCase()].filter(Boolean).join(' '),
