@@ -10,8 +10,8 @@ const offersTeam = 'vorlenoffers';
 const answerAfter = 3000;
 
 const answer = {
-  ar: 'شكرًا لرسالتك. وصلتنا، وسيتواصل معك أحد زملائنا اليوم بالتفاصيل.',
-  en: 'Thank you for your message. One of our colleagues will get back to you today with the details.',
+  ar: 'شكرًا لرسالتك. وصلتنا، وسيتواصل معك أحد زملائنا قريبًا بالتفاصيل.',
+  en: 'Thank you for your message. One of our colleagues will get back to you soon with the details.',
 };
 
 /** It begins after the seeds, so that what they bring is not answered. */

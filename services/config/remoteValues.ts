@@ -64,12 +64,12 @@ export function remoteValues(address: string, { linkPrefixes }: Settings): Recor
     }),
     vorlen_personal_profile_ar: `فورلن سوق عقاري يجمع الباحث عن سكن أو أرض بمن يعرضها، من الملاك والوسطاء والشركات.
 
-تتصفّح العقارات على الخريطة أو في قوائم، وتعرف أسعار الأحياء وتقييم سكانها قبل أن تقرر. وإن كان لديك عقار فأضف إعلانك بصوره وتفاصيله، وتابع من شاهده وراسلهم من التطبيق نفسه.
+تتصفّح العقارات على الخريطة أو في قوائم، وتعرف أسعار الأحياء وتقييم سكانها قبل أن تقرر. وإن كان لديك عقار فأضف إعلانك بصوره وتفاصيله، وراسل المهتمين به من التطبيق نفسه.
 
 ولا يتوقف الأمر عند الإعلان: اطلب التصوير والتقييم من مزودين موثّقين، وقارن عروض التصميم والترميم واختر ما يناسبك. وتجد هنا التمويل وتوثيق العقود أيضًا.`,
     vorlen_personal_profile_en: `Vorlen is a property marketplace. It brings people who look for a home or a piece of land together with the owners, brokers and companies who offer one.
 
-Look around on the map or in lists, and learn what a district costs and how its people rate it before you decide. If you have a property yourself, advertise it with pictures and details, see who is interested, and write to them in the app.
+Look around on the map or in lists, and learn what a district costs and how its people rate it before you decide. If you have a property yourself, advertise it with pictures and details, and write in the app with those who are interested.
 
 It does not end with the advertisement: order photography or a valuation from verified providers. For design and renovation, compare offers and choose the one that suits you. Funding and notarized contracts are here, too.`,
   };
