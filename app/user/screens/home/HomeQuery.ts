@@ -131,4 +131,6 @@ export interface HomeListStart extends Page<Campaign, number> {
   words?: string | undefined;
   /** No campaign holds them. */
   isInVain?: boolean;
+  /** Hands back what the map is to go on with. */
+  goOn: (query: HomeQuery) => void;
 }

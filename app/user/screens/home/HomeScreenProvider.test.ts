@@ -1360,7 +1360,7 @@ test('over the regions the list opens whatever is still on its way, and begins b
     void home.goToList();
     await vi.waitFor(() => expect(list).toHaveBeenCalled(), { interval: 5 });
     const [, start] = list.mock.lastCall as unknown as [unknown, HomeListStart];
-    const { pages } = new HomeListScreenProvider(start, () => {});
+    const { pages } = new HomeListScreenProvider(start, { isOpen: true, isCovered: false, close() {} });
     await pages.readMore();
     expect(pages.items.map((campaign) => campaign.id)).toContain(id);
     await home.showRegions();

@@ -28,9 +28,7 @@ declare module '#core/navigation/routes.ts' {
   }
 }
 
-/** Answers the list's query when its map button was tapped, an empty one too; nothing when the person went back. */
-export const openList = (start: HomeListStart | undefined) =>
-  navigateNamed('/HomeListScreen', {}, start).result as Promise<HomeQuery | undefined>;
+export const openList = (start: HomeListStart) => navigateNamed('/HomeListScreen', {}, start);
 
 export const openDistrict = (district: District, page: DistrictPage) =>
   openSheet(<DistrictSheet district={district} page={page} />, { height: '75cqh' });
