@@ -238,10 +238,13 @@ test('after the national sign-on a new person finds the form begun, and comes ba
   expect(form.name.split(' ')).toEqual([expect.any(String), arabicFatherName?.replace(' ', ''), expect.any(String)]);
   expect([form.selectedProfileType, form.isTermsOfUseAccepted, signUp.showNafazForm]).toEqual(['user', true, false]);
   const state = await askToSignUp();
+  const kept = JSON.stringify(tabPreferences.get('typed_answers'));
+  expect([kept.includes(digits), kept.includes(`${form.signOnSignature}`)]).toEqual([true, false]);
   state.type((await sent())[0] ?? '');
   await state.confirmCode();
   const uid = `${identity.uid}`;
   expect(await stored.read(`users/${uid}`)).toMatchObject({ nafazUserId: userid });
+  expect(tabPreferences.get('typed_answers')).toEqual({});
 
   identity.signOut();
   navigateRemoveUntil('the form');
