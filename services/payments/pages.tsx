@@ -1,10 +1,10 @@
 // What the payer's bank and the wallet show, in a frame of the app. Each page tells the frame how it ended.
 
 import type { Context } from 'hono';
-import { NONCE, secureHeaders } from 'hono/secure-headers';
 import type { ReactNode } from 'react';
 import type { PaymentMessage } from '#wire/payments.ts';
 import { drawPage } from '../drawnPages/drawPage.tsx';
+import { headersOfPage } from '../drawnPages/headersOfPage.ts';
 import { type Language, useTexts } from '../drawnPages/language.ts';
 import { Site } from '../drawnPages/Site.tsx';
 import { limitBody } from '../http.ts';
@@ -12,17 +12,7 @@ import type { Services } from '../Services.ts';
 import { answerQuestion, findQuestion, type Question } from './bank.ts';
 import { cardOf, giveToken, testCards } from './cards.ts';
 
-const headers = secureHeaders({
-  contentSecurityPolicy: {
-    defaultSrc: ["'self'"],
-    scriptSrc: [NONCE],
-    styleSrc: ["'self'", "'unsafe-inline'"],
-    formAction: ["'self'"],
-    frameAncestors: ["'self'"],
-    baseUri: ["'none'"],
-  },
-  strictTransportSecurity: false,
-});
+const headers = headersOfPage("'self'");
 
 export function answerPages(services: Services): void {
   const { http, documents } = services;

@@ -2,11 +2,11 @@
 // signature that only the app has which asked for it.
 
 import type { Context } from 'hono';
-import { NONCE, secureHeaders } from 'hono/secure-headers';
 import { ServiceError } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { admit } from '../console/access.tsx';
+import { headersOfPage } from '../drawnPages/headersOfPage.ts';
 import { takeLanguage } from '../drawnPages/language.ts';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
@@ -14,17 +14,7 @@ import { newCitizen, newResident, signedNow } from './identities.ts';
 import { drawChoice, drawEnd } from './pages.tsx';
 import { listReturning } from './returning.ts';
 
-const headers = secureHeaders({
-  contentSecurityPolicy: {
-    defaultSrc: ["'self'"],
-    scriptSrc: [NONCE],
-    styleSrc: ["'self'", "'unsafe-inline'"],
-    formAction: ["'self'"],
-    frameAncestors: ["'none'"],
-    baseUri: ["'none'"],
-  },
-  strictTransportSecurity: false,
-});
+const headers = headersOfPage("'none'");
 
 const inTime = `begun > now() - interval '10 minutes'`;
 
