@@ -1,5 +1,6 @@
 // The services that people can order, from the most important to the least.
 
+import type { OrderType } from '#wire/orderTypes.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Seed } from './Seed.ts';
 
@@ -9,7 +10,7 @@ type Service = {
   id: string;
   /** The app has inputs of their own for some codes. */
   code: string;
-  type: 'service' | 'cooperation' | 'notarization' | 'funding';
+  type: OrderType;
   /** The id of the group that it belongs to. */
   group?: string;
   /** One of the house's own drawings. */

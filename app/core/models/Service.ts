@@ -1,5 +1,5 @@
+import { OrderType } from '#wire/orderTypes.ts';
 import { isArabic } from '../localization/language.ts';
-import { OrderType } from './enumerations.ts';
 import { custom, number, oneOf, text, truth } from './fields.ts';
 import { record } from './record.ts';
 

@@ -67,9 +67,6 @@ export type MessageTypes = (typeof MessageTypes)[number];
 export const NationalityType = ['saudi', 'other'] as const;
 export type NationalityType = (typeof NationalityType)[number];
 
-export const OrderType = ['service', 'cooperation', 'notarization', 'funding'] as const;
-export type OrderType = (typeof OrderType)[number];
-
 export const ProfileType = ['user', 'intermediary', 'customer', 'provider'] as const;
 export type ProfileType = (typeof ProfileType)[number];
 

@@ -2,7 +2,6 @@
 
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import type { OrderType } from '#core/models/enumerations.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateNamed, openSheet, showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
@@ -15,6 +14,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { mapAddress } from '#platform/openMap.ts';
 import { photographyCode } from '#wire/directServices.ts';
 import { ServiceError } from '#wire/documents.ts';
+import type { OrderType } from '#wire/orderTypes.ts';
 import { orderService } from '../orders/openOrder.ts';
 import { storeLocator } from './remoteValues.ts';
 

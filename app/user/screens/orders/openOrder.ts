@@ -3,7 +3,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { numberIn } from '#core/localization/numbers.ts';
-import type { OrderType } from '#core/models/enumerations.ts';
 import type { Service } from '#core/models/Service.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
@@ -12,6 +11,7 @@ import type { RouteName } from '#core/navigation/routes.ts';
 import { checkUserLoggedIn, SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { keepTyped } from '#core/widgets/keepTyped.ts';
 import { photographyCode, valuationCode } from '#wire/directServices.ts';
+import type { OrderType } from '#wire/orderTypes.ts';
 
 interface Beginning {
   /** Where the person returns at the end, for `returnToTab`. */
@@ -35,11 +35,7 @@ export interface OffersStart {
 }
 
 declare module '#core/navigation/routes.ts' {
-  interface GivenTo {
-    '/NewServiceOrderTypeScreen': OrderStart;
-    '/NewCooperationOrderTypeScreen': OrderStart;
-    '/NewNotarizationOrderTypeScreen': OrderStart;
-    '/NewFundingOrderVirtualScreen': OrderStart;
+  interface GivenTo extends Record<(typeof firstScreens)[OrderType], OrderStart> {
     '/NewServiceOrderLocationScreen': ServiceOrder;
     '/nearest_offer_screen': OffersStart;
   }
@@ -50,7 +46,7 @@ const firstScreens = {
   cooperation: '/NewCooperationOrderTypeScreen',
   notarization: '/NewNotarizationOrderTypeScreen',
   funding: '/NewFundingOrderVirtualScreen',
-} as const satisfies Record<OrderType, RouteName>;
+} as const satisfies Record<OrderType, string>;
 
 /** What a tap on a service does, wherever it stands. A guest is asked to sign in. */
 export function orderService(service: Service, beginning: Beginning = {}): void {

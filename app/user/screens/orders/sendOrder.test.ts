@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { tr } from '#core/localization/tr.ts';
 import { AppUser } from '#core/models/AppUser.ts';
-import type { OrderType } from '#core/models/enumerations.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
@@ -12,6 +11,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { network } from '#platform/network.ts';
 import { loseAnswer } from '#testing/loseAnswer.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import type { OrderType } from '#wire/orderTypes.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { payForOrder, sendOrder } from './sendOrder.tsx';
 
