@@ -21,7 +21,10 @@ const routeNames = [
   '/NewCampaignTermsScreen',
 ] as const;
 
-/** The screens that only code of the app opens by name, because it does not know them. They have no address. */
+/**
+ * The screens that only code of the app opens by name, because it does not know them. They have no address. Whatever is given
+ * something need not stand here, too.
+ */
 type InnerRouteName =
   | '/AuthScreen'
   | '/ContactUsScreen'
@@ -31,19 +34,9 @@ type InnerRouteName =
   | '/ConversationsScreen'
   | '/FollowersScreen'
   | '/QeshBlogScreen'
-  | '/SpecialOffersScreen'
-  | '/NewCampaignDynamicDetailsScreen'
-  | '/EditDynamicCampaignScreen'
-  | '/NewCampaignEditScreen'
-  | '/NewCampaignSpecialScreen'
-  | '/MarketForPropertyScreen'
-  | '/NewServiceOrderTypeScreen'
-  | '/NewServiceOrderLocationScreen'
-  | '/NewCooperationOrderTypeScreen'
-  | '/NewNotarizationOrderTypeScreen'
-  | '/NewFundingOrderVirtualScreen';
+  | '/SpecialOffersScreen';
 
-export type RouteName = (typeof routeNames)[number] | InnerRouteName;
+export type RouteName = (typeof routeNames)[number] | InnerRouteName | keyof GivenTo;
 
 /** Both lead to the start, which lets everybody through to the one screen that fits them. */
 export const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
@@ -60,19 +53,10 @@ const personal = new Set<RouteName>([
   '/NotificationsScreen',
   '/ConversationsScreen',
   '/FollowersScreen',
-  '/NewCampaignTermsScreen',
-  '/NewCampaignDynamicDetailsScreen',
-  '/EditDynamicCampaignScreen',
-  '/NewCampaignEditScreen',
-  '/NewCampaignSpecialScreen',
-  '/NewServiceOrderTypeScreen',
-  '/NewServiceOrderLocationScreen',
-  '/NewCooperationOrderTypeScreen',
-  '/NewNotarizationOrderTypeScreen',
-  '/NewFundingOrderVirtualScreen',
 ]);
 
-export const isPersonal = (name: RouteName) => personal.has(name);
+/** So is every form, since it is sent in somebody's name. */
+export const isPersonal = (name: RouteName) => personal.has(name) || /^\/(New|Edit)/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;
 
