@@ -9,6 +9,8 @@ export type Condition = {
   /** One of each list. */
   facets?: string[][];
   numbers?: Span[][];
+  /** Homes of other kinds need not fulfil it. */
+  only?: string[] | undefined;
   /** Whoever wants it cheap or small sees the cheapest or the smallest first. */
   leastFirst?: 'price' | 'area';
   /** In metres. The last one counts. */
