@@ -16,7 +16,7 @@ test('somebody accepts the cheapest offer, writes with its provider, and rates t
   await tap(page, 'الترميم والتشطيب');
   await expect(prices(page)).toHaveText('3,900 ريال');
 
-  await tap(page, 'مشاهدة العروض الأخرى');
+  await tap(page, 'مشاهدة العروض الأخرى (2) ابتداءً من 4,200 ريال');
   await expect(prices(page)).toHaveCount(3);
   await tap(page, 'ترتيب العروض المتاحة حسب');
   await tap(page, 'الأقل سعرًا');
