@@ -44,7 +44,10 @@ export const bathrooms = counter('bathrooms', ['دورات المياه', 'Bathr
 export const contact = [
   paragraph('description', ['وصف العقار', 'Description'], {
     ...required,
-    hint: { ar: 'ما الذي يميّزه؟ وما الذي ينبغي أن يعرفه الزائر قبل أن يأتي؟', en: 'What makes it special?' },
+    hint: {
+      ar: 'ما الذي يميّزه؟ وما الذي ينبغي أن يعرفه الزائر قبل أن يأتي؟',
+      en: 'What makes it special? What should visitors know before they come?',
+    },
   }),
   text('publisherName', ['اسم المعلن', 'Advertiser'], required),
   phone('phone_number', ['رقم الجوال', 'Phone number'], required),
