@@ -5,11 +5,12 @@ import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';
 import type { AddressAnswer, AddressComponent, FoundAddress, SuggestionAnswer } from '#wire/maps.ts';
 import type { StartService } from '../Services.ts';
-import { type Address, addressLine, findPlaces } from './findPlaces.ts';
+import { type FoundPlace, findPlaces } from './findPlaces.ts';
 import { keeping } from './keeping.ts';
 import { type Look, looks } from './looks.ts';
 import { drawPicture } from './picture.tsx';
 import { placeAt, rectangleOf } from './placeAt.ts';
+import { addressLine } from './placeNames.ts';
 import {
   type City,
   country,
@@ -87,12 +88,12 @@ const packed = { 'Content-Encoding': 'gzip' };
 /** The address changes with the content. */
 const forEver = { 'Cache-Control': 'public, max-age=31536000, immutable' };
 
-function addressAt(center: Point): Address[] {
+function addressAt(center: Point): FoundPlace[] {
   const place = placeAt(center);
   return place ? [{ ...place, center }] : [];
 }
 
-function answerOf(address: Address, language: Language): FoundAddress {
+function answerOf(address: FoundPlace, language: Language): FoundAddress {
   const component = (place: Named, ...types: string[]): AddressComponent => {
     const name = nameOf(place, language);
     return { long_name: name, short_name: name, types };

@@ -2,8 +2,8 @@
 // one that waits for approval.
 
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
-import { addressLine } from '../maps/findPlaces.ts';
 import { type Place, placeAt } from '../maps/placeAt.ts';
+import { addressLine } from '../maps/placeNames.ts';
 import type { Point } from '../maps/places.ts';
 import { unpaid } from '../payments/fees.ts';
 import { sponsoredAdPrices } from './fees.ts';

@@ -2,8 +2,8 @@
 
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { codeFor } from '../../afterWrites/campaignCodes.ts';
-import { addressLine } from '../../maps/findPlaces.ts';
 import { placeAt } from '../../maps/placeAt.ts';
+import { addressLine } from '../../maps/placeNames.ts';
 import { country } from '../../maps/places.ts';
 import { Chance } from '../Chance.ts';
 import { allCategories, commissionOf } from '../categories/categories.ts';
