@@ -1,5 +1,5 @@
 // The enumerations of the records. A stored document holds the bare name, in the same letters.
-// Where a choice is made by position, this order counts. Where an order stands is told in wire/orderSteps.ts.
+// Where a choice is made by position, this order counts. The kinds of orders and their steps are in wire/.
 
 export const AccountStatus = ['provider_phone_confirmed', 'completed', 'suspended'] as const;
 export type AccountStatus = (typeof AccountStatus)[number];
