@@ -47,6 +47,7 @@ export class DistrictNewRateScreenProvider {
       FeedbackService.instance.showErrorRawSnackBar({
         title: 'district_rate',
         description: 'pleaseAddRate',
+        place: 'overFooter',
       });
   }
 
