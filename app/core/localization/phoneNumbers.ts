@@ -31,8 +31,8 @@ const wholePhones = [
 export const isWholePhone = (typed = ''): boolean =>
   wholePhones.some((form) => form.test(internationalPhone(typed) ?? ''));
 
-/** How numbers of this country begin: "0512345678" or "+966512345678". */
-export type PhoneBeginning = '0' | '+966';
+/** How numbers of this country begin: "0512345678", "+966512345678", or "512345678". */
+export type PhoneBeginning = '0' | '+966' | '';
 
 /** A whole number with that beginning, however it was typed. One from abroad keeps its country, and half a number stays. */
 export function phoneIn(typed: string, beginning: PhoneBeginning): string {
