@@ -100,7 +100,7 @@ export class TransferInfoProvider {
       desc: tr('req_submitted_cont'),
       no: tr('another_transfer'),
     });
-    if (leaves !== false) this.#leave();
+    if (leaves) this.#leave();
   }
 
   private async store(payment: EntryPaymentScreenProvider, progress: Progress): Promise<boolean> {
