@@ -9,8 +9,8 @@
 // 4. What tells neither what a home is nor what it has may name a place: Jeddah (`whereIn.ts`). A text that has an unknown word left
 //    and names no home may be somebody's name or a number, and is looked for as it stands. So far, `readingOf.ts` reads it.
 // 5. What has to fit: flats, villas and what is like them, to let, since nobody buys one for so little, in Jeddah. Where there is none,
-//    people are shown those in the next towns, a flat in place of a house, and those far away. A small town is only the first place to
-//    look.
+//    people are shown those in the next towns, a flat in place of a house, and those far away. For a small town it is enough to be
+//    near it.
 // 6. All else is a wish, the dearest first (`wishesOf`): the price, "furnished" for flats, the pool for villas. Where no home fulfils
 //    one beside those before it, it gives way to what comes near it, or drops out, and people are told so (`findEntries.ts`). That
 //    homes are near is a wish of everybody who names no place. But whoever names neither a kind of home nor a number nor a period gets
