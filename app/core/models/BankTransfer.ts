@@ -1,7 +1,7 @@
+import { PaymentCase } from '#wire/fees.ts';
 import { Timestamp } from '#wire/values.ts';
 import { PaymentTypeP1, PaymentTypeP2 } from './enumerations.ts';
 import { integer, number, oneOf, text, timestamp, unstored } from './fields.ts';
-import { PaymentCase } from './PaymentCase.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 

@@ -1,6 +1,6 @@
+import { PaymentCase, paidIn } from '#wire/fees.ts';
 import { Timestamp } from '#wire/values.ts';
 import { anyText, number, numberOrText, oneOf, text, timestamp, truth } from './fields.ts';
-import { PaymentCase } from './PaymentCase.ts';
 import { record } from './record.ts';
 
 /** A fee that the person owes or has paid. */
@@ -22,4 +22,17 @@ export class FinancialMovement extends record({
   isPending: truth('is_pending').readsAs(false).onlyRead(),
   /** What was charged, or transferred and is not confirmed yet: with a coupon it is less than the fee. */
   paidAmount: number('paid_amount').onlyRead(),
-}) {}
+}) {
+  /** What is to be paid: for an advertisement the commission, for all else the price. Absent when nobody has stored it. */
+  get amount(): number | undefined {
+    return this[this.amountName];
+  }
+
+  set amount(amount: number | undefined) {
+    this[this.amountName] = amount;
+  }
+
+  private get amountName() {
+    return this.paymentCase && paidIn[this.paymentCase] === 'campaigns' ? 'commission' : 'itemPrice';
+  }
+}

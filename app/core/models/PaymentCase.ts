@@ -1,34 +1,8 @@
-/** What a payment is for. The name is stored and sent as it is. */
-export const PaymentCase = [
-  'OrderCommission',
-  'OrderPrice',
-  'CampaignCommission',
-  'DeletedCampaignCommission',
-  'SpecialCampaign',
-  'SponsoredAdsPrice',
-  'BecomeInvestor',
-  'MajorAdsPrices',
-  'ProfessionalismAdsPrices',
-  'SpecialAdsPrices',
-  'RentAdsPrices',
-  'SellAdsPrices',
-  'AccountVerification',
-] as const;
-export type PaymentCase = (typeof PaymentCase)[number];
+import { type PaymentCase, paidIn } from '#wire/fees.ts';
 
-const collections: Partial<Record<PaymentCase, string>> = {
-  OrderCommission: 'orders',
-  OrderPrice: 'orders',
-  CampaignCommission: 'campaigns',
-  DeletedCampaignCommission: 'campaigns',
-  SpecialCampaign: 'campaigns',
-  SponsoredAdsPrice: 'sponsored_ads',
-  AccountVerification: 'verification',
-};
-
-/** The path of what is paid for. A subscription is paid for at the person's own document. */
+/** The path of what is paid for. */
 export function getOrderPath(id: string, paymentCase: PaymentCase): string {
-  return `${collections[paymentCase] ?? 'users'}/${id}`;
+  return `${paidIn[paymentCase]}/${id}`;
 }
 
 const descriptions: Partial<Record<PaymentCase, string>> = {

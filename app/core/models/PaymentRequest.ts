@@ -1,4 +1,4 @@
-import type { PaymentCase } from './PaymentCase.ts';
+import type { PaymentCase } from '#wire/fees.ts';
 
 /** What a payment asks for, whichever way it goes. */
 export interface PaymentRequest {

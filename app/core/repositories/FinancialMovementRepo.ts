@@ -1,5 +1,6 @@
 // The fees that a person owes and has paid.
 
+import { listedPrices, type PaymentCase } from '#wire/fees.ts';
 import type { Stored } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import type { DocumentQuery } from '../data/DocumentQuery.ts';
@@ -8,8 +9,8 @@ import { FirestoreService } from '../data/FirestoreService.ts';
 import { logFailure } from '../data/logFailure.ts';
 import type { Page } from '../data/Page.ts';
 import { storeChanges, storeNew } from '../data/storeRecord.ts';
+import { numberIn } from '../localization/numbers.ts';
 import { FinancialMovement } from '../models/FinancialMovement.ts';
-import type { PaymentCase } from '../models/PaymentCase.ts';
 
 export class FinancialMovementRepo {
   static readonly instance = new FinancialMovementRepo();
@@ -89,6 +90,17 @@ export class FinancialMovementRepo {
         .orderBy('date_time', 'descending'),
     );
     return last?.dateTime?.toDate();
+  }
+
+  /** In riyals, as it is today. Absent when each has a price of their own, or nobody has named one, or only 0. */
+  async getPriceForAll(paymentCase: PaymentCase): Promise<number | undefined> {
+    const listed = listedPrices[paymentCase];
+    if (!listed) return undefined;
+    const price = await FirestoreService.instance.getDocumentSnapshot({
+      path: listed.path,
+      builder: (map) => numberIn(`${map?.[listed.key]}`) ?? 0,
+    });
+    return price > 0 ? price : undefined;
   }
 
   /** Writes what was changed on the record. */

@@ -6,8 +6,7 @@ import * as media from './media.ts';
 import * as publishing from './publishing.ts';
 import * as reports from './reports.ts';
 import * as searches from './searches.ts';
-import { getFeaturedFee } from './settings.ts';
 
 export const CampaignsRepo = {
-  instance: { ...searches, ...documents, ...publishing, ...media, ...defaultImage, ...reports, getFeaturedFee },
+  instance: { ...searches, ...documents, ...publishing, ...media, ...defaultImage, ...reports },
 };

@@ -1,5 +1,5 @@
+import type { PaymentCase } from '#wire/fees.ts';
 import type { TextKey } from '../../localization/texts/keys.ts';
-import type { PaymentCase } from '../../models/PaymentCase.ts';
 
 /** What is to be paid, and for what. */
 export interface Fee {

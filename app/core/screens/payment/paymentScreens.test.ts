@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { newPerson, signInAs } from '#testing/services.ts';
+import type { PaymentCase } from '#wire/fees.ts';
 import { AppUser } from '../../models/AppUser.ts';
-import type { PaymentCase } from '../../models/PaymentCase.ts';
 import { navigateRemoveUntil, stack } from '../../navigation/navigation.ts';
 import { isOnTop } from '../../navigation/openFromOutside.ts';
 import { registerRoutes } from '../../navigation/routes.ts';

@@ -1,9 +1,6 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
-import { numberIn } from '#core/localization/numbers.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
-import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -71,12 +68,8 @@ async function findFee(id: string): Promise<FinancialMovement | undefined> {
 
 /** What costs the same for everybody can have stood on the list since it cost another sum. */
 async function takePriceForAll(fee: FinancialMovement): Promise<void> {
-  if (fee.paymentCase === 'SpecialCampaign')
-    fee.commission = (await CampaignsRepo.instance.getFeaturedFee()) ?? fee.commission;
-  if (fee.paymentCase === 'SpecialAdsPrices') {
-    const offer = await AdsPricesRepo.instance.getOfficesAndCompaniesDoc('special');
-    fee.itemPrice = numberIn(offer?.price) || fee.itemPrice;
-  }
+  const price = fee.paymentCase && (await FinancialMovementRepo.instance.getPriceForAll(fee.paymentCase));
+  if (price) fee.amount = price;
 }
 
 const listOf = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => read(isPaid, next));

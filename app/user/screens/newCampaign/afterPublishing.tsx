@@ -4,7 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
 import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from '#core/navigation/navigation.ts';
 import { addressOf } from '#core/navigation/routes.ts';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
@@ -21,7 +21,7 @@ export async function followPublishing(campaign: Campaign): Promise<void> {
   const isReviewed = campaign.standing === 'under review';
   void leadOn(campaign, isReviewed);
   if (!campaign.specialRequested || isReviewed) return;
-  await save(() => CampaignsRepo.instance.getFeaturedFee(), {
+  await save(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign'), {
     saved: (fee) => payFeatured(campaign, fee),
     failed: () => payFeatured(campaign, undefined),
   });

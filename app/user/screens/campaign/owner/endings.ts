@@ -1,5 +1,5 @@
-import type { PaymentCase } from '#core/models/PaymentCase.ts';
 import { isFirst, navigateNamedRemoveUntil, returnTo } from '#core/navigation/navigation.ts';
+import type { PaymentCase } from '#wire/fees.ts';
 
 /** What differs between campaigns of the fixed steps and those with a form when their advertiser ends them. */
 interface Ending {

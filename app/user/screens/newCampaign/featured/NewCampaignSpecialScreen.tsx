@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
@@ -24,7 +24,7 @@ export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScre
   campaign: Campaign;
 }) {
   const screen = useEntry<boolean>();
-  const fee = useStateObject(() => new Reading(() => CampaignsRepo.instance.getFeaturedFee()));
+  const fee = useStateObject(() => new Reading(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign')));
   const [wish] = useState(() => observable({ isFeatured: campaign.campaignStatus !== 'published' }));
   useBackKey(() => screen.close(false));
 

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { isArabic } from '#core/localization/language.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import type { feeTexts } from '#core/repositories/feeTexts.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
@@ -26,7 +26,9 @@ interface Props {
 export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen({ campaign, fees, onNext }: Props) {
   const [wish] = useState(() => observable({ isFeatured: campaign.specialRequested ?? false }));
   // Nobody waits for it.
-  const featuredFee = useStateObject(() => new Reading(() => CampaignsRepo.instance.getFeaturedFee()));
+  const featuredFee = useStateObject(
+    () => new Reading(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign')),
+  );
   // The platform's own offers are featured anyway.
   const canBeFeatured = !SettingsProvider.instance.appUser?.qeshOffers;
   const terms = isArabic() ? campaign.premiumADMessageAR : campaign.premiumADMessageEN;
