@@ -7,12 +7,8 @@ import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { CameraState } from './CameraState.ts';
+import { longestVideo } from './longestVideo.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
-
-/** In seconds. */
-const longestRecording = 30;
-/** In milliseconds: what was recorded for 30 seconds can be a little longer. */
-const longestVideo = 31_000;
 
 /** A video is recorded or chosen, played once more and confirmed. */
 export class PickVideoProvider {
@@ -56,7 +52,8 @@ export class PickVideoProvider {
     const [video] = await chooseFiles({ kinds: ['video'], camera });
     if (!video) return;
     try {
-      if ((await mediaLength(video)) <= longestVideo) this.show(video);
+      // A recording can be a little longer than it was to be.
+      if ((await mediaLength(video)) <= (longestVideo + 1) * 1000) this.show(video);
       else this.sayTooLong();
     } catch {
       sayNotAdded('video');
@@ -97,7 +94,7 @@ export class PickVideoProvider {
     const timer = setInterval(() => {
       const seconds = Math.round((performance.now() - start) / 1000);
       this.setSeconds(seconds);
-      if (seconds >= longestRecording) recording.stop();
+      if (seconds >= longestVideo) recording.stop();
     }, 1000);
     return recording.film.finally(() => clearInterval(timer));
   }

@@ -8,6 +8,7 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 import { openDialog, stack } from '../../navigation/navigation.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { ImageProcessing } from './ImageProcessing.ts';
+import { longestVideo } from './longestVideo.ts';
 import { type MediaSource, MediaSources } from './MediaSources.tsx';
 import { MediaWork } from './MediaWork.ts';
 import { editImages, pickImage, pickVideo } from './mediaScreens.tsx';
@@ -16,7 +17,7 @@ import { sayNotAdded } from './sayNotAdded.ts';
 interface Wishes {
   /** What the person can choose from, in this order. */
   sources: MediaSource[];
-  /** Videos of half a minute at most, made smaller. Otherwise they have any length and stay as they are. */
+  /** Videos of limited length, made smaller. Otherwise they have any length and stay as they are. */
   shortVideos?: boolean;
   /** One file from the gallery or the phone's files, in place of several. */
   single?: boolean;
@@ -25,9 +26,6 @@ interface Wishes {
   /** Is under way while videos are made smaller. */
   work?: MediaWork;
 }
-
-/** Of a video from the gallery, in milliseconds. */
-const longestVideo = 30_000;
 
 /**
  * Asks where photos and videos are to come from, and gives them ready to be uploaded: photos are marked. What cannot be
@@ -115,7 +113,7 @@ async function shorten(videos: PickedFile[]): Promise<PickedFile[]> {
 
 async function isShort(video: PickedFile): Promise<boolean> {
   try {
-    const fits = (await mediaLength(video)) <= longestVideo;
+    const fits = (await mediaLength(video)) <= longestVideo * 1000;
     if (!fits) refuse(video, tr('video duration must not exceed 30 seconds'));
     return fits;
   } catch {

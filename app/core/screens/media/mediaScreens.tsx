@@ -20,7 +20,7 @@ export function pickImage({ isPaper = false } = {}): Promise<PickedFile | undefi
   return navigateTo<PickedFile>(<PickImageScreen isPaper={isPaper} />).result;
 }
 
-/** Records or chooses one video of half a minute at most. It comes as it is, or not at all when the person goes back. */
+/** Records or chooses one short video. It comes as it is, or not at all when the person goes back. */
 export function pickVideo(): Promise<PickedFile | undefined> {
   return navigateTo<PickedFile>(<PickVideoScreen />).result;
 }

@@ -3,9 +3,8 @@ import type { ReactNode } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import type { OwnerActions } from './OwnerActions.ts';
 import styles from './OwnerBar.module.css';
-import type { VisibleParts } from './visibleParts.ts';
+import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;

@@ -4,10 +4,9 @@ import { tr } from '#core/localization/tr.ts';
 import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
-import type { OwnerActions } from './OwnerActions.ts';
 import styles from './OwnerOptions.module.css';
 import { Section } from './Section.tsx';
-import type { VisibleParts } from './visibleParts.ts';
+import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;

@@ -30,3 +30,6 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
 }
 
 export type VisibleParts = ReturnType<typeof visibleParts>;
+
+/** What people do with a campaign of their own, by the part that offers it. One that is absent is not offered. */
+export type OwnerActions = Partial<Record<keyof VisibleParts, () => unknown>>;
