@@ -1,4 +1,4 @@
-// What can be paid for: where it is stored, who can owe it, what becomes of it, and where its price stands.
+// What can be paid for: who can owe it, what becomes of it, and where people see it.
 
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { listedPrices, PaymentCase, paidIn } from '#wire/fees.ts';
