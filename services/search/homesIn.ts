@@ -32,6 +32,9 @@ export function homesIn(text: string, chosen: string[]) {
   });
 }
 
+/** Any of these words is enough. Of other kinds of homes than these nobody asks it. */
+export type Feature = { anyOf: string[]; only?: string[] | undefined };
+
 type Home = ReturnType<typeof homeIn>;
 
 /** "A furnished flat or villa", while of "a furnished flat or a villa" any villa will do. */

@@ -12,8 +12,9 @@ import { categoryMark, kindsAlike, kindsWithoutCategory, markOf, marksOfCategory
 import { typedWords } from '../typedWords.ts';
 import type { Span } from './amountsIn.ts';
 import { anyOf, type Condition, exactly } from './conditions.ts';
-import { calledSo, kindsLike, numberOfOne, type Question, questionsOf } from './questionsOf.ts';
+import { calledSo, numberOfOne, type Question, questionsOf } from './questionsOf.ts';
 import { dealsIn, type Reading, readingOf } from './readingOf.ts';
+import { filtered, kindsLike } from './wishesOf.ts';
 
 /** The category is its name, or empty. */
 export type Chosen = { category: string; facets: string[][]; ranges: Span[] };
@@ -33,7 +34,7 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
   // "Commercial" is another kind of land than the chosen one.
   const isOfCategory = marks.length > 0 && isSame && said.named.others.every(markOf);
   const wish = isOfCategory ? [categoryMark(category)] : left.flatMap((word) => markOf(word) ?? []);
-  const filtered = [...(isSame ? [filter] : []), ...(budget.length > 0 ? [filterOf([], budget)] : [])];
+  const counting = [...(isSame ? [filter] : []), ...(budget.length > 0 ? [filterOf([], budget)] : [])];
   // Chalets to let are more like chalets for sale than rest houses for sale are.
   const held = isSame
     ? marks.flatMap((mark) => anyOf(kindsLike(mark)))
@@ -42,10 +43,10 @@ export function questionsBeside(chosen: Chosen, typed: string, near?: Point, isI
     ...question,
     must: [...must, ...held, ofCategory],
     // Only that they are nearby, and of such a kind, is dearer than what was filtered.
-    wishes: [...wishes.toSpliced(2, 0, filtered), wish.map(exactly)],
+    wishes: [...wishes.map((one) => (one === filtered ? counting : one)), wish.map(exactly)],
   }));
 
-  const mayBeCalled = said.isName && (said.named.others.length > 0 || numberOfOne.test(said.text));
+  const mayBeCalled = said.mayBeName && (said.named.others.length > 0 || numberOfOne.test(said.text));
   const name = calledSo(typed);
   const called = [
     { must: [name, ...marks.map(exactly), ofCategory, filter], wishes: [] },

@@ -1,33 +1,55 @@
 // What typed words tell: what somebody looks for, and where, or no more than a name.
 
 import type { Point } from '../maps/places.ts';
-import { frontWords, isOnOffer, kindMarks, kindsAlike, markOf, marksOf } from '../marketWords.ts';
+import { frontWords, isOnOffer, kindMarks, kindsAlike, type Meaning, markOf, marksOf } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
 import { longestText } from '../typedWords.ts';
 import { without } from '../wordsOf.ts';
-import { isPrice, isSure, limitOf } from './amountsIn.ts';
-import { homesIn, rent, sale } from './homesIn.ts';
-import { whereIn } from './whereIn.ts';
+import { isPrice, isSure, limitOf, type Span } from './amountsIn.ts';
+import { type Feature, homesIn, rent, sale } from './homesIn.ts';
+import { type Whereabouts, whereIn } from './whereIn.ts';
 
-export type Reading = ReturnType<typeof readingOf>;
-export type Said = ReturnType<typeof saidIn>;
+export type Said = {
+  /** All that was typed, in one spelling (`oneSpelling.ts`): "شقه" for "شقة". */
+  text: string;
+  /** The words that count, without those of numbers. */
+  words: string[];
+  /** What they mean, if they stand in `marketWords.ts`: "is:شقه", "has:مسبح". */
+  marks: string[];
+  /** Those of one meaning, such as "has". */
+  marked(meaning: Meaning): string[];
+  /** Of homes: any of them will do. */
+  kinds: string[];
+  /** Of each, any of the spans is enough: "600" may be a price or an area. */
+  amounts: Span[][];
+  features: Feature[];
+  /** For how long somebody rents. */
+  periods: string[];
+};
 
-export function readingOf(typed: string, near?: Point, chosen: string[] = []) {
+export type Reading = Said & {
+  named: Whereabouts;
+  /** Somebody, or one advertisement, may be called so. */
+  mayBeName: boolean;
+};
+
+/** Beside what was chosen beforehand, some words mean less: after villas, "an annex" is a part of one. */
+export function readingOf(typed: string, near?: Point, chosen: string[] = []): Reading {
   const said = saidIn(typed, chosen);
   const named = whereIn(
     said.words.filter((word) => !isOnOffer(word)),
     near,
     said.text,
   );
-  const isName = !isHome(said) && (said.marks.length === 0 || !named.others.every(markOf));
-  return { ...said, named, isName };
+  const mayBeName = !isHome(said) && (said.marks.length === 0 || !named.others.every(markOf));
+  return { ...said, named, mayBeName };
 }
 
 /** Nobody is called "without a deposit". */
 export const isHome = ({ kinds, amounts, words }: Said) =>
   kinds.length > 0 || amounts.some(isSure) || words.some((word) => word.startsWith(without));
 
-function saidIn(typed: string, chosen: string[]) {
+function saidIn(typed: string, chosen: string[]): Said {
   const text = oneSpelling(typed.slice(0, longestText))
     .replace(listed, ' او ')
     .replace(/\/(?=(\p{L}+))/gu, (slash, next) =>
@@ -37,7 +59,7 @@ function saidIn(typed: string, chosen: string[]) {
   const homes = homesIn(text, chosen);
   const words = homes.flatMap((home) => home.words);
   const marks = words.flatMap((word) => markOf(word) ?? []);
-  const marked = (meaning: string) => marks.filter((mark) => mark.startsWith(`${meaning}:`));
+  const marked = (meaning: Meaning) => marks.filter((mark) => mark.startsWith(`${meaning}:`));
   return {
     text,
     words,

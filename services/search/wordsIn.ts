@@ -8,16 +8,16 @@ import type { IndexDefinition } from './indexes.ts';
  * What typed words find a hit by: the words of its texts, and marks of what they name. Where the hit says itself what it is, a
  * kind of home that a text speaks of is only something that it has.
  */
-export function wordsIn(hit: Hit, { textsOf, says }: IndexDefinition): string[] {
+export function wordsIn(hit: Hit, { textsOf, namesOf, says }: IndexDefinition): string[] {
   const own = says?.(hit) ?? [];
   const said = new Set(own.map((mark) => mark.split(':')[0]));
-  const words = [...new Set(textsOf(hit).flatMap(textsIn).flatMap(wordForms))];
+  const words = textsOf(hit).flatMap(textsIn).flatMap(wordForms);
   const named = [...new Set(words.flatMap((word) => markOf(word) ?? []))];
   return [
     ...own,
     ...named.filter((mark) => !said.has(mark.split(':')[0])),
     ...named.flatMap((mark) => (mark.startsWith('is:') ? mark.replace('is:', 'has:') : [])),
-    ...words,
+    ...new Set([...namesOf(hit).flatMap(textsIn).flatMap(wordForms), ...words]),
   ];
 }
 
