@@ -71,8 +71,6 @@ export const spellings: [written: RegExp, one: string][] = [
   ]),
   // "Half furnished", "as good as new". By itself it is a fireplace.
   [/(?<!\p{L})شبه (?=مفروش|موثث|جديد)/gu, ''],
-  // "Ready to live in" is no flat.
-  [/(?<!\p{L})للسكن(?!\p{L})/gu, ''],
   // One kind of home, not two.
   [/(?:شق[هق]|فيلا|فل[هل]) (?=ا?ستو?ديو|دو?بلي?كس)|(?:apartment|flat|office)s? (?=building)/g, ''],
   [/(studio|duplex) (?:apartment|flat|villa)s?\b/g, '$1'],

@@ -98,9 +98,7 @@ function kindsNamed(text: string, marks: string[], chosen: string[]) {
   const [kind] = kindMarks.filter((mark) => named.includes(mark) && !beside.includes(mark));
   // After villas an annex or a room is a part of them, and all are housing.
   const isPart = kind === annex || kind === housing || (kind === studio && /غرف|room/.test(text));
-  // Nobody lets a whole building: a flat to let lies in one.
-  const isAround = kind === building && chosen.includes(rent) && !marks.includes(sale);
-  const kinds = !kind || (isPart && chosen.length > 0) || isAround ? [] : [kind];
+  const kinds = !kind || (isPart && chosen.length > 0) ? [] : [kind];
   // Each building has flats, and each flat lies in one.
   const isPlain = (mark: string) =>
     mark === building || mark === housing || (kind === building && kindsAlike.flats.includes(mark));
