@@ -13,8 +13,9 @@
 //     next    Where there is none: the same within 150 km, and then within 500.
 //
 // Where no home fulfils a wish beside those before it, it gives way to what comes near it, or drops out, and people are told so
-// (`findEntries.ts`). For a small town it is enough to be near it. But whoever names no kind of home, number, period or people gets only what has all of it. What was chosen
-// or filtered beforehand goes along (`questionsBeside.ts`). The index holds the same marks of each home (`indexes.ts`, `wordsIn.ts`).
+// (`findEntries.ts`). But whoever names no kind of home, number, period or people gets only what has all of it. For a small town it is
+// enough to be near it. What was chosen or filtered beforehand goes along (`questionsBeside.ts`). The index holds the same marks of
+// each home (`indexes.ts`, `wordsIn.ts`).
 //
 // Where a new rule goes:
 //
