@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
+import { getTimeFromDuration } from '../../localization/getTimeFromDuration.ts';
 import { tr } from '../../localization/tr.ts';
 import { useGrowingArea } from '../../widgets/forms/useGrowingArea.ts';
 import { Spinner } from '../../widgets/Spinner.tsx';
 import { AttachmentMenu } from './AttachmentMenu.tsx';
 import { ClipBar } from './ClipBar.tsx';
 import styles from './Composer.module.css';
-import { getTimeFromDuration } from './getTimeFromDuration.ts';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
 import { SendButton } from './SendButton.tsx';
 

@@ -27,10 +27,6 @@ export class PickVideoProvider {
     return this.seconds !== undefined;
   }
 
-  get timerText(): string {
-    return `00:${String(this.seconds ?? 0).padStart(2, '0')}`;
-  }
-
   start(): void {
     void this.camera.start();
   }

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { getTimeFromDuration } from '../../localization/getTimeFromDuration.ts';
 import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
@@ -40,7 +41,7 @@ export const PickVideoScreen = observer(function PickVideoScreen() {
       footer={
         <CameraControls state={camera} galleryIcon="photo-film" openGallery={isRecording ? undefined : state.choose}>
           <div className={styles.recorder}>
-            <time dir="ltr">{state.timerText}</time>
+            <time dir="ltr">{getTimeFromDuration(state.seconds ?? 0)}</time>
             <ButtonFrame
               aria-label={isRecording ? tr('stop_recording') : tr('start_recording')}
               disabled={camera.isOpening}
