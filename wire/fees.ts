@@ -26,3 +26,6 @@ export const listedPrices: { [Case in PaymentCase]?: { path: string; key: string
   SpecialCampaign: { path: 'configurations/campaign_settings', key: 'special' },
   SpecialAdsPrices: { path: 'configurations/ads_prices/offices_companies/special', key: 'price' },
 };
+
+/** By the kind of a paid ad: the key of what a day of it costs. */
+export const dayPrices = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' };

@@ -1,6 +1,7 @@
 // Paid advertisements of businesses, shown for some days around a place on the map.
 
 import { editPicture } from '#platform/pictures.ts';
+import { dayPrices } from '#wire/fees.ts';
 import { type GeoPoint, Timestamp } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { newNumber } from '../data/newNumber.ts';
@@ -26,8 +27,7 @@ export class SponsoredAdsRepo {
     return FirestoreService.instance.getDocumentSnapshot({
       path: 'configurations/sponsored_ads_price',
       builder: (map) => {
-        const keys = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' };
-        const prices = Object.entries(keys).flatMap(([type, key]) =>
+        const prices = Object.entries(dayPrices).flatMap(([type, key]) =>
           typeof map?.[key] === 'number' ? [[type, map[key]]] : [],
         );
         if (prices.length === 0) throw new TypeError('No kind of ad has a price.');
