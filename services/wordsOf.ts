@@ -44,6 +44,7 @@ const phrases: Record<string, string> = {
   rent: 'to let, for hire',
   // What a building earns is no rent.
   دخل: 'دخل سنوي, دخلها سنوي',
+  صناعية: 'مدينة صناعية',
   'مسجد نبوي': 'حرم نبوي',
   'مسجد حرام': 'حرم مكي',
   // It is no landmark.

@@ -4,10 +4,6 @@ import { kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../marketWord
 import { typedWords, wordsAfter } from '../typedWords.ts';
 import { amountsIn, isSure, limitOf, type Span } from './amountsIn.ts';
 
-/**
- * What is said of one of them counts for those before it, too, if they say nothing like it: "a flat or a villa with a pool". So does
- * a price for those behind it.
- */
 export function homesIn(text: string, chosen: string[]) {
   const homes: Home[] = [];
   for (const side of text.split(or)) {
@@ -15,21 +11,26 @@ export function homesIn(text: string, chosen: string[]) {
     if (!last || isAnother(last, next)) homes.push(next);
     else homes.splice(-1, 1, homeIn(`${last.text}او${side}`, chosen));
   }
-  return homes.map((home, n) => {
-    const only = (isSaid: (other: Home) => boolean, key?: string) => {
-      const bound = homes.filter(
-        (other, m) => m === n || (!isSaid(other) && (m < n || key === 'price' || isShort(other))),
-      );
-      return bound.length < homes.length ? bound.flatMap(({ kinds }) => kinds) : undefined;
-    };
-    return {
-      ...home,
-      amounts: home.amounts.map((spans) =>
-        spans.map((span): Span => ({ ...span, only: only((other) => isCounted(other, span.key), span.key) })),
+  return homes.map((home) => ({
+    ...home,
+    amounts: home.amounts.map((spans) =>
+      spans.map(
+        (span): Span => ({ ...span, only: boundBy(home, homes, (other) => isCounted(other, span.key), span.key) }),
       ),
-      features: home.features.map((anyOf) => ({ anyOf, only: only(hasFeature) })),
-    };
-  });
+    ),
+    features: home.features.map((anyOf) => ({ anyOf, only: boundBy(home, homes, hasFeature) })),
+  }));
+}
+
+/**
+ * The kinds of those for which it counts, too, what is said of one of them: those before it, as in "a flat or a villa with a pool",
+ * unless they have something like it themselves. A price also counts for those behind it.
+ */
+function boundBy(home: Home, homes: Home[], hasItsOwn: (other: Home) => boolean, key?: string): string[] | undefined {
+  const isBehind = (other: Home) => homes.indexOf(other) > homes.indexOf(home);
+  const isBound = (other: Home) => !hasItsOwn(other) && (!isBehind(other) || key === 'price' || isShort(other));
+  const bound = homes.filter((other) => other === home || isBound(other));
+  return bound.length < homes.length ? bound.flatMap(({ kinds }) => kinds) : undefined;
 }
 
 /** Any of these words is enough. Of other kinds of homes than these nobody asks it. */
