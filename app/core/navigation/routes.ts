@@ -56,7 +56,7 @@ const personal = new Set<RouteName>([
 ]);
 
 /** So is every form, since it is sent in somebody's name. */
-export const isPersonal = (name: RouteName) => personal.has(name) || /^\/(New|Edit)/.test(name);
+export const isPersonal = (name: RouteName) => personal.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;
 
