@@ -177,7 +177,8 @@ test('a pasted link finds the advertisement to which it leads', async () => {
   const link = await makeShortLink({ application: 'user', text: `?campaignId=${flat}` });
   const find = async (text: string) => names((await repo.searchForCampaigns(text)).items);
   expect(await find(`شقة للإيجار الملقا\n${link}`)).toEqual(['flat']);
-  expect(await find(`${services.address}/?campaignId=${house}`)).toEqual(['house']);
+  for (const address of ['?campaignId=', 'campaign_details_screen?id='])
+    expect(await find(`${services.address}/${address}${house}`)).toEqual(['house']);
 });
 
 test("a phone among typed words finds its owner's advertisements, or those of them that fit the words", async () => {

@@ -153,12 +153,12 @@ export async function searchForCampaigns(
   return { ...page, total: next ? total : page.items.length };
 }
 
-/** The advertisement to which a link leads that people were sent. */
+/** The advertisement to which a link leads that people were sent, or have copied from its page. */
 async function linkedIn(text: string): Promise<string | undefined> {
   const [link = ''] = /https?:\/\/\S+/.exec(text) ?? [];
   const code = codeOfShortLink(link);
   const address = code ? await readShortLink(code).catch(() => '') : link;
-  return /[?&]campaignId=([\w-]+)/.exec(address)?.[1];
+  return /(?:\bcampaignId|\/campaign_details_screen\?id)=([\w-]+)/.exec(address)?.[1];
 }
 
 /** Those around it, of its own kind first. It may be among them. */
