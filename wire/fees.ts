@@ -21,6 +21,9 @@ export const paidIn = {
 export type PaymentCase = keyof typeof paidIn;
 export const PaymentCase = Object.keys(paidIn) as PaymentCase[];
 
+/** The path of what is paid for. */
+export const getOrderPath = (id: string, paymentCase: PaymentCase): string => `${paidIn[paymentCase]}/${id}`;
+
 /** Where the price of it stands, if that is the same for everybody. */
 export const listedPrices: { [Case in PaymentCase]?: { path: string; key: string } } = {
   SpecialCampaign: { path: 'configurations/campaign_settings', key: 'special' },

@@ -1,7 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ApiFunctions } from '#core/data/ApiFunctions.ts';
 import { firstOf } from '#core/data/live.ts';
-import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { PaymentMethod } from '#core/models/PaymentMethod.ts';
 import type { PaymentRequest } from '#core/models/PaymentRequest.ts';
 import { PaymentRepo, type PaymentState } from '#core/repositories/PaymentRepo.ts';
@@ -11,7 +10,7 @@ import { callFunction, postTo } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import type { PaymentCase } from '#wire/fees.ts';
+import { getOrderPath, type PaymentCase } from '#wire/fees.ts';
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { endOldQuestions } from './bank.ts';

@@ -5,7 +5,6 @@ import { isArabic } from '#core/localization/language.ts';
 import { numberIn } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { OfficesCompanies } from '#core/models/OfficesCompanies.ts';
-import { getOrderPath } from '#core/models/PaymentCase.ts';
 import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { PaymentRepo } from '#core/repositories/PaymentRepo.ts';
@@ -20,6 +19,7 @@ import { MarketingServicesItem } from '#core/widgets/marketing/MarketingServices
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import { getOrderPath } from '#wire/fees.ts';
 import styles from './SpecialScreen.module.css';
 
 /** The yearly package for offices and companies. */

@@ -1,3 +1,4 @@
+import { getOrderPath } from '#wire/fees.ts';
 // How every form of an order ends: it is sent, the person hears of it and pays for it.
 
 import { runInAction } from 'mobx';
@@ -5,7 +6,6 @@ import type { ReactNode } from 'react';
 import type { Progress } from '#core/data/progress.ts';
 import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
-import { getOrderPath } from '#core/models/PaymentCase.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { returnToTab } from '#core/navigation/tabs.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
