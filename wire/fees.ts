@@ -30,5 +30,7 @@ export const listedPrices: { [Case in PaymentCase]?: { path: string; key: string
   SpecialAdsPrices: { path: 'configurations/ads_prices/offices_companies/special', key: 'price' },
 };
 
-/** By the kind of a paid ad: the key of what a day of it costs. */
-export const dayPrices = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' };
+/** The kinds of paid ads, each with the key of what a day of it costs. */
+export const dayPrices = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' } as const;
+export type SponsoredAdsType = keyof typeof dayPrices;
+export const SponsoredAdsType = Object.keys(dayPrices) as SponsoredAdsType[];

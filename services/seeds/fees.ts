@@ -6,7 +6,7 @@ import type { Seed } from './Seed.ts';
 const phone = '+966500000000';
 
 /** For a day, in riyals. */
-export const sponsoredAdPrices = { Vip: 120, TopMap: 80, OnMap: 50 };
+export const sponsoredAdPrices = { vip_day_price: 120, top_map_day_price: 80, on_map_day_price: 50 };
 export const verificationPrice = 50;
 
 const owners = {
@@ -67,11 +67,7 @@ export const fees: Seed = {
   name: 'fees',
   async documents() {
     const documents: Record<string, StoredMap> = {
-      [adPrices]: {
-        vip_day_price: sponsoredAdPrices.Vip,
-        top_map_day_price: sponsoredAdPrices.TopMap,
-        on_map_day_price: sponsoredAdPrices.OnMap,
-      },
+      [adPrices]: sponsoredAdPrices,
       'configurations/account_authentication': { price: verificationPrice },
     };
     for (const [list, entries] of Object.entries({ owners, offices_companies: companies }))

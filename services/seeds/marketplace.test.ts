@@ -1,7 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Attributes } from '#core/models/Attributes.ts';
 import { Campaign } from '#core/models/Campaign.ts';
-import { SponsoredAdsType } from '#core/models/enumerations.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { Name } from '#core/models/Name.ts';
 import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
@@ -17,6 +16,7 @@ import { serviceAddress } from '#platform/address.ts';
 import { search } from '#platform/search.ts';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { SponsoredAdsType } from '#wire/fees.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { placeAt } from '../maps/placeAt.ts';
 import { regions as allRegions } from '../maps/places.ts';

@@ -1,6 +1,7 @@
 // Advertisements of businesses around the place where the map opens: two running of each kind, one that has ended and
 // one that waits for approval.
 
+import { dayPrices, type SponsoredAdsType } from '#wire/fees.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { type Place, placeAt } from '../maps/placeAt.ts';
 import { addressLine } from '../maps/placeNames.ts';
@@ -10,7 +11,7 @@ import { sponsoredAdPrices } from './fees.ts';
 import type { Seed } from './Seed.ts';
 
 type Ad = {
-  type: 'Vip' | 'TopMap' | 'OnMap';
+  type: SponsoredAdsType;
   picture: string;
   activity: string;
   text: string;
@@ -110,7 +111,7 @@ export const sponsoredAds: Seed = {
     for (const [n, { type, picture: name, activity, text, by, at, began, days }] of ads.entries()) {
       const id = name.replaceAll('-', '');
       const number = `RS00${991 + n}`;
-      const price = sponsoredAdPrices[type] * days;
+      const price = sponsoredAdPrices[dayPrices[type]] * days;
       const ordered = daysAgo((began ?? 0) + 0.8);
       documents[`sponsored_ads/${id}`] = {
         id,

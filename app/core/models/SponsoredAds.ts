@@ -1,4 +1,4 @@
-import { SponsoredAdsType } from './enumerations.ts';
+import { SponsoredAdsType } from '#wire/fees.ts';
 import { integer, number, oneOf, searchPoint, searchTimestamp, text, truth, unstored } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';

@@ -1,5 +1,5 @@
 // The enumerations of the records. A stored document holds the bare name, in the same letters.
-// Where a choice is made by position, this order counts. The kinds of orders and their steps are in wire/.
+// Where a choice is made by position, this order counts. Those that the services know, too, are in wire/.
 
 export const AccountStatus = ['provider_phone_confirmed', 'completed', 'suspended'] as const;
 export type AccountStatus = (typeof AccountStatus)[number];
@@ -79,9 +79,6 @@ export type WorkType = (typeof WorkType)[number];
 
 export const ProcessType = ['login', 'sign_up'] as const;
 export type ProcessType = (typeof ProcessType)[number];
-
-export const SponsoredAdsType = ['Vip', 'TopMap', 'OnMap'] as const;
-export type SponsoredAdsType = (typeof SponsoredAdsType)[number];
 
 export const PaymentTypeP1 = ['sell', 'rent'] as const;
 export type PaymentTypeP1 = (typeof PaymentTypeP1)[number];

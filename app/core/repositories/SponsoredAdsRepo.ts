@@ -1,7 +1,7 @@
 // Paid advertisements of businesses, shown for some days around a place on the map.
 
 import { editPicture } from '#platform/pictures.ts';
-import { dayPrices } from '#wire/fees.ts';
+import { dayPrices, type SponsoredAdsType } from '#wire/fees.ts';
 import { type GeoPoint, Timestamp } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { newNumber } from '../data/newNumber.ts';
@@ -9,7 +9,6 @@ import type { Progress } from '../data/progress.ts';
 import { searchPage } from '../data/searchPage.ts';
 import { storeNew } from '../data/storeRecord.ts';
 import { uploadLastTo } from '../data/uploads.ts';
-import type { SponsoredAdsType } from '../models/enumerations.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 

@@ -2,14 +2,13 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import type { Progress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
-import type { SponsoredAdsType } from '#core/models/enumerations.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { Reading } from '#core/widgets/Reading.ts';
-import { getOrderPath } from '#wire/fees.ts';
+import { getOrderPath, type SponsoredAdsType } from '#wire/fees.ts';
 import { sendPaidRequest } from '../paidRequest.tsx';
 import { pickAdPlace } from './pickAdPlace.tsx';
 

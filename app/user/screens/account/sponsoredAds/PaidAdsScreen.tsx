@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
-import type { SponsoredAdsType } from '#core/models/enumerations.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
@@ -13,6 +12,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { WhenRead } from '#core/widgets/WhenRead.tsx';
+import type { SponsoredAdsType } from '#wire/fees.ts';
 import { AdsWithUsScreen } from './AdsWithUsScreen.tsx';
 import styles from './PaidAdsScreen.module.css';
 
