@@ -1,7 +1,7 @@
 // The homes that somebody would take. "A furnished flat or a villa" are two, and "a villa with a pool or a garden" is one.
 
-import { kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../marketWords.ts';
-import { typedWords, wordsAfter } from '../typedWords.ts';
+import { isSide, kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../marketWords.ts';
+import { or, typedWords, wordsAfter } from '../typedWords.ts';
 import { amountsIn, isSure, limitOf, type Span } from './amountsIn.ts';
 
 export function homesIn(text: string, chosen: string[]) {
@@ -80,7 +80,11 @@ function homeIn(text: string, chosen: string[]) {
  */
 function alternativesIn(sides: string[][]): string[][] {
   const lists: string[][] = [];
-  for (const [next, ...others] of sides.map((words) => words.filter((word) => !isDeal(word))))
+  // "شمال الرياض او شرق الرياض"
+  const isTownOf = (side = '', word: string) => isSide(side) && !markOf(word);
+  for (const [next, ...others] of sides.map((words) =>
+    words.filter((word, n) => !isDeal(word) && !isTownOf(words[n - 1], word)),
+  ))
     if (next) lists.push([...(lists.pop() ?? []), next], ...others.map((word) => [word]));
   return lists;
 }
@@ -139,7 +143,3 @@ const kindsWith: Record<string, string> = Object.fromEntries([
 const besideIn = wordsAfter(
   /(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^|شو |هل )في|مع|نضام|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu,
 );
-
-/** "Neither a pool nor a garden" is no choice, nor is "3 or more rooms". */
-const or =
-  /(?<!\p{L}|(?:بدون|بلا|without|no) (?:an? )?\p{L}+ )(?:او|ولا|والا|or|aw|wla)(?!\p{L}| (?:اكثر|اقل|more|less|above)(?!\p{L}))/u;

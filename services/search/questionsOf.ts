@@ -61,7 +61,10 @@ export function questionsOf(typed: string, near?: Point, isInArea = false, budge
   const nearby = isInArea ? [] : read.named.nearby;
   const meant = corrected(typed);
   const guessed = meant === typed.slice(0, longestText) ? [] : questionsOf(meant, near, isInArea, budget);
+  const isPlace = read.words.length > 0 && read.named.others.length === 0;
   return [
+    // "جدة او مكة"
+    ...(isPlace ? ofHomes : []),
     { must: [called], wishes: [nearby, filtered] },
     { must: typedWords(typed).map((word) => beginning(word)), wishes: [nearby, filtered] },
     // "500" is the advertisement of that number, and then a home of 500 m² or for 500,000.
@@ -97,7 +100,7 @@ function questionsOfHomes({ named, ...said }: Reading, isInArea: boolean, near?:
     first: first.length > 0 ? either(first) : undefined,
   };
   // Whoever sends no place, as older apps do, would not tell people that a wish has dropped out.
-  if (!near || !(isHome(said) || alike.length > 0)) {
+  if (!near || !(isHome(said) || alike.length > 0 || deals.length > 0)) {
     const spoken = wishes.flatMap(([wish]) => (wish && !wish.isNearby ? wish : []));
     return [{ ...question, must: [...question.must, ...spoken], wishes: [where.nearby, filtered] }];
   }
