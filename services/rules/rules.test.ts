@@ -390,6 +390,7 @@ test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists
     is_offered: true,
     has_lost_provider: true,
     invoice_url: 'paid',
+    paid_amount: 1,
   }),
   ['what one’s order costs', 'sara', order({ offer_price: 1 }), 'refused'],
   ['one’s order to another', 'sara', order({ user_uid: lina }), 'refused'],
