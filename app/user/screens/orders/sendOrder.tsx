@@ -1,4 +1,3 @@
-import { getOrderPath } from '#wire/fees.ts';
 // How every form of an order ends: it is sent, the person hears of it and pays for it.
 
 import { runInAction } from 'mobx';
@@ -16,6 +15,7 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save, sayThatItFailed } from '#core/services/save.tsx';
 import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 import { network } from '#platform/network.ts';
+import { getOrderPath } from '#wire/fees.ts';
 
 /**
  * Uploads its files and stores it. Answers whether it is stored. The platform can have raised the price since the form was
