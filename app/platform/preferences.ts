@@ -32,8 +32,6 @@ export type Kept = {
   sign_on: { signature: string; uid?: string | undefined; isNew?: boolean };
   /** Whether a guest has the sign-in behind them: a reload leaves them where they are. For `tabPreferences`. */
   looks_around: boolean;
-  /** The code of the category that the map and the list show. For `tabPreferences`. */
-  category: string;
   /** With which somebody tried to log in, and needs an account. For `tabPreferences`. */
   number_without_account: string;
   /** Those typed for fees which are not paid yet, by the path of the paid item and its price. */

@@ -22,7 +22,6 @@ import { notices } from '#core/widgets/notices/notices.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { documents } from '#platform/documents.ts';
 import { network } from '#platform/network.ts';
-import { tabPreferences } from '#platform/preferences.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
@@ -108,7 +107,6 @@ beforeEach(() => {
 afterEach(() => {
   setServicesAddress(services.address);
   home.dispose();
-  tabPreferences.set('category', undefined);
   AppCache.instance.cacheObject('regions', undefined);
   SettingsProvider.instance.setAppUser(undefined);
 });

@@ -7,7 +7,6 @@ import type { Entry } from '#core/navigation/Entry.ts';
 import { isFirst, navigateRemoveUntil, navigateTo, returnTo, stack } from '#core/navigation/navigation.ts';
 import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
 import { setServicesAddress } from '#platform/address.ts';
-import { tabPreferences } from '#platform/preferences.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
@@ -27,7 +26,6 @@ beforeEach(async () => {
 });
 afterEach(() => {
   vi.unstubAllGlobals();
-  tabPreferences.set('category', undefined);
   AppCache.instance.cacheObject('pagination_hits_per_page', undefined);
   AppCache.instance.cacheObject('prevUserLocationCenter', undefined);
 });
