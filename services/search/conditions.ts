@@ -11,8 +11,8 @@ export type Condition = {
   numbers?: Span[][];
   /** Homes of other kinds need not fulfil it. */
   only?: string[] | undefined;
-  /** Whoever wants it cheap or small sees the cheapest or the smallest first. */
-  leastFirst?: 'price' | 'area';
+  /** Whoever wants it cheap, small or large sees the cheapest, the smallest or the largest first. */
+  sortedBy?: 'least_price' | 'least_area' | '-most_area';
   /** In metres. The last one counts. */
   area?: { around: Coordinates; radius?: number; precision?: number };
   /** It decides on which others count, and hides no home. People are told where all are far away. */
