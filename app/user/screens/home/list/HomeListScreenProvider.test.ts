@@ -95,6 +95,8 @@ test('the map goes on with what was chosen in the list when an advertisement of 
     navigateTo('an advertisement');
     leave();
     leave();
+    // They fade out before the list's own object goes.
+    for (const entry of stack.shown.filter(({ isOpen }) => !isOpen)) stack.forget(entry);
     expect([stack.screens.length, goOn.mock.calls]).toEqual([1, chosen]);
     goOn.mockClear();
     list.dispose();

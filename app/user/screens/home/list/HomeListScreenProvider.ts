@@ -42,7 +42,7 @@ export class HomeListScreenProvider {
       reaction(
         () => this.#screen.isCovered,
         // An advertisement above the list has led home, and both have closed at once.
-        () => this.#screen.isOpen || this.#map?.goOn(this.search.query),
+        (isCovered) => isCovered || this.#screen.isOpen || this.#map?.goOn(this.search.query),
       ),
     ];
     this.search.loadCategories();
