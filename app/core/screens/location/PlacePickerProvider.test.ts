@@ -81,8 +81,8 @@ test('from further up the button brings the map closer to the pin, and picks wha
   };
   for (const [from, ...steps] of [
     [18.99, 19],
-    [13, 19],
-    [12, 14, 19],
+    [12, 19],
+    [11.5, 14, 19],
     [5, 11, 14, 19],
   ] as const) {
     const { picker, state } = pick(narjis, from);
