@@ -4,72 +4,59 @@ import { isSide, kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../ma
 import { or, typedWords, wordsAfter } from '../typedWords.ts';
 import { amountsIn, isSure, limitOf, type Span } from './amountsIn.ts';
 
+/** Any of these words is enough. Of other kinds of homes than these nobody asks it. */
+export type Feature = { anyOf: string[]; only?: string[] | undefined };
+
 export function homesIn(text: string, chosen: string[]) {
   const homes: Home[] = [];
   for (const side of text.split(or)) {
     const [last, next] = [homes.at(-1), homeIn(side, chosen)];
-    if (!last || isAnother(last, next)) homes.push(next);
+    // "Villa with a flat or an annex" is a villa, and "دور ارضي او علوي" a storey.
+    const isAnother = last?.kind && next.kind && last.kind !== next.kind && last.parts.length === 0;
+    if (!last || isAnother) homes.push(next);
     else homes.splice(-1, 1, homeIn(`${last.text}او${side}`, chosen));
   }
-  return homes.map((home) => ({
-    ...home,
-    amounts: home.amounts.map((spans) =>
-      spans.map(
-        (span): Span => ({ ...span, only: boundBy(home, homes, (other) => isCounted(other, span.key), span.key) }),
+  return homes.map((home, n) => {
+    // "A flat or a villa with a pool": both have one. "A furnished flat or a villa with a pool": each has its own.
+    const only = (hasItsOwn: (other: Home) => boolean) => {
+      const bound = homes.filter((other, at) => at === n || (at < n && !hasItsOwn(other)));
+      return bound.length < homes.length ? bound.flatMap(({ kinds }) => kinds) : undefined;
+    };
+    return {
+      words: home.words,
+      kinds: home.kinds,
+      amounts: home.amounts.map((spans) =>
+        spans.map((span): Span => ({ ...span, only: only((other) => isCounted(other, span.key)) })),
       ),
-    ),
-    features: home.features.map((anyOf) => ({ anyOf, only: boundBy(home, homes, hasFeature) })),
-  }));
+      features: home.features.map((anyOf): Feature => ({ anyOf, only: only(({ features }) => features.length > 0) })),
+    };
+  });
 }
-
-/**
- * The kinds of those for which it counts, too, what is said of one of them: those before it, as in "a flat or a villa with a pool",
- * unless they have something like it themselves. A price also counts for those behind it.
- */
-function boundBy(home: Home, homes: Home[], hasItsOwn: (other: Home) => boolean, key?: string): string[] | undefined {
-  const isBehind = (other: Home) => homes.indexOf(other) > homes.indexOf(home);
-  const isBound = (other: Home) => !hasItsOwn(other) && (!isBehind(other) || key === 'price' || isShort(other));
-  const bound = homes.filter((other) => other === home || isBound(other));
-  return bound.length < homes.length ? bound.flatMap(({ kinds }) => kinds) : undefined;
-}
-
-/** Any of these words is enough. Of other kinds of homes than these nobody asks it. */
-export type Feature = { anyOf: string[]; only?: string[] | undefined };
 
 type Home = ReturnType<typeof homeIn>;
 
-/** "A furnished flat or villa", while of "a furnished flat or a villa" any villa will do. */
-const isShort = ({ text }: Home) => /^ ?[a-z]{3}/.test(text);
 /** Nobody counts the rooms of a studio. */
-const isCounted = ({ kinds, amounts }: Home, key: string) =>
-  amounts.flat().some((span) => span.key === key) || (key === 'bedrooms' && kinds.includes(studio));
-const hasFeature = ({ features }: Home) => features.length > 0;
-
-function isAnother({ text, kinds: [kind = ''] }: Home, next: Home): boolean {
-  // "Villa with a flat or an annex" is a villa, and "a flat or the ground floor" a flat.
-  const isPart = wordsAfter(/(?<!\p{L})(?:مع|with)(?= (?:an? )?\p{L}+ ?$)/u)(text).some(isKind);
-  const isVague = next.kinds.includes(housing) && kindsAlike.flats.includes(kind);
-  return kind !== '' && next.kinds.length > 0 && !isPart && !isVague;
-}
+const isCounted = ({ kind, amounts }: Home, key: string) =>
+  amounts.flat().some((span) => span.key === key) || (key === 'bedrooms' && kind === studio);
 
 function homeIn(text: string, chosen: string[]) {
   const { amounts, rest } = amountsIn(text);
-  // "غرفة وصالة او غرفتين وصالة"
-  const rooms = amounts.filter(([span]) => span?.key === 'bedrooms');
   const sides = rest.split(or).map((words) => typedWords(words));
   const words = sides.flat();
   const marks = words.flatMap((word) => markOf(word) ?? []);
-  const { kinds, parts } = kindsNamed(text, marks, chosen);
-  const isItself = (word: string) => isKind(word) && !parts.includes(markOf(word) ?? '');
-  // Many shops name no use. Those for a restaurant only come first.
-  const isKnown = (word: string) => isItself(word) || (kinds[0] === shop && isUse(markOf(word) ?? ''));
+  const { kind, parts } = kindNamed(text, marks, chosen);
+  const isKnown = (word: string) => isUse(markOf(word) ?? '') || (isKind(word) && !parts.includes(markOf(word) ?? ''));
+  // "غرفة وصالة او غرفتين وصالة"
+  const rooms = amounts.flat().filter(({ key }) => key === 'bedrooms');
+  const others = amounts.filter(([span]) => span?.key !== 'bedrooms').map((spans) => amountMeant(spans, kind, marks));
+  const [meant] = marks.flatMap((mark) => kindsWith[mark] ?? []);
   return {
     text,
     words,
-    kinds,
-    amounts: amounts
-      .filter((spans) => !rooms.slice(1).includes(spans))
-      .map((spans) => (spans === rooms[0] ? rooms.flat() : amountMeant(spans, kinds[0], marks))),
+    kind,
+    parts,
+    kinds: [kind ?? (chosen.length > 0 ? undefined : meant)].flatMap((one) => one ?? []),
+    amounts: rooms.length > 0 ? [rooms, ...others] : others,
     features: alternativesIn(sides).filter((list) => !list.some(isKnown)),
   };
 }
@@ -82,32 +69,30 @@ function alternativesIn(sides: string[][]): string[][] {
   const lists: string[][] = [];
   // "شمال الرياض او شرق الرياض"
   const isTownOf = (side = '', word: string) => isSide(side) && !markOf(word);
-  for (const [next, ...others] of sides.map((words) =>
-    words.filter((word, n) => !isDeal(word) && !isTownOf(words[n - 1], word)),
-  ))
+  for (const [next, ...others] of sides.map((words) => words.filter((word, n) => !isTownOf(words[n - 1], word))))
     if (next) lists.push([...(lists.pop() ?? []), next], ...others.map((word) => [word]));
   return lists;
 }
 
 const isKind = (word: string) => meaningOf(word) === 'is';
-const isDeal = (word: string) => ['for', 'each'].includes(meaningOf(word) ?? '');
 /** What a home has or has not, or who offers it. */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is'].includes(meaningOf(word) ?? '');
 
 /** What somebody looks for, and what that shall have or lie in. */
-function kindsNamed(text: string, marks: string[], chosen: string[]) {
-  const named = marks.flatMap((mark) => kindsWith[mark] ?? (mark.startsWith('is:') ? mark : []));
+function kindNamed(text: string, marks: string[], chosen: string[]) {
+  const named = marks.filter((mark) => mark.startsWith('is:'));
   // "شقة للإيجار، عمارة جديدة" lies in one.
-  const isInside = named.indexOf(building) > 0;
-  const beside = [...besideIn(text).map(markOf), isInside && building];
-  const [kind] = kindMarks.filter((mark) => named.includes(mark) && !beside.includes(mark));
+  const beside = [...besideIn(text).map(markOf), named[0] !== building && building];
+  const mains = named.filter((mark) => !beside.includes(mark));
+  const found = kindMarks.find((mark) => (mains.length > 0 || chosen.length > 0 ? mains : named).includes(mark));
   // After villas an annex or a room is a part of them, and all are housing.
-  const isPart = kind === annex || kind === housing || (kind === studio && /غرف|room/.test(text));
-  const kinds = !kind || (isPart && chosen.length > 0) ? [] : [kind];
+  const isPart =
+    chosen.length > 0 && (found === annex || found === housing || (found === studio && /غرف|room/.test(text)));
+  const kind = isPart ? undefined : found;
   // Each building has flats, and each flat lies in one.
   const isPlain = (mark: string) =>
     mark === building || mark === housing || (kind === building && kindsAlike.flats.includes(mark));
-  return { kinds, parts: named.filter((mark) => !kinds.includes(mark) && !isPlain(mark)) };
+  return { kind, parts: named.filter((mark) => mark !== kind && !isPlain(mark)) };
 }
 
 /** Of what a number can say, what it does of such a home. */
@@ -115,31 +100,21 @@ function amountMeant(spans: Span[], kind: string | undefined, marks: string[]): 
   // "شاليه تحت 800" is a price for a night, and "فيلا تحت 800" one in thousands.
   const isByNight = kind !== undefined && kindsAlike.retreats.includes(kind) && !marks.includes(sale);
   if (isByNight && isSure(spans)) return spans.slice(0, 1);
-  if (kind !== land) return spans;
   // "أرض 600" is so large, and costs no 600,000.
   const areas = spans.filter((span) => span.key === 'area' && limitOf(span) < 10_000);
-  if (areas.length > 0) return areas;
-  // "أرض تحت 400"
-  const [limit, ...others] = spans;
-  return limit && !limit.isAbout && others.length > 0 ? [{ ...limit, key: 'area' }] : spans;
+  return kind === land && areas.length > 0 ? areas : spans;
 }
 
 export const [rent = '', sale = '', land = ''] = marksOf('rent sale land');
-const [annex = '', studio = ''] = marksOf('annex studio');
+const [annex = '', studio = '', storey = ''] = marksOf('annex studio storey');
 const [building = '', housing = ''] = marksOf('building housing');
 const [shop = ''] = marksOf('shop');
 const uses = marksOf('restaurant grocery');
 export const isUse = (mark: string) => uses.includes(mark);
-/** What is so is such a home, if no other is named: "the ground floor", "a restaurant". */
 const kindsWith: Record<string, string> = Object.fromEntries([
-  ...marksOf('ground upper').map((mark) => [mark, housing]),
+  ...marksOf('ground upper').map((mark) => [mark, storey]),
   ...uses.map((mark) => [mark, shop]),
 ]);
 
-/**
- * "شقة في عمارة" is a flat, "دور بفيلا" a storey, and "مسبح وملحق" anything that has both. "ودي بشقة" and "move-in ready flat"
- * are just flats.
- */
-const besideIn = wordsAfter(
-  /(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^|شو |هل )في|مع|نضام|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu,
-);
+/** "شقة في عمارة" is a flat, and "دور بفيلا" a storey. */
+const besideIn = wordsAfter(/(?<!\p{L})(?:(?:في|مع|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);
