@@ -51,13 +51,12 @@ const kinds = marketWords.filter((word) => meaningOf(word) === 'is');
 function withMeant(written: string, before: string): string {
   const [word = ''] = tellingWords(written).map(knownWord);
   const meant = before.endsWith('ال')
-    ? quarters.find((name) => isOneLetterAway(word, name) && soundOf(word) === soundOf(name))
+    ? quarters.find((name) => isOneLetterAway(word, name) && soundsLike(word, name))
     : deals.find((deal) => isOneLetterAway(word, deal));
   return meant && !isKnown(word) ? `${before}${meant}` : written;
 }
 const deals = tellingWords('إيجار بيع');
-/** Short ones are one letter away from names of people. */
-const quarters = districts.flatMap(({ name_ar }) => tellingWords(name_ar)).filter(({ length }) => length > 4);
+const quarters = districts.flatMap(({ name_ar }) => tellingWords(name_ar)).filter(({ length }) => length > 3);
 
 function isOneLetterAway(one: string, other: string): boolean {
   const same = [...one].findIndex((letter, n) => letter !== other[n]);
@@ -93,16 +92,20 @@ function spellingsOf(word: string): string[] {
 const misspelt = new Map(known.toReversed().flatMap((word) => spellingsOf(word).map((one) => [one, word])));
 
 /** Letters that are written for one another. */
-const sounds = 'تثطt6 جغقgjq8 حهh7 خكk5 دذضd سصs9 بb رr زz ع3 فf لl مm نn وw'.split(' ');
+const sounds = 'تثطt6 جغقgjq8 حهh7 خكk5 دذضd سصزsz9 بb رr ع3 فf لl مm نn وw'.split(' ');
 
 /** In chats people write Arabic in Latin letters and digits, its vowels in many ways: "masba7", "mafroosha". */
 const consonantsOf = (word: string): string =>
-  word
-    .replace(/sh/g, 'ش')
-    .replace(/ه$|w(?![aiu])|و(?!ا)|[aiu2اي]/g, '')
-    .replace(/./g, (letter) => sounds.find((one) => one.includes(letter))?.[0] ?? letter);
+  heard(word.replace(/sh/g, 'ش').replace(/ه$|w(?![aiu])|و(?!ا)|[aiu2اي]/g, ''));
 
-const soundOf = (word: string) => consonantsOf(word.replace(/[اوي]/g, ''));
+const heard = (word: string) =>
+  word.replace(/./g, (letter) => sounds.find((one) => one.includes(letter))?.[0] ?? letter);
+
+/** "النرجص", "الياسمن". With another vowel a short one is a name of people: "النمر" is no "نمار". */
+function soundsLike(word: string, quarter: string): boolean {
+  const soundOf = (one: string) => (quarter.length > 4 ? consonantsOf(one.replace(/[اوي]/g, '')) : heard(one));
+  return soundOf(word) === soundOf(quarter);
+}
 
 /** Short words sound like too many others. */
 const chatted = new Map(
