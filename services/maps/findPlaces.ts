@@ -70,7 +70,12 @@ export function findPlaces(text: string, near?: Point): FoundPlace[] {
         ...wholeOf(place),
         isGuess: called.length === 0 || !naming.some((word) => begins(own, word)),
         isUnlikely: near !== undefined && isFar && typed.length === 1 && !titles.includes(whole),
-        isElsewhere: isFar && address.district !== undefined && !typed.some((word) => around.includes(word)),
+        // Above the whole country, a quarter is meant where no other place is called so.
+        isElsewhere:
+          (near !== undefined || found.length > 1) &&
+          isFar &&
+          address.district !== undefined &&
+          !typed.some((word) => around.includes(word)),
         isLandmark: isNear || isLandmark(place),
       };
     });
