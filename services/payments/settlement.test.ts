@@ -5,10 +5,10 @@ import * as settlement from './settlement.ts';
 
 const { documents } = await servicesForTests();
 
-type Paying = { uid: string; item: string; paymentCase: string };
+type Paying = { uid: string; item: string; paymentCase: string; amount?: number };
 const receipt = { id: 'receipt', price: 150, amount: 135 };
 const settlePayment = (payment: Paying) =>
-  documents.transaction((open) => settlement.settlePayment(open, { ...payment, ...receipt }));
+  documents.transaction((open) => settlement.settlePayment(open, { ...receipt, ...payment }));
 
 const movement = { is_paid: false, is_pending: true };
 
@@ -47,7 +47,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   const payment = { uid, paymentCase, item };
   const person = await documents.read(`users/${uid}`);
   await settlePayment(payment);
-  await settlePayment(payment);
+  await settlePayment({ ...payment, amount: 77 });
 
   const nothingElse = { is_paid: undefined, campaign_type: undefined, paid_amount: undefined };
   expect({ ...nothingElse, ...(await documents.read(item)) }).toMatchObject({

@@ -22,7 +22,8 @@ export async function settlePayment(documents: Transaction, payment: Paid): Prom
   if (debt.length === 0) await documents.write({ kind: 'replace', path: movement, data: paidMovement(payment, item) });
 
   const { becomes, tellsAmount } = feeOf(paymentCase);
-  const data = { ...becomes, ...(tellsAmount && { paid_amount: amount }) };
+  // Who has paid twice reads the first sum.
+  const data = { ...becomes, ...(tellsAmount && item.is_paid !== true && { paid_amount: amount }) };
   if (becomes) await documents.write({ kind: 'update', path, data });
   if (paymentCase === 'AccountVerification') await noteWaiting(documents, item);
   await markUnderReview(documents, payment);
