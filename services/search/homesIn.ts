@@ -28,7 +28,13 @@ export function homesIn(text: string, chosen: string[]) {
       amounts: home.amounts.map((spans) =>
         spans.map((span): Span => ({ ...span, only: only((other) => isCounted(other, span.key)) })),
       ),
-      features: home.features.map((anyOf): Feature => ({ anyOf, only: only(({ features }) => features.length > 0) })),
+      // "A building or commercial land" is any building.
+      features: home.features.map(
+        (anyOf): Feature => ({
+          anyOf,
+          only: only(({ features }) => features.length > 0 || home.kind === land),
+        }),
+      ),
     };
   });
 }

@@ -815,6 +815,18 @@ test('a clinic may be an office, whose rooms count, a furnished flat is to let, 
   }
 });
 
+test('land to invest in is commercial, while a building beside it may be any', async () => {
+  const location_point = new GeoPoint(24.7, 46.7);
+  const { find } = await stored({
+    building: { search_data: named('عمارة للبيع', 'Building for sale'), location_point },
+    commercial: { search_data: named('أرض تجارية للبيع', 'Commercial land for sale'), location_point },
+    plot: { search_data: named('أرض للبيع', 'Land for sale'), location_point },
+  });
+  const found = async (query: string) => (await find({ query, aroundLatLng: '24.7,46.7' })).sort();
+  expect(await found('أرض استثمارية')).toEqual(['commercial']);
+  expect(await found('عمارة أو أرض استثمارية')).toEqual(['building', 'commercial']);
+});
+
 test('a side or the sea by itself is that of the town on the map', async () => {
   const [corniche, east, next] = [new GeoPoint(21.6, 39.11), new GeoPoint(21.54, 39.28), new GeoPoint(21.4, 39.9)];
   const { find } = await stored({
