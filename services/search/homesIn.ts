@@ -51,19 +51,20 @@ function homeIn(text: string, chosen: string[]) {
   const words = sides.flat();
   const marks = words.flatMap((word) => markOf(word) ?? []);
   const { kind, parts } = kindNamed(text, marks, chosen);
-  const isKnown = (word: string) => isUse(markOf(word) ?? '') || (isKind(word) && !parts.includes(markOf(word) ?? ''));
+  // "شقة او دور" is what somebody looks for, and no wish of theirs. Many shops name no use: those for a restaurant only come first.
+  const isItself = (mark = '') => isUse(mark) || (kindMarks.includes(mark) && !parts.includes(mark));
   // "غرفة وصالة او غرفتين وصالة"
   const rooms = amounts.flat().filter(({ key }) => key === 'bedrooms');
   const others = amounts.filter(([span]) => span?.key !== 'bedrooms').map((spans) => amountMeant(spans, kind, marks));
-  const [meant] = marks.flatMap((mark) => kindsWith[mark] ?? []);
+  const meant = chosen.length > 0 ? [] : marks.flatMap((mark) => kindsWith[mark] ?? []);
   return {
     text,
     words,
     kind,
     parts,
-    kinds: [kind ?? (chosen.length > 0 ? undefined : meant)].flatMap((one) => one ?? []),
+    kinds: kind ? [kind] : meant.slice(0, 1),
     amounts: rooms.length > 0 ? [rooms, ...others] : others,
-    features: alternativesIn(sides).filter((list) => !list.some(isKnown)),
+    features: alternativesIn(sides).filter((list) => !list.some((word) => isItself(markOf(word)))),
   };
 }
 
@@ -80,13 +81,12 @@ function alternativesIn(sides: string[][]): string[][] {
   return lists;
 }
 
-const isKind = (word: string) => meaningOf(word) === 'is';
 /** What a home has or has not, or who offers it. */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is'].includes(meaningOf(word) ?? '');
 
 /** What somebody looks for, and what that shall have or lie in. */
 function kindNamed(text: string, marks: string[], chosen: string[]) {
-  const named = marks.filter((mark) => mark.startsWith('is:'));
+  const named = marks.filter((mark) => kindMarks.includes(mark));
   // "شقة للإيجار، عمارة جديدة" lies in one.
   const beside = [...besideIn(text).map(markOf), named[0] !== building && building];
   const mains = named.filter((mark) => !beside.includes(mark));
@@ -117,6 +117,7 @@ const [building = '', housing = ''] = marksOf('building housing');
 const [shop = ''] = marksOf('shop');
 const uses = marksOf('restaurant grocery');
 export const isUse = (mark: string) => uses.includes(mark);
+/** What is so is such a home, if no other is named. */
 const kindsWith: Record<string, string> = Object.fromEntries([
   ...marksOf('ground upper').map((mark) => [mark, storey]),
   ...uses.map((mark) => [mark, shop]),
