@@ -1,7 +1,7 @@
 // What typed words tell: what somebody looks for, and where, or no more than a name.
 
 import type { Point } from '../maps/places.ts';
-import { frontWords, isOnOffer, kindsAlike, type Meaning, markOf } from '../marketWords.ts';
+import { frontWords, isOnOffer, kindMarks, kindsAlike, type Meaning, markOf, marksOf } from '../marketWords.ts';
 import { oneSpelling } from '../oneSpelling.ts';
 import { longestText } from '../typedWords.ts';
 import { without } from '../wordsOf.ts';
@@ -52,6 +52,10 @@ export const isHome = ({ kinds, amounts, words }: Said) =>
 function saidIn(typed: string, chosen: string[]): Said {
   const text = oneSpelling(typed.slice(0, longestText))
     .replace(listed, ' او ')
+    // "شقة/دور", while "شقة/مفروشة" and "villa w/pool" are both.
+    .replace(/\/(?=(\p{L}+))/gu, (slash, next) =>
+      marksOf(next).some((mark) => kindMarks.includes(mark)) ? ' او ' : slash,
+    )
     .replace(front, (sides) => sides.replace(new RegExp(side, 'g'), frontWords));
   const homes = homesIn(text, chosen);
   const words = homes.flatMap((home) => home.words);
@@ -90,7 +94,7 @@ const front = new RegExp(
 
 /**
  * "Villas and flats" are either, while "a building with shops and flats" has them. So are the first of
- * "villa, duplex or townhouse", and "شقة/دور".
+ * "villa, duplex or townhouse".
  */
 const many = '(?:شقق|فلل|بيوت|ادوار|اراضي|مكاتب|\\p{L}+(?:ات|s))(?!\\p{L})';
-const listed = new RegExp(`(?<=^${many}) (?:و ?|and )(?=${many})|[,،] ?(?=\\p{L}+ (?:او|or) )|/(?=\\p{L}{3})`, 'gu');
+const listed = new RegExp(`(?<=^${many}) (?:و ?|and )(?=${many})|[,،] ?(?=\\p{L}+ (?:او|or) )`, 'gu');
