@@ -17,6 +17,8 @@ export type Condition = {
   area?: { around: Coordinates; radius?: number; precision?: number };
   /** It decides on which others count, and hides no home. People are told where all are far away. */
   isNearby?: true;
+  /** It hides no home, either. People are told where none has it. */
+  isBest?: true;
   /** What fulfils it is far away, too. */
   isFar?: true;
   /** The keys of what was chosen beforehand, and counts with it. */

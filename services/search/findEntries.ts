@@ -52,7 +52,7 @@ async function answerTo(sql: Querying, name: SearchIndexName, search: Asked): Pr
       if (found) fulfilled.push(found);
     }
   }
-  const found = await findFitting(sql, name, fitting(fulfilled.filter(({ isNearby }) => !isNearby)));
+  const found = await findFitting(sql, name, fitting(fulfilled.filter(({ isNearby, isBest }) => !isNearby && !isBest)));
   const held = [...must, ...fulfilled];
   const hasDroppedOut = (key: 'isNearby' | 'chosen') =>
     wishes.some((wish) => wish.some((one) => one[key]) && !wish.some((one) => fulfilled.includes(one)));

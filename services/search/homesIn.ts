@@ -11,29 +11,26 @@ export function homesIn(text: string, chosen: string[]) {
   const homes: Home[] = [];
   for (const side of text.split(or)) {
     const [last, next] = [homes.at(-1), homeIn(side, chosen)];
-    // "Villa with a flat or an annex" is a villa, and "دور ارضي او علوي" a storey.
-    const isAnother = last?.kind && next.kind && last.kind !== next.kind && last.parts.length === 0;
-    if (!last || isAnother) homes.push(next);
+    if (!last || isAnother(last, next)) homes.push(next);
     else homes.splice(-1, 1, homeIn(`${last.text}او${side}`, chosen));
   }
   return homes.map((home, n) => {
     // "A flat or a villa with a pool": both have one. "A furnished flat or a villa with a pool": each has its own.
-    const only = (hasItsOwn: (other: Home) => boolean) => {
-      const bound = homes.filter((other, at) => at === n || (at < n && !hasItsOwn(other)));
+    const only = (hasItsOwn: (other: Home) => boolean, isForAll = false) => {
+      const counts = (other: Home, at: number) => !hasItsOwn(other) && (at < n || isForAll || isShort(other));
+      const bound = homes.filter((other, at) => at === n || counts(other, at));
       return bound.length < homes.length ? bound.flatMap(({ kinds }) => kinds) : undefined;
     };
     return {
-      words: home.words,
-      kinds: home.kinds,
+      ...home,
       amounts: home.amounts.map((spans) =>
-        spans.map((span): Span => ({ ...span, only: only((other) => isCounted(other, span.key)) })),
+        spans.map(
+          (span): Span => ({ ...span, only: only((other) => isCounted(other, span.key), span.key === 'price') }),
+        ),
       ),
       // "A building or commercial land" is any building.
       features: home.features.map(
-        (anyOf): Feature => ({
-          anyOf,
-          only: only(({ features }) => features.length > 0 || home.kind === land),
-        }),
+        (anyOf): Feature => ({ anyOf, only: only(({ features }) => features.length > 0 || home.kind === land) }),
       ),
     };
   });
@@ -41,6 +38,14 @@ export function homesIn(text: string, chosen: string[]) {
 
 type Home = ReturnType<typeof homeIn>;
 
+function isAnother({ kind: one, parts }: Home, { kind: other }: Home): boolean {
+  // "Villa with a flat or an annex" is a villa.
+  const isPart = parts.length > 0 && kindMarks.indexOf(one ?? '') < kindMarks.indexOf(other ?? '');
+  return one !== undefined && other !== undefined && one !== other && !isPart;
+}
+
+/** "A furnished flat or villa", while of "a furnished flat or a villa" any villa will do. */
+const isShort = ({ text }: Home) => /^ ?[a-z]{3}/.test(text);
 /** Nobody counts the rooms of a studio. */
 const isCounted = ({ kind, amounts }: Home, key: string) =>
   amounts.flat().some((span) => span.key === key) || (key === 'bedrooms' && kind === studio);
@@ -51,18 +56,18 @@ function homeIn(text: string, chosen: string[]) {
   const words = sides.flat();
   const marks = words.flatMap((word) => markOf(word) ?? []);
   const { kind, parts } = kindNamed(text, marks, chosen);
-  // "شقة او دور" is what somebody looks for, and no wish of theirs. Many shops name no use: those for a restaurant only come first.
-  const isItself = (mark = '') => isUse(mark) || (kindMarks.includes(mark) && !parts.includes(mark));
+  // Many shops name no use. Those for a restaurant only come first.
+  const isItself = (mark = '') => (kindMarks.includes(mark) && !parts.includes(mark)) || (kind === shop && isUse(mark));
   // "غرفة وصالة او غرفتين وصالة"
   const rooms = amounts.flat().filter(({ key }) => key === 'bedrooms');
   const others = amounts.filter(([span]) => span?.key !== 'bedrooms').map((spans) => amountMeant(spans, kind, marks));
-  const meant = chosen.length > 0 ? [] : marks.flatMap((mark) => kindsWith[mark] ?? []);
+  const isFloor = chosen.length === 0 && marks.some((mark) => floors.includes(mark));
   return {
     text,
     words,
     kind,
     parts,
-    kinds: kind ? [kind] : meant.slice(0, 1),
+    kinds: kind ? [kind] : isFloor ? [housing] : [],
     amounts: rooms.length > 0 ? [rooms, ...others] : others,
     features: alternativesIn(sides).filter((list) => !list.some((word) => isItself(markOf(word)))),
   };
@@ -86,11 +91,10 @@ export const isFeature = (word: string) => ['has', 'no', 'by', 'is'].includes(me
 
 /** What somebody looks for, and what that shall have or lie in. */
 function kindNamed(text: string, marks: string[], chosen: string[]) {
-  const named = marks.filter((mark) => kindMarks.includes(mark));
+  const named = marks.flatMap((mark) => (isUse(mark) ? shop : kindMarks.includes(mark) ? mark : []));
   // "شقة للإيجار، عمارة جديدة" lies in one.
   const beside = [...besideIn(text).map(markOf), named[0] !== building && building];
-  const mains = named.filter((mark) => !beside.includes(mark));
-  const found = kindMarks.find((mark) => (mains.length > 0 || chosen.length > 0 ? mains : named).includes(mark));
+  const found = kindMarks.find((mark) => named.includes(mark) && !beside.includes(mark));
   // After villas an annex or a room is a part of them, and all are housing.
   const isPart =
     chosen.length > 0 && (found === annex || found === housing || (found === studio && /غرف|room/.test(text)));
@@ -107,21 +111,28 @@ function amountMeant(spans: Span[], kind: string | undefined, marks: string[]): 
   const isByNight = kind !== undefined && kindsAlike.retreats.includes(kind) && !marks.includes(sale);
   if (isByNight && isSure(spans)) return spans.slice(0, 1);
   // "أرض 600" is so large, and costs no 600,000.
+  if (kind !== land) return spans;
   const areas = spans.filter((span) => span.key === 'area' && limitOf(span) < 10_000);
-  return kind === land && areas.length > 0 ? areas : spans;
+  if (areas.length > 0) return areas;
+  // "أرض تحت 400"
+  const [limit, ...others] = spans;
+  return limit && !limit.isAbout && others.length > 0 ? [{ ...limit, key: 'area' }] : spans;
 }
 
 export const [rent = '', sale = '', land = ''] = marksOf('rent sale land');
-const [annex = '', studio = '', storey = ''] = marksOf('annex studio storey');
+export const [storey = ''] = marksOf('storey');
+const [annex = '', studio = ''] = marksOf('annex studio');
 const [building = '', housing = ''] = marksOf('building housing');
 const [shop = ''] = marksOf('shop');
 const uses = marksOf('restaurant grocery');
 export const isUse = (mark: string) => uses.includes(mark);
-/** What is so is such a home, if no other is named. */
-const kindsWith: Record<string, string> = Object.fromEntries([
-  ...marksOf('ground upper').map((mark) => [mark, storey]),
-  ...uses.map((mark) => [mark, shop]),
-]);
+const floors = marksOf('ground upper');
+/** "دور ارضي" is any home there, and best a whole storey. */
+export const isStorey = ({ kinds, marks }: { kinds: string[]; marks: string[] }) =>
+  kinds.includes(housing) && marks.some((mark) => floors.includes(mark));
 
-/** "شقة في عمارة" is a flat, and "دور بفيلا" a storey. */
-const besideIn = wordsAfter(/(?<!\p{L})(?:(?:في|مع|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);
+/**
+ * "شقة في عمارة" is a flat, "دور بفيلا" a storey, and "مسبح وملحق" anything that has both. "ودي بشقة" and "move-in ready flat"
+ * are just flats.
+ */
+const besideIn = wordsAfter(/(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^)في|مع|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);

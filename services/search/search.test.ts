@@ -729,6 +729,20 @@ test('the side of a city and the price count before the rooms, and what a home l
   expect(await find({ query: 'villa for rent under 80k', aroundLatLng: '24.7,46.7' })).toEqual(['villa']);
 });
 
+test('on a named floor whole storeys come first, and people are told where there is none', async () => {
+  const ground = { more_details: { floor_no: '0' }, location_point: new GeoPoint(-40, 10) };
+  const { ask } = await stored({
+    storey: { search_data: named('دور للبيع', 'Storey for sale'), ...ground },
+    flat: { search_data: named('شقة للإيجار', 'Flat for rent'), ...ground, date_time: new Timestamp(2e9, 0) },
+  });
+  const found = async (query: string) => {
+    const { hits, missesWords } = await ask({ query, aroundLatLng: '-40,10' });
+    return [...hits.map(({ name }) => name), missesWords];
+  };
+  expect(await found('دور ارضي')).toEqual(['storey', 'flat', undefined]);
+  expect(await found('دور ارضي للايجار')).toEqual(['flat', true]);
+});
+
 test('what is near comes before what was typed, and that before what is as far; all on the map is near', async () => {
   const at = (latitude: number, ...category: [string, string]) => ({
     search_data: named(...category),
