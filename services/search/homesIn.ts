@@ -1,4 +1,8 @@
 // The homes that somebody would take. "A furnished flat or a villa" are two, and "a villa with a pool or a garden" is one.
+//
+// 1. The text is cut at each "or". What names no other kind of home than the part before it is joined to that again.
+// 2. Each home is read by itself: its kind, its numbers, and what it shall have.
+// 3. What is said of one home may count for others, too: the price of a flat also for the villa behind it (`only`).
 
 import { isSide, kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../marketWords.ts';
 import { or, typedWords, wordsAfter } from '../typedWords.ts';
@@ -16,7 +20,7 @@ export function homesIn(text: string, chosen: string[]) {
   }
   return homes.map((home, n) => {
     // "A flat or a villa with a pool": both have one. "A furnished flat or a villa with a pool": each has its own.
-    const only = (hasItsOwn: (other: Home) => boolean, isForAll = false) => {
+    const kindsBound = (hasItsOwn: (other: Home) => boolean, isForAll = false) => {
       const counts = (other: Home, at: number) => !hasItsOwn(other) && (at < n || isForAll || isShort(other));
       const bound = homes.filter((other, at) => at === n || counts(other, at));
       return bound.length < homes.length ? bound.flatMap(({ kinds }) => kinds) : undefined;
@@ -25,12 +29,12 @@ export function homesIn(text: string, chosen: string[]) {
       ...home,
       amounts: home.amounts.map((spans) =>
         spans.map(
-          (span): Span => ({ ...span, only: only((other) => isCounted(other, span.key), span.key === 'price') }),
+          (span): Span => ({ ...span, only: kindsBound((other) => isCounted(other, span.key), span.key === 'price') }),
         ),
       ),
       // "A building or commercial land" is any building.
       features: home.features.map(
-        (anyOf): Feature => ({ anyOf, only: only(({ features }) => features.length > 0 || home.kind === land) }),
+        (anyOf): Feature => ({ anyOf, only: kindsBound(({ features }) => features.length > 0 || home.kind === land) }),
       ),
     };
   });
