@@ -15,10 +15,12 @@ interface PaidRequest {
   title: string;
   desc: string;
   closeForm: () => void;
+  /** As for `save`. */
+  failed?: (error?: unknown) => unknown;
 }
 
 /** Sends what was filled in and leads on to the payment. The form stays when it cannot be stored. */
-export async function sendPaidRequest({ record, store, title, desc, closeForm }: PaidRequest): Promise<void> {
+export async function sendPaidRequest({ record, store, title, desc, closeForm, failed }: PaidRequest): Promise<void> {
   const sayAndPay = (payment: Fee) =>
     FeedbackService.instance.tell({
       kind: 'done',
@@ -32,7 +34,7 @@ export async function sendPaidRequest({ record, store, title, desc, closeForm }:
         void pay(payment);
       },
     });
-  await save(store, { saved: (payment) => payment && sayAndPay(payment), sends: record });
+  await save(store, { saved: (payment) => payment && sayAndPay(payment), sends: record, failed });
 }
 
 /** What is left unpaid waits among the person's fees. */

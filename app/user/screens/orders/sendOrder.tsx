@@ -44,7 +44,7 @@ async function readRaisedPrice(order: ServiceOrder): Promise<number | undefined>
   return price !== undefined && price > (order.offerPrice ?? 0) ? price : undefined;
 }
 
-async function agreesTo(price: number): Promise<boolean> {
+export async function agreesTo(price: number): Promise<boolean> {
   const agrees = await FeedbackService.instance.ask({
     title: tr('order_price_raised'),
     desc: (

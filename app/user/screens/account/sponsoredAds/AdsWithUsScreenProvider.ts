@@ -7,8 +7,11 @@ import { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
+import { sayThatItFailed } from '#core/services/save.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
+import { network } from '#platform/network.ts';
 import { getOrderPath, type SponsoredAdsType } from '#wire/fees.ts';
+import { agreesTo } from '../../orders/sendOrder.tsx';
 import { sendPaidRequest } from '../paidRequest.tsx';
 import { pickAdPlace } from './pickAdPlace.tsx';
 
@@ -86,11 +89,18 @@ export class AdsWithUsScreenProvider {
       title: tr('new_ads_done'),
       desc: tr('new_ads_done_message'),
       closeForm: this.#close,
+      failed: this.failed,
     });
   }
 
   private showAt(place: PickedPlace): void {
     this.place = place;
+  }
+
+  private async failed(error?: unknown): Promise<void> {
+    const price = this.adsPrice ?? 0;
+    if (price <= (this.#ad.price ?? price)) sayThatItFailed(error);
+    else if (await agreesTo(price)) this.goNext();
   }
 
   private async store(progress: Progress) {
@@ -110,7 +120,7 @@ export class AdsWithUsScreenProvider {
     });
     if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad, progress))) {
       // They may be others by now, and then nothing is stored for the old ones.
-      void this.prices.comeBack();
+      if (!network.isSurelyGone) await this.prices.comeBack();
       return false;
     }
     return {
