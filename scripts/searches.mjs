@@ -57,7 +57,7 @@ function told([found, ...homes], [, ...others]) {
   return [found, ...places.slice(0, 3)].join('\n    ');
 }
 
-console.info(`Looking for ${typed.length} things that people type …`);
+console.info(`Looking for ${typed.length} things that people type. Homes that keep their place are left out …`);
 const [before, now] = await Promise.all([folder, process.cwd()].map(answersOf)).finally(endWorkers);
 const isChanged = (n) => `${before[n]}` !== `${now[n]}`;
 /** What changes in the same way is told once. */

@@ -6,7 +6,7 @@ import { oneSpelling } from './oneSpelling.ts';
 /** Begins the word for what is not wanted: "بلامسبح". */
 export const without = 'بلا';
 
-/** What several words say together, after one that says the same. */
+/** Each key says the same as the several words behind it. */
 const phrases: Record<string, string> = {
   resthouse: 'rest house',
   townhouse: 'town house, تاون هاوس',

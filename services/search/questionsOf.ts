@@ -5,24 +5,24 @@
 //     homes   A furnished flat, or a studio (`homesIn.ts`). Numbers are taken out: a price of up to 30,000 (`amountsIn.ts`).
 //     words   Each becomes one that is known, also "وصالة" and "apartmnt" (`wordsOf.ts`, `typedWords.ts`), and stands for what it
 //             means: "مفروشة" for the mark "has:مفروش". "في" says nothing (`marketWords.ts`).
-//     where   Words without a meaning may name a place: Al Malqa in Riyadh (`whereIn.ts`). An unknown one that is left may be the
-//             name of an advertiser, if no home is named. So far, `readingOf.ts` reads it.
-//     must    A flat, a studio or a home like them; to let, for nobody buys one for so little; in Riyadh or beside it.
-//     wishes  A flat or a studio. In Al Malqa, or within 10 km, or in Riyadh. For 36,000, or 45,000, or the cheapest. For 33,000.
-//             Furnished, if it is a flat (`wishesOf.ts`).
+//     where   Words without a meaning may name a place: Al Malqa in Riyadh (`whereIn.ts`). What names none is looked for in the
+//             texts of advertisements and, if no home is named, in advertisers' names. All this `readingOf.ts` puts together.
+//     must    A home to live in; to let, for nobody buys one for so little; in Riyadh or beside it.
+//     wishes  A flat or a studio, or what is like them. In Al Malqa, or within 10 km, or in Riyadh. Up to 36,000, or 45,000, or the
+//             cheapest, and rather up to 33,000. Furnished, if it is a flat (`wishesOf.ts`).
 //     next    Where there is none: the same within 150 km, and then within 500.
 //
 // Where no home fulfils a wish beside those before it, it gives way to what comes near it, or drops out, and people are told so
-// (`findEntries.ts`). But whoever names no kind of home, number, period or people gets only what has all of it. For a small town it is
+// (`findEntries.ts`). But whoever says only what a home has or where it lies gets only what fits all of it. For a small town it is
 // enough to be near it. What was chosen or filtered beforehand goes along (`questionsBeside.ts`). The index holds the same marks of
 // each home (`indexes.ts`, `wordsIn.ts`).
 //
 // Where a new rule goes:
 //
-//     a word that means the same as another, or nothing    `meanings`, `smallWords` in marketWords.ts
+//     what a word means, or that it says nothing           `meanings`, `smallWords` in marketWords.ts
 //     several words that say one thing                     `phrases` in wordsOf.ts
 //     a word that counts or limits                         `table` in amountWords.ts
-//     what the order of words says: "with", "or"           homesIn.ts
+//     which home is meant by "upper floor", "with", "or"   homesIn.ts
 //     how dear a wish is to people                         `wishesOf`
 //
 // `npm run searches` shows which answers it changes.
@@ -125,7 +125,7 @@ const livedIn = [...marksOf('house'), ...kindsAlike.flats];
 const isFlat = (kind: string) => kindsAlike.flats.includes(kind);
 const isDwelling = (kind: string) => dwellings.includes(kind);
 
-/** Whoever names rooms, a period or who shall live there alone wants to live there, and for a night a chalet does as well as a flat. */
+/** Whoever names only rooms, a period or who shall live there wants a home, and for a night a chalet does as well as a flat. */
 function kindsMeant({ marks, kinds, amounts, periods }: Said): string[] {
   if (kinds.length > 0)
     return periods.includes(nightly) && kinds.some((kind) => homes.includes(kind)) ? homes : kinds.flatMap(kindsLike);
