@@ -52,9 +52,11 @@ export const isHome = ({ kinds, amounts, words }: Said) =>
 function saidIn(typed: string, chosen: string[]): Said {
   const text = oneSpelling(typed.slice(0, longestText))
     .replace(listed, ' او ')
-    // "شقة/دور", while "شقة/مفروشة" and "villa w/pool" are both.
-    .replace(/\/(?=(\p{L}+))/gu, (slash, next) =>
-      marksOf(next).some((mark) => kindMarks.includes(mark)) ? ' او ' : slash,
+    // "شقة / دور", while "شقة/مفروشة" and "villa w/pool" are both.
+    .replace(/\/(?= ?(\p{L}+))/gu, (slash, next) => (isKind(next) ? ' او ' : slash))
+    // "شقة، دور، بيت", while "شقة للإيجار، عمارة جديدة" lies in one.
+    .replace(/(\p{L}+)[,،](?= ?(\p{L}+))/gu, (both, last, next) =>
+      isKind(last) && isKind(next) ? `${last} او ` : both,
     )
     .replace(front, (sides) => sides.replace(new RegExp(side, 'g'), frontWords));
   const homes = homesIn(text, chosen);
@@ -83,6 +85,8 @@ export function dealsIn({ marked, amounts, periods, kinds }: Said): string[] {
   const isSale = amounts.some((spans) => spans.every((span) => isPrice([span]) && limitOf(span) >= least));
   return deals.length === 0 && isSale ? [sale] : deals;
 }
+
+const isKind = (word: string) => marksOf(word).some((mark) => kindMarks.includes(mark));
 
 const side = '(?:(?:شمال|جنوب|شرق|غرب)ي?ه?|(?:north|south|east|west)+)';
 const street = 'شارع(?: \\d+ ?(?:متر|م)?)?';

@@ -613,7 +613,7 @@ test('of an advertisement with thousands of answers the first ones are kept', as
 });
 
 test('documents that nobody would expect are stored and searched all the same', async () => {
-  const long = 'كلمة '.repeat(20_000);
+  const long = `${'كلمة '.repeat(20_000)}${'و'.repeat(50_000)}`;
   const { find } = await stored({
     odd: {
       pages: [null, 'x', { attributes: [{ parametar_key: 'constructor', values: [null, { en: 5 }, 'y'] }] }],
