@@ -40,7 +40,7 @@ export const titleDeeds = decisions({
         { verified_building_is_confirmed: true },
         {
           title: { ar: 'تم توثيق عقارك', en: 'Your property is verified' },
-          body: { ar: 'تظهر علامة التوثيق على إعلانك.', en: 'Your ad shows the mark of it.' },
+          body: { ar: 'تظهر علامة التوثيق على إعلانك.', en: 'Your ad now shows the verified mark.' },
         },
       ),
     },
