@@ -11,9 +11,12 @@ import { amountsIn, isSure, limitOf, type Span } from './amountsIn.ts';
 /** Any of these words is enough. Of other kinds of homes than these nobody asks it. */
 export type Feature = { anyOf: string[]; only?: string[] | undefined };
 
+/** Nobody names as many, and each takes longer to read than the one before. */
+const mostSides = 12;
+
 export function homesIn(text: string, chosen: string[]) {
   const homes: Home[] = [];
-  for (const side of text.split(or)) {
+  for (const side of text.split(or, mostSides)) {
     const [last, next] = [homes.at(-1), homeIn(side, chosen)];
     if (!last || isAnother(last, next)) homes.push(next);
     else homes.splice(-1, 1, homeIn(`${last.text}او${side}`, chosen));
@@ -91,7 +94,7 @@ function alternativesIn(sides: string[][]): string[][] {
 }
 
 /** What a home has or has not, or who offers it. */
-export const isFeature = (word: string) => ['has', 'no', 'by', 'is'].includes(meaningOf(word) ?? '');
+export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(meaningOf(word) ?? '');
 
 /** What somebody looks for, and what that shall have or lie in. */
 function kindNamed(text: string, marks: string[], chosen: string[]) {

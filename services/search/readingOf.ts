@@ -50,7 +50,9 @@ export const isHome = ({ kinds, amounts, words }: Said) =>
   kinds.length > 0 || amounts.some(isSure) || words.some((word) => word.startsWith(without));
 
 function saidIn(typed: string, chosen: string[]): Said {
+  // One character can be four words: "ﷺ".
   const text = oneSpelling(typed.slice(0, longestText))
+    .slice(0, longestText)
     .replace(listed, ' او ')
     // "شقة / دور", while "شقة/مفروشة" and "villa w/pool" are both.
     .replace(/\/(?= ?(\p{L}+))/gu, (slash, next) => (isKind(next) ? ' او ' : slash))

@@ -240,6 +240,7 @@ test('of what people type, kind and place have to fit, and other words choose am
     // What is said of one of two homes does not count for the other.
     ['شقة غرفتين او دوبلكس, 2 bedroom flat or a duplex, شقة بمسبح والا دوبلكس, شقة غرفتين/دوبلكس', ['duplex', 'flat']],
     ['studio or 2 bedroom flat', ['flat', 'studio']],
+    ['شقة للإيجار او دوبلكس للبيع, flat for rent / duplex for sale', ['duplex', 'flat']],
     ['شقة او دوبلكس بمسبح, flat without a driver room or a garden under 40k', ['flat']],
     ['شقة او دوبلكس للبيع, شقة ولا دوبلكس للبيع, a duplex or a flat to buy', ['duplex', 'large flat']],
     ['شقق ودوبلكسات للبيع, flats and duplexes for sale', ['duplex', 'large flat']],

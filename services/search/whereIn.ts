@@ -34,7 +34,8 @@ export function whereIn(words: string[], near: Point | undefined, text: string):
 
   const [first] = places;
   if (!first) return { ...whereTheyLook(others, near), others };
-  if (first.isRegion) return { ...anywhere, town: anyOf([placeMark('region', first.region.name_ar)]), others };
+  const { isRegion, region, center } = first;
+  if (isRegion) return { ...anywhere, town: anyOf([placeMark('region', region.name_ar)]), center, others };
   if (first.district) return { ...inQuarter(places, first, isBeside, naming.some(isNear)), others };
   if (isLarge(first.city)) return { ...inTown(places, first, isBeside, near), others };
   // Beside an unknown word it may be no town: "مزرعة تربة طينية".
