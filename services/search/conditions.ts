@@ -11,6 +11,8 @@ export type Condition = {
   numbers?: Span[][];
   /** Homes of other kinds need not fulfil it. */
   only?: string[] | undefined;
+  /** One home of each of these kinds has to fulfil it. */
+  each?: string[];
   /** Whoever wants it cheap, small or large sees the cheapest, the smallest or the largest first. */
   sortedBy?: 'least_price' | 'least_area' | '-most_area';
   /** In metres. The last one counts. */

@@ -48,7 +48,12 @@ async function answerTo(sql: Querying, name: SearchIndexName, search: Asked): Pr
   if (asked.length > 0 && (asked.some(({ only }) => only) || !(await isFound(asked)))) {
     fulfilled = [];
     for (const wish of wishes) {
-      const found = await firstThat(wish, (condition) => isFound([...fulfilled, ...ofOwnKind(condition)]));
+      const found = await firstThat(wish, async (condition) => {
+        const kinds = condition.each?.map((kind) => anyOf([kind])) ?? [[]];
+        const isMissing = async (kind: Condition[]) =>
+          !(await isFound([...fulfilled, ...ofOwnKind(condition), ...kind]));
+        return !(await firstThat(kinds, isMissing));
+      });
       if (found) fulfilled.push(found);
     }
   }
