@@ -55,7 +55,8 @@ test('the list goes on where the filtered map ends, and hands its own query over
   await publish(2, { category_code: 'land' });
   const query = categoryQuery('villa');
   const { latitude, longitude } = here;
-  const corner = (up: number, right: number) => new GeoPoint(latitude + up, longitude + right);
+  // So small that no other test publishes there by chance.
+  const corner = (up: number, right: number) => new GeoPoint(latitude + up / 100, longitude + right / 100);
   const areaPolygon = [corner(1, 1), corner(1, -1), corner(-1, -1), corner(-1, 1)];
   const list = new HomeListScreenProvider(
     { ...(await findCampaigns(query, { areaPolygon })), query, areaPolygon, goOn },
