@@ -108,3 +108,12 @@ test('a document is changed and deleted by the console’s own forms alone, and 
   expect((await ask({ path, form: {}, headers: own })).status).toBe(302);
   expect(await documents.read(`users/${uid}`)).toBeUndefined();
 });
+
+test('in a list, a document without a picture has one that is there', async () => {
+  const { documents } = await servicesForTests();
+  const collection = newPerson('collection');
+  await documents.add(collection, { name: 'Sara' });
+  const [, picture = ''] =
+    /<img src="([^"]+)"/.exec((await ask({ path: `/console/documents/${collection}` })).text) ?? [];
+  expect((await ask({ path: picture })).status).toBe(200);
+});

@@ -10,7 +10,8 @@ import { type Text, useTexts } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
 import { Empty, Moment, NextPage } from './parts.tsx';
 import type { Section } from './Section.ts';
-import { addressIn, linkTo, pictureOf, titleOf } from './sections/documents/looks.ts';
+import { DocumentLink } from './sections/documents/DocumentLink.tsx';
+import { addressIn, pictureOf } from './sections/documents/looks.ts';
 import { Value } from './sections/documents/Value.tsx';
 
 export type Choice = {
@@ -155,44 +156,38 @@ function List({ of: list, view, entries, next }: ListProps) {
 
 function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Decisions; view: number }) {
   const t = useTexts();
-  const { id, path, data } = document;
+  const { path, data } = document;
   const yesOrNo = (truth: boolean) => (truth ? t('نعم', 'Yes') : t('لا', 'No'));
   const face = list.face?.(data) ?? data;
   const picture = list.picture === undefined ? pictureOf(face) : addressIn(data[list.picture]);
   return (
     <>
-      <a className="document" href={linkTo(path)}>
-        <img src={picture ?? '/services/pages/art/states/campaign-small.svg'} alt="" loading="lazy" />
-        <div className="about">
-          <strong className="title">
-            <bdi>{titleOf(face, t('ar', 'en')) ?? id}</bdi>
-          </strong>
-          <p className="facts">
-            {list.facts.map(({ key, label }) => {
-              const value = data[key];
-              if (value === undefined || value === null || value === '') return null;
-              return (
-                <span key={key}>
-                  <small>{t(label.ar, label.en)}</small>{' '}
-                  {typeof value === 'boolean' ? yesOrNo(value) : <Value name={key} of={value} />}
-                </span>
-              );
-            })}
-          </p>
-          {remarks.length > 0 && (
-            <ul className="remarks">
-              {remarks.map(({ by, text, at }, n) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
-                <li key={n}>
-                  {by && <small>{t(by.ar, by.en)} </small>}
-                  <bdi>{t(text.ar, text.en).slice(0, longestRemark)}</bdi>
-                  {at && <Moment at={at.toDate()} />}
-                </li>
-              ))}
-            </ul>
-          )}
-        </div>
-      </a>
+      <DocumentLink of={document} face={face} picture={picture}>
+        <p className="facts">
+          {list.facts.map(({ key, label }) => {
+            const value = data[key];
+            if (value === undefined || value === null || value === '') return null;
+            return (
+              <span key={key}>
+                <small>{t(label.ar, label.en)}</small>{' '}
+                {typeof value === 'boolean' ? yesOrNo(value) : <Value name={key} of={value} />}
+              </span>
+            );
+          })}
+        </p>
+        {remarks.length > 0 && (
+          <ul className="remarks">
+            {remarks.map(({ by, text, at }, n) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
+              <li key={n}>
+                {by && <small>{t(by.ar, by.en)} </small>}
+                <bdi>{t(text.ar, text.en).slice(0, longestRemark)}</bdi>
+                {at && <Moment at={at.toDate()} />}
+              </li>
+            ))}
+          </ul>
+        )}
+      </DocumentLink>
       <div className="choices">
         {list.choices
           .filter(({ fits }) => fits(data))

@@ -1,7 +1,8 @@
 import type { FoundDocument, Path } from '#wire/documents.ts';
 import { useTexts } from '../../../drawnPages/language.ts';
 import { Empty, NextPage } from '../../parts.tsx';
-import { factsOf, linkTo, pictureOf, titleOf } from './looks.ts';
+import { DocumentLink } from './DocumentLink.tsx';
+import { factsOf, linkTo, pictureOf } from './looks.ts';
 import { Value } from './Value.tsx';
 
 export type Collection = { path: Path; count: number };
@@ -51,24 +52,18 @@ export function DocumentList({ path, documents, hasMore }: DocumentListProps) {
       <h1>{path.split('/').pop()}</h1>
       {!last && <Empty>{t('لا توجد مستندات.', 'There are no documents.')}</Empty>}
       <ul className="cards" id="documents" data-refresh>
-        {documents.map(({ id, path, data }) => (
-          <li key={id}>
-            <a className="document" href={linkTo(path)}>
-              <img src={pictureOf(data) ?? '/console/art/states/campaign-small.svg'} alt="" loading="lazy" />
-              <div className="about">
-                <strong className="title">
-                  <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>
-                </strong>
-                <code>{id}</code>
-                <p className="facts">
-                  {factsOf(data).map(([key, value]) => (
-                    <span key={key}>
-                      <small>{key}</small> <Value name={key} of={value} />
-                    </span>
-                  ))}
-                </p>
-              </div>
-            </a>
+        {documents.map((document) => (
+          <li key={document.id}>
+            <DocumentLink of={document} picture={pictureOf(document.data)}>
+              <code>{document.id}</code>
+              <p className="facts">
+                {factsOf(document.data).map(([key, value]) => (
+                  <span key={key}>
+                    <small>{key}</small> <Value name={key} of={value} />
+                  </span>
+                ))}
+              </p>
+            </DocumentLink>
           </li>
         ))}
       </ul>
