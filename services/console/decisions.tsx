@@ -39,11 +39,16 @@ type Decisions = {
   /** "campaigns"; with "*" for the ids of all people: "users/*\/bank_transfer". */
   collection: Path;
   order: Ordering;
-  /**
-   * What can be looked at, each by values that the documents hold, and where that is not enough by a condition in SQL.
-   * The first one opens with the section.
-   */
-  views: { title: Text; holds: StoredMap; where?: string }[];
+  /** What can be looked at. The first one opens with the section. */
+  views: {
+    title: Text;
+    /** Values that the documents hold. */
+    holds?: StoredMap;
+    /** A key under which they do not say "yes". */
+    isNot?: string;
+    /** A condition in SQL, where that is not enough. */
+    where?: string;
+  }[];
   /** What gives a document its title and picture in the list, when that is only a part of it, such as a person. */
   face?(document: StoredMap): StoredMap | undefined;
   /** The key of the picture to show, when it is not the document's first one. */
@@ -100,9 +105,10 @@ async function find(
   view: number,
   skip: number,
 ): Promise<FoundDocument[]> {
-  const { holds = {}, where = 'true' } = views[view] ?? {};
+  const { holds = {}, isNot, where = 'true' } = views[view] ?? {};
+  const condition = isNot ? `data->'${isNot}' IS DISTINCT FROM 'true' AND ${where}` : where;
   const rows = await sql.query<Row>(
-    `SELECT collection, id, data FROM documents WHERE collection LIKE $1 AND data @> $2::jsonb AND (${where})
+    `SELECT collection, id, data FROM documents WHERE collection LIKE $1 AND data @> $2::jsonb AND (${condition})
      ORDER BY data #> $3 ${order.descending ? 'DESC NULLS LAST' : ''}, id LIMIT $4 OFFSET $5`,
     [
       collection.replaceAll('_', '\\_').replace('*', '%'),

@@ -20,11 +20,7 @@ export const accountVerifications = decisions({
   collection: 'verification',
   order: { key: 'date_time', descending: true },
   views: [
-    {
-      title: { ar: 'بانتظار المراجعة', en: 'To be checked' },
-      holds: {},
-      where: `data->'is_approved' IS DISTINCT FROM 'true'`,
-    },
+    { title: { ar: 'بانتظار المراجعة', en: 'To be checked' }, isNot: 'is_approved' },
     { title: { ar: 'الموثقة', en: 'Verified' }, holds: { is_approved: true } },
   ],
   face: ({ customerName }) => ({ name: customerName ?? null }),

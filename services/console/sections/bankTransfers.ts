@@ -42,7 +42,6 @@ export const bankTransfers = decisions({
   views: [
     {
       title: { ar: 'بانتظار المراجعة', en: 'To be checked' },
-      holds: {},
       where: `coalesce(data->>'decision', '') NOT IN ('accepted', 'refused')`,
     },
     { title: { ar: 'المقبولة', en: 'Accepted' }, holds: { decision: 'accepted' } },

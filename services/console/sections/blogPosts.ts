@@ -11,11 +11,7 @@ export const blogPosts = decisions({
   collection: 'blog_news',
   order: { key: 'date_time', descending: true },
   views: [
-    {
-      title: { ar: 'بانتظار المراجعة', en: 'To be read' },
-      holds: {},
-      where: `data->'is_confirmed' IS DISTINCT FROM 'true'`,
-    },
+    { title: { ar: 'بانتظار المراجعة', en: 'To be read' }, isNot: 'is_confirmed' },
     { title: { ar: 'المنشورة', en: 'Published' }, holds: { is_confirmed: true } },
   ],
   facts: [

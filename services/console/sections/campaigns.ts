@@ -29,14 +29,13 @@ export const campaigns = decisions({
     { title: { ar: 'بانتظار الموافقة', en: 'Waiting for approval' }, holds: { status: 'pending', is_active: false } },
     {
       title: { ar: 'عليها بلاغات', en: 'Reported' },
-      holds: {},
       where: `EXISTS (SELECT FROM documents report
         WHERE report.collection = 'campaigns/' || documents.id || '/reports')`,
     },
     { title: { ar: 'المنشورة', en: 'Active' }, holds: { is_active: true } },
     { title: { ar: 'المنتهية', en: 'Expired' }, holds: { need_update: true } },
     { title: { ar: 'المحظورة', en: 'Blocked' }, holds: { campaign_status: 'blocked' } },
-    { title: { ar: 'الكل', en: 'All' }, holds: {} },
+    { title: { ar: 'الكل', en: 'All' } },
   ],
   facts: [
     { key: 'campaign_number', label: { ar: 'الرقم', en: 'Number' } },

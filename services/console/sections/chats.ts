@@ -22,7 +22,7 @@ export const chats = decisions({
     {
       title: { ar: 'الكل', en: 'All' },
       holds: { is_active: true },
-      where: `data->'is_kpf_support' IS DISTINCT FROM 'true'`,
+      isNot: 'is_kpf_support',
     },
   ],
   face: (chat) => membersOf(chat).find(({ uid }) => uid === writtenTo(chat)),

@@ -59,10 +59,10 @@ export const orders = decisions({
   order: { key: 'date_time', descending: true },
   views: [
     { title: { ar: 'تبحث عن مزود', en: 'Looking for a provider' }, holds: { order_status: 'draft' } },
-    { title: { ar: 'قيد التنفيذ', en: 'Under way' }, holds: {}, where: isAt(underWay) },
-    { title: { ar: 'المنتهية', en: 'Done' }, holds: {}, where: isAt(done) },
+    { title: { ar: 'قيد التنفيذ', en: 'Under way' }, where: isAt(underWay) },
+    { title: { ar: 'المنتهية', en: 'Done' }, where: isAt(done) },
     { title: { ar: 'الملغاة', en: 'Cancelled' }, holds: { order_status: 'cancelled_by_user' } },
-    { title: { ar: 'الكل', en: 'All' }, holds: {} },
+    { title: { ar: 'الكل', en: 'All' } },
   ],
   // People know an order by its number, and not every one has a name in it.
   face: ({ order_number, images_urls }) => ({ name: order_number ?? null, images_urls: images_urls ?? null }),

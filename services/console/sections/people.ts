@@ -11,7 +11,7 @@ export const people = decisions({
   collection: 'users',
   order: { key: 'full_name' },
   views: [
-    { title: { ar: 'الكل', en: 'All' }, holds: {} },
+    { title: { ar: 'الكل', en: 'All' } },
     { title: { ar: 'مقدمو الخدمات', en: 'Service providers' }, holds: { is_provider: true } },
     { title: { ar: 'المحظورون', en: 'Blocked' }, holds: { is_blocked: true } },
   ],

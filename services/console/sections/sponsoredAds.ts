@@ -20,11 +20,7 @@ export const sponsoredAds = decisions({
   collection: 'sponsored_ads',
   order: { key: 'date_time', descending: true },
   views: [
-    {
-      title: { ar: 'بانتظار الموافقة', en: 'Waiting for approval' },
-      holds: {},
-      where: `data->'is_approved' IS DISTINCT FROM 'true'`,
-    },
+    { title: { ar: 'بانتظار الموافقة', en: 'Waiting for approval' }, isNot: 'is_approved' },
     { title: { ar: 'الموافق عليها', en: 'Approved' }, holds: { is_approved: true } },
   ],
   facts: [

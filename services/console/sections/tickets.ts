@@ -24,12 +24,14 @@ export const tickets = decisions({
     {
       title: { ar: 'بانتظار الرد', en: 'To be answered' },
       holds: { is_kpf_support: true },
-      where: `data->'is_end' IS DISTINCT FROM 'true' AND ${lastWord} <> '${supportUid}'`,
+      isNot: 'is_end',
+      where: `${lastWord} <> '${supportUid}'`,
     },
     {
       title: { ar: 'تم الرد عليها', en: 'Answered' },
       holds: { is_kpf_support: true },
-      where: `data->'is_end' IS DISTINCT FROM 'true' AND ${lastWord} = '${supportUid}'`,
+      isNot: 'is_end',
+      where: `${lastWord} = '${supportUid}'`,
     },
     { title: { ar: 'المغلقة', en: 'Closed' }, holds: { is_kpf_support: true, is_end: true } },
   ],

@@ -18,9 +18,8 @@ export const titleDeeds = decisions({
   views: [
     {
       title: { ar: 'بانتظار التحقق', en: 'To be checked' },
-      holds: {},
-      where: `data->>'verified_building_instrument_number' <> ''
-        AND data->'verified_building_is_confirmed' IS DISTINCT FROM 'true'`,
+      isNot: 'verified_building_is_confirmed',
+      where: `data->>'verified_building_instrument_number' <> ''`,
     },
     { title: { ar: 'الموثقة', en: 'Confirmed' }, holds: { verified_building_is_confirmed: true } },
   ],
