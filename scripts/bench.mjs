@@ -1,9 +1,8 @@
 // `npm run bench`: measures what must be fast and prints each figure beside its floor from the same run.
 // `npm run bench documents` measures only that.
 
-import { spawnSync } from 'node:child_process';
 import { readdirSync } from 'node:fs';
-import { ensurePackages, root } from './packages.mjs';
+import { ensurePackages, root, run } from './packages.mjs';
 
 process.chdir(root);
 ensurePackages();
@@ -13,6 +12,5 @@ const all = readdirSync('scripts/bench').map((file) => file.replace(/\.ts$/, '')
 
 for (const name of asked.length ? asked : all) {
   console.info(`\n== ${name}`);
-  const { status } = spawnSync(process.execPath, ['--import', 'tsx', `scripts/bench/${name}.ts`], { stdio: 'inherit' });
-  if (status !== 0) process.exit(status ?? 1);
+  run(process.execPath, '--import', 'tsx', `scripts/bench/${name}.ts`);
 }

@@ -1,9 +1,8 @@
 // Builds the app when its sources are newer than the last build: before it is served, and before the roads through it.
 
-import { spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import { root } from './packages.mjs';
+import { root, run } from './packages.mjs';
 
 const sources = ['app', 'wire', 'vite.config.ts', 'package-lock.json'];
 
@@ -23,10 +22,5 @@ export function isBuilt(folder) {
 export default function ensureBuild() {
   if (isBuilt(root)) return;
   console.info('Building the app …');
-  const build = spawnSync('npm', ['run', '--silent', 'build'], {
-    cwd: root,
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  });
-  if (build.status !== 0) process.exit(build.status ?? 1);
+  run('npm', 'run', '--silent', 'build');
 }
