@@ -1,17 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 import { newToken, sendForm } from './console.ts';
 import { top } from './screen.ts';
-import { serveTrial } from './serveTrial.ts';
+import { serveTrialToAll } from './serveTrial.ts';
 import { test } from './test.ts';
 
-// One server for all of them.
-test.describe.configure({ mode: 'default' });
-
-let server: Awaited<ReturnType<typeof serveTrial>>;
-test.beforeAll(async ({ baseURL }) => {
-  server = await serveTrial('cards/trial.tsx', baseURL);
-});
-test.afterAll(() => server.close());
+const server = serveTrialToAll('cards/trial.tsx', { besideServices: true });
 
 const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click();
 

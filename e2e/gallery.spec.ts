@@ -2,20 +2,13 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import { besideTexts } from './gallery/besideTexts.ts';
 import type { trial as Trial } from './gallery/trial.tsx';
 import { tap, top, untilTouchable } from './screen.ts';
-import { serveTrial } from './serveTrial.ts';
+import { serveTrialToAll } from './serveTrial.ts';
 import { test } from './test.ts';
 import { translatePage } from './translatePage.ts';
 
 declare const trial: typeof Trial;
 
-// One server for all of them.
-test.describe.configure({ mode: 'default' });
-
-let server: Awaited<ReturnType<typeof serveTrial>>;
-test.beforeAll(async ({ baseURL }) => {
-  server = await serveTrial('gallery/trial.tsx', baseURL);
-});
-test.afterAll(() => server.close());
+const server = serveTrialToAll('gallery/trial.tsx', { besideServices: true });
 
 const open = (page: Page, component: string) => page.goto(`${server.address}gallery/${component}`);
 

@@ -1,19 +1,14 @@
 import { expect, type Page } from '@playwright/test';
 import type { trial as Trial } from './map/trial.tsx';
-import { serveTrial } from './serveTrial.ts';
+import { serveTrialToAll } from './serveTrial.ts';
 import { test } from './test.ts';
 
 declare const trial: typeof Trial;
 
-// One server for all of them. Without a graphics card a map takes its time, and less when it is small.
-test.describe.configure({ mode: 'default' });
+// Without a graphics card a map takes its time, and less when it is small.
 test.use({ viewport: { width: 300, height: 400 } });
 
-let server: Awaited<ReturnType<typeof serveTrial>>;
-test.beforeAll(async ({ baseURL }) => {
-  server = await serveTrial('map/trial.tsx', baseURL);
-});
-test.afterAll(() => server.close());
+const server = serveTrialToAll('map/trial.tsx', { besideServices: true });
 
 const credits = (page: Page) => page.getByText('Data from Who’s On First');
 

@@ -2,18 +2,11 @@ import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, type Locator, type Page } from '@playwright/test';
 import { tap, top, untilTouchable } from './screen.ts';
-import { serveTrial } from './serveTrial.ts';
+import { serveTrialToAll } from './serveTrial.ts';
 import { stopClock } from './stopClock.ts';
 import { test } from './test.ts';
 
-// One server for all of them.
-test.describe.configure({ mode: 'default' });
-
-let server: Awaited<ReturnType<typeof serveTrial>>;
-test.beforeAll(async () => {
-  server = await serveTrial('gallery/trial.tsx');
-});
-test.afterAll(() => server.close());
+const server = serveTrialToAll('gallery/trial.tsx');
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 const fileOf = (name: string, mimeType: string) => ({ name, mimeType, buffer: readFileSync(pathOf(`media/${name}`)) });

@@ -1,16 +1,9 @@
 import { expect, type Page } from '@playwright/test';
 import { expectScreen, tap, top, untilTouchable } from './screen.ts';
-import { serveTrial } from './serveTrial.ts';
+import { serveTrialToAll } from './serveTrial.ts';
 import { test } from './test.ts';
 
-// One server for all of them.
-test.describe.configure({ mode: 'default' });
-
-let trial: Awaited<ReturnType<typeof serveTrial>>;
-test.beforeAll(async () => {
-  trial = await serveTrial('navigation/trial.tsx');
-});
-test.afterAll(() => trial.close());
+const trial = serveTrialToAll('navigation/trial.tsx');
 
 test.beforeEach(async ({ page }) => {
   await page.goto(trial.address);

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, preview } from 'vite';
+import { test } from './test.ts';
 
 const configFile = fileURLToPath(new URL('../vite.config.ts', import.meta.url));
 
@@ -30,6 +31,21 @@ export async function serveTrial(
     async close() {
       await server.close();
       rmSync(outDir, { recursive: true });
+    },
+  };
+}
+
+/** The same for all tests of a file, which then run one after the other. */
+export function serveTrialToAll(page: string, { besideServices = false } = {}): { readonly address: string } {
+  test.describe.configure({ mode: 'default' });
+  let server: Awaited<ReturnType<typeof serveTrial>>;
+  test.beforeAll(async ({ baseURL }) => {
+    server = await serveTrial(page, besideServices ? baseURL : undefined);
+  });
+  test.afterAll(() => server.close());
+  return {
+    get address() {
+      return server.address;
     },
   };
 }
