@@ -3,11 +3,10 @@
 import type { Path } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Text } from './drawnPages/language.ts';
 import { oneSpelling } from './oneSpelling.ts';
 import type { Services } from './Services.ts';
 import { seenNow } from './seenNow.ts';
-
-type Text = { ar: string; en: string };
 
 export function membersOf(chat: StoredMap | undefined): StoredMap[] {
   return Array.isArray(chat?.members) ? chat.members.filter(isStoredMap) : [];

@@ -2,12 +2,11 @@
 
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Text } from './drawnPages/language.ts';
 import type { Services, Transaction } from './Services.ts';
 
-export type BothLanguages = { ar: string; en: string };
-
 /** In both languages, of which the person gets their own; or as somebody wrote it. */
-export type Words = BothLanguages | string;
+export type Words = Text | string;
 
 export type Notice = {
   title: Words;
@@ -20,7 +19,7 @@ export type Notice = {
   once?: string;
 };
 
-export type OrderNotice = Notice & { title: BothLanguages };
+export type OrderNotice = Notice & { title: Text };
 
 /** In the language of their app. */
 export function wordsFor(person: StoredMap | undefined, words: Words): string {

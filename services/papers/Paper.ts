@@ -1,4 +1,4 @@
-type Text = { ar: string; en: string };
+import type { Text } from '../drawnPages/language.ts';
 
 /** A legal or help page. An empty line begins a new paragraph. */
 export type Paper = {

@@ -4,6 +4,7 @@ import { readFileSync } from 'node:fs';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { ServiceError } from '#wire/documents.ts';
 import { colours } from '../drawnPages/drawnPages.ts';
+import type { Language } from '../drawnPages/language.ts';
 import type { StartService } from '../Services.ts';
 import { commonQuestions } from './commonQuestions.ts';
 import type { Paper } from './Paper.ts';
@@ -15,8 +16,6 @@ export const papers: Record<string, Paper> = {
   privacy_policy: privacyPolicy,
   common_questions: commonQuestions,
 };
-
-type Language = 'ar' | 'en';
 
 export const addressOfPaper = (name: string, language: Language) => `/services/papers/${name}/${language}`;
 

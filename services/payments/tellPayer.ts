@@ -1,10 +1,11 @@
-import { type BothLanguages, notify } from '../notify.ts';
+import type { Text } from '../drawnPages/language.ts';
+import { notify } from '../notify.ts';
 import type { Services } from '../Services.ts';
 import { feeOf, type Paid } from './fees.ts';
 
 export type PaymentNews = {
-  title: BothLanguages;
-  body: BothLanguages;
+  title: Text;
+  body: Text;
   /** They have to pay once more. */
   isOwed?: boolean;
 };

@@ -2,9 +2,8 @@
 
 import type { OrderType } from '#wire/orderTypes.ts';
 import type { StoredMap } from '#wire/values.ts';
+import type { Text } from '../drawnPages/language.ts';
 import type { Seed } from './Seed.ts';
-
-type Text = { ar: string; en: string };
 
 type Service = {
   id: string;

@@ -1,10 +1,11 @@
 // The answers that advertisers gave in the forms of categories.
 
 import type { StoredMap } from '#wire/values.ts';
+import type { Text } from '../../drawnPages/language.ts';
 import type { Chance } from '../Chance.ts';
 import { allCategories } from '../categories/categories.ts';
 
-type Answer = string | { ar: string; en: string };
+type Answer = string | Text;
 
 /** What the advertiser types and picks, by the key of the field. Choices are given by their English text. */
 export type Answers = Record<string, Answer | Answer[] | undefined>;
@@ -40,7 +41,7 @@ export function fillIn(
   return { pages, keys };
 }
 
-function storedAnswer(answer: Answer, { items }: StoredMap): { ar: string; en: string } {
+function storedAnswer(answer: Answer, { items }: StoredMap): Text {
   if (typeof answer !== 'string') return answer;
   const item = (items as StoredMap[]).find(({ en }) => en === answer);
   return item ? { ar: `${item.ar}`, en: `${item.en}` } : { ar: answer, en: answer };

@@ -1,11 +1,10 @@
 // The words of the advertisers.
 
+import type { Language, Text } from '../../drawnPages/language.ts';
 import type { Chance } from '../Chance.ts';
 import type { Details } from './details.ts';
 import type { Feature, Kind } from './kinds.ts';
 import { openings, remarks } from './phrases.ts';
-
-export type Language = 'ar' | 'en';
 
 /** Arabic counts one and two with the word itself, and has a word of its own for many. */
 function counted(count: number, [one, two, few, many]: [one: string, two: string, few: string, many: string]): string {
@@ -16,7 +15,7 @@ function counted(count: number, [one, two, few, many]: [one: string, two: string
 
 const plural = (count: number, thing: string) => `${count} ${thing}${count === 1 ? '' : 's'}`;
 
-const featureNames: Record<Feature, Record<Language, string>> = {
+const featureNames: Record<Feature, Text> = {
   driver_room: { ar: 'غرفة سائق', en: 'driver’s room' },
   hasFurniture: { ar: 'أثاث كامل', en: 'full furniture' },
   maid_room: { ar: 'غرفة عاملة', en: 'maid’s room' },

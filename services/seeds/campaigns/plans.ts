@@ -1,9 +1,9 @@
 // Who advertises what, where, and what has become of it since.
 
+import type { Language } from '../../drawnPages/language.ts';
 import type { Point } from '../../maps/places.ts';
 import { Chance } from '../Chance.ts';
 import { mohammed } from '../people.ts';
-import type { Language } from './descriptions.ts';
 import { type Kind, kinds } from './kinds.ts';
 import { cityNamed, districtNamed, spotIn, spotInDistrict, spotOutside } from './spots.ts';
 

@@ -1,10 +1,11 @@
 // What stands for a document in a list, whatever kind it is of.
 
 import { isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
+import type { Language } from '../../../drawnPages/language.ts';
 
 const titles = [/^(full_name|title|name)$/, /name|title/, /number|^text$|^content$/];
 
-export function titleOf(document: StoredMap, language: 'ar' | 'en'): string | undefined {
+export function titleOf(document: StoredMap, language: Language): string | undefined {
   for (const wanted of titles)
     for (const [key, value] of Object.entries(document)) {
       const text = isStoredMap(value) ? value[language] : value;
