@@ -26,7 +26,8 @@ export interface Services {
   readonly config: RemoteConfig;
   readonly switches: Switches;
   readonly push: Push;
-  readonly providers: Providers;
+  /** Nothing of what is written now is news: nobody is pushed to, and no provider is asked. */
+  isSeeding?: boolean;
   /** Where the app and the services answer, without a slash at the end. */
   readonly address: string;
   /** Lets people into the console, and wherever else only they may go. */
@@ -177,14 +178,7 @@ export interface Switches {
   turn(service: OutsideService, isOn: boolean): Promise<void>;
 }
 
-export interface Providers {
-  /** Until the work is done nobody is asked for what is ordered. */
-  withhold(work: () => Promise<void>): Promise<void>;
-}
-
 export interface Push {
   /** To the devices whose tokens stand in the person's document. */
   send(uid: string, message: PushMessage): Promise<void>;
-  /** Until the work is done nobody gets anything. */
-  withhold(work: () => Promise<void>): Promise<void>;
 }

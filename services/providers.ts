@@ -14,7 +14,6 @@ const answerAfter = [6000, 10_000, 14_000];
 const pricedAt = [0.4, 0.1, 0.7];
 
 export const startProviders: StartService = async ({ documents, atEnd }) => {
-  let isWithheld = false;
   const answering = new Set<NodeJS.Timeout>();
   atEnd(() => answering.forEach(clearTimeout));
 
@@ -30,7 +29,7 @@ export const startProviders: StartService = async ({ documents, atEnd }) => {
     name: 'providers',
     path: 'orders/{order}',
     async run(services, { path, before, after }) {
-      if (before || !after || after.order_type !== 'service' || isWithheld) return;
+      if (before || !after || after.order_type !== 'service' || services.isSeeding) return;
       const asked = await ask(services, path, after);
       const prices = await pricesFor(services, after, asked.length);
       asked.forEach((offer, n) => {
@@ -41,17 +40,6 @@ export const startProviders: StartService = async ({ documents, atEnd }) => {
     },
   };
   documents.addTrigger(asking);
-
-  return {
-    providers: {
-      async withhold(work) {
-        isWithheld = true;
-        await work().finally(() => {
-          isWithheld = false;
-        });
-      },
-    },
-  };
 };
 
 /** Everybody who offers the service and may work, the nearest first. */

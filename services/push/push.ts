@@ -10,7 +10,8 @@ const mostWaiting = 50;
 /** Apps keep one or a few, the newest at the end. */
 const mostDevices = 20;
 
-export const startPush: StartService = async ({ sql, documents, live, atEnd }) => {
+export const startPush: StartService = async (services) => {
+  const { sql, documents, live, atEnd } = services;
   await sql.run(`
     CREATE TABLE IF NOT EXISTS pushes (
       id bigserial PRIMARY KEY,
@@ -66,22 +67,15 @@ export const startPush: StartService = async ({ sql, documents, live, atEnd }) =
     await sql.query("SELECT pg_notify('pushes', $1)", [device]);
   };
 
-  let isWithheld = false;
   return {
     push: {
       async send(uid, message) {
-        if (isWithheld) return;
+        if (services.isSeeding) return;
         const { user_pn_token, provider_pn_token } = (await documents.read(`users/${uid}`)) ?? {};
         // One device can have both apps.
         const newest = [user_pn_token, provider_pn_token].flatMap((tokens) => [tokens].flat().slice(-mostDevices));
         for (const device of new Set(newest))
           if (typeof device === 'string' && device.length <= 100) await pushTo(device, uid, message);
-      },
-      async withhold(work) {
-        isWithheld = true;
-        await work().finally(() => {
-          isWithheld = false;
-        });
       },
     },
   };

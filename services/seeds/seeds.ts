@@ -62,9 +62,12 @@ export const startSeeds: StartService = async (services) => {
   if (services.settings.seeds) await seed(services, all);
 };
 
-/** What follows on a write follows here too, but nothing of it is news, and no provider is asked. */
+/** What follows on a write follows here too. */
 export async function seed(services: Services, seeds: Seed[]): Promise<void> {
-  await services.push.withhold(() => services.providers.withhold(() => plant(services, seeds)));
+  services.isSeeding = true;
+  await plant(services, seeds).finally(() => {
+    services.isSeeding = false;
+  });
 }
 
 async function plant(services: Services, seeds: Seed[]): Promise<void> {
