@@ -11,6 +11,7 @@ export type Kinds = {
   anything: Json | undefined;
 };
 type Takes = Record<string, keyof Kinds>;
+export type Given<Taken extends Takes> = { [Key in keyof Taken]: Kinds[Taken[Key]] };
 
 /** A function that the app calls by its name. */
 export type Callable<Taken extends Takes = Takes, SignedIn extends boolean = boolean> = {
@@ -28,7 +29,7 @@ type Call<Taken extends Takes, SignedIn extends boolean> = {
   uid: SignedIn extends true ? string : string | undefined;
   /** From which address, where that is known. */
   sender?: string | undefined;
-  given: { [Key in keyof Taken]: Kinds[Taken[Key]] };
+  given: Given<Taken>;
 };
 
 /** Lets `run` know the kinds of what is given. */
