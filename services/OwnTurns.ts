@@ -1,6 +1,6 @@
 import { Turns } from './Turns.ts';
 
-/** So many turns are everybody's own. What more they ask for waits, and nobody else's does. */
+/** In each lane so many pieces of work are done at once. Further ones wait for these, and for no other lane. */
 export class OwnTurns {
   private readonly taken = new Map<string, { turns: Turns; count: number }>();
 

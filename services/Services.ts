@@ -14,9 +14,9 @@ export interface Services {
   readonly settings: Settings;
   readonly sql: Sql;
   /**
-   * Whatever people look for takes a turn here, in the lane of its caller. What is read by its path or written does not: each
-   * caller has a few turns of their own for that. Nor does what the services ask themselves: that is short, and a turn may
-   * wait for it.
+   * Queries and searches of people take turns here, each in the lane of its caller, so that nobody keeps all others waiting.
+   * For documents that are read by their path, and for writes, each caller has a few turns of their own. What the services ask
+   * themselves takes none: a turn may be waiting for it.
    */
   readonly gate: Turns;
   readonly documents: Documents;

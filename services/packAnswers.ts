@@ -17,7 +17,7 @@ export const packAnswers: MiddlewareHandler = async (context, next) => {
   headers.set('Content-Length', `${body.length}`);
   headers.set('Vary', 'Accept-Encoding');
   if (isPacked) headers.set('Content-Encoding', 'gzip');
-  // Otherwise the headers of the first answer are copied once more.
+  // Set in the place of the first answer, this one would get its headers a second time.
   context.res = undefined;
   context.res = new Response(body, { status, headers });
 };

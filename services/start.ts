@@ -65,7 +65,7 @@ const hour = 3_600_000;
 
 /** The embedded database does one thing after the other; of a server, this takes half of the connections. */
 const lookingAtOnce = { embedded: 1, server: 10 };
-/** Meanwhile a document that was asked for is read and packed, and so is what says who may see it. */
+/** As a part of the turn before it. Meanwhile documents that were asked for by their path are read, judged and sent. */
 const restBetween = 0.05;
 
 export type RunningServices = Services & { close(): Promise<void> };

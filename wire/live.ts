@@ -14,8 +14,8 @@ export const tokenRefused = 4401;
 
 export type FromApp =
   /**
-   * Who the app speaks for from now on; null for a guest. Under the same name it has one socket: what still comes over an
-   * earlier one was given up, and would undo what it has sent since.
+   * Who the app speaks for from now on; null for a guest. An app has a name and one socket. It has given up what still arrives
+   * over an earlier one, which would undo what it has sent since.
    */
   | { token: string | null; app?: string }
   | { request: number; topic: string; body: Json; once: string }

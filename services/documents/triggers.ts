@@ -17,7 +17,7 @@ const pause = 5000;
 /** So many that were left are loaded and run at once, or many could keep everybody from starting. */
 const takenAtOnce = 500;
 
-/** Nothing is given more than a minute, unless the clock has been set back since. */
+/** A run is never put off by as much as a minute. One that seems to be was noted before the clock was set back. */
 const isDue = "due NOT BETWEEN now() AND now() + interval '1 minute'";
 
 type Left = { id: string; trigger: string; path: Path; tries: number } & Omit<StoredChange, 'path'>;

@@ -98,7 +98,7 @@ class Watch {
     return this.looking !== undefined || this.rows.has(id) || (row !== undefined && this.fits(row.data));
   }
 
-  /** Spares a look at the one document. */
+  /** For a watched document: its new state is known, so it need not be read again. */
   show(row: Row | undefined): void {
     const held = row && this.rows.get(row.id);
     if (!held || this.looking) this.look();
