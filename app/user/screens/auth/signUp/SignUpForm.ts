@@ -85,7 +85,7 @@ export const typedIn = (form: SignUpForm) => ({
     return {
       ...{ name, email, selectedProfileType, commercialRegistry, isTermsOfUseAccepted },
       nationality: nationality?.code,
-      number: phone.international ?? phone.text,
+      number: `${phone.country.dialCode}${phone.text}`,
     };
   },
   set typed({ nationality, number, ...typed }) {
