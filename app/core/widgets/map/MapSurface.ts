@@ -9,7 +9,6 @@ import { cameraOf, pointOf, toGround } from './camera.ts';
 import { drawCloseGround } from './closeGround.ts';
 import { MarkerCanvas } from './MarkerCanvas.ts';
 import type { MapCamera, MapGestures, MapMarker, MapPolygon, MovedBy } from './mapTypes.ts';
-import { titleBitmap } from './markerPictures.ts';
 import { joinStyles, replaceShapes, shapesOf } from './shapes.ts';
 
 export { workerAddress };
@@ -41,8 +40,6 @@ export type MapEvents = {
 export class MapSurface {
   readonly map: GroundMap;
   private readonly canvas: MarkerCanvas;
-  private markers: readonly MapMarker[] = [];
-  private titled: string | undefined;
   private shapes = shapesOf([]);
   private readonly waiting = new Set<ReturnType<typeof setTimeout>>();
 
@@ -65,10 +62,8 @@ export class MapSurface {
     this.reportCamera(events);
     this.map.on('click', ({ point, lngLat, originalEvent }) => {
       const marker = this.canvas.markerAt(point);
-      this.titled = marker?.id;
-      this.showMarkers(this.markers);
-      if (!marker) events.onTap(pointOf(lngLat), originalEvent.timeStamp);
-      else marker.onTap?.();
+      if (marker) marker.onTap?.();
+      else events.onTap(pointOf(lngLat), originalEvent.timeStamp);
     });
   }
 
@@ -77,9 +72,7 @@ export class MapSurface {
   }
 
   showMarkers(markers: readonly MapMarker[]) {
-    this.markers = markers;
-    const titled = markers.find(({ id }) => id === this.titled);
-    this.canvas.show(titled?.title ? [...markers, titleOver(titled, titled.title)] : markers);
+    this.canvas.show(markers);
   }
 
   showShapes(polygons: readonly MapPolygon[]) {
@@ -174,9 +167,3 @@ type LoadFailure = { sourceId?: string; tile?: FailedTile; error: { status?: num
 
 /** What a ground says that does not cover the earth. */
 type Coverage = { bounds?: [west: number, south: number, east: number, north: number]; minZoom?: number };
-
-function titleOver({ position, picture, anchor = [0.5, 1] }: MapMarker, title: string): MapMarker {
-  const bubble = titleBitmap(title);
-  const above = (anchor[1] * picture.height) / bubble.height;
-  return { id: 'title', position, picture: bubble, anchor: [0.5, 1 + above], zIndex: Number.MAX_SAFE_INTEGER };
-}

@@ -46,7 +46,7 @@ export class MarkerCanvas {
   /** The uppermost that answers a tap; the others let it through to the ground. */
   markerAt(point: Point): MapMarker | undefined {
     return this.painted.findLast((marker) => {
-      if (!marker.onTap && !marker.title) return false;
+      if (!marker.onTap) return false;
       const { width, height } = marker.picture;
       const { x, y } = this.cornerOf(marker);
       return isWithin(point.x - x, width) && isWithin(point.y - y, height);

@@ -29,8 +29,6 @@ export type MapMarker = {
   anchor?: [x: number, y: number];
   /** Higher ones lie above; 0 without it. Among equals the southern one lies above. */
   zIndex?: number;
-  /** Shown over the marker after a tap on it. */
-  title?: string;
   onTap?: () => void;
 };
 

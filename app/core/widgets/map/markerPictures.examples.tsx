@@ -37,7 +37,7 @@ export function OnAMap() {
   useEffect(() => void adMarkerBitmap('/pictures/blog.jpg', { width: 300, height: 300 }).then(setAd), []);
   const markers: MapMarker[] = ad
     ? [
-        { id: 'ad', position: onAd, picture: ad, zIndex: 100, title: 'ad' },
+        { id: 'ad', position: onAd, picture: ad, zIndex: 100, onTap: () => {} },
         { id: 'close', position: onAd, ...addCloseMarkerBitmap(), zIndex: 101, onTap: () => setAd(undefined) },
       ]
     : [];

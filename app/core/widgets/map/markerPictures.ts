@@ -17,7 +17,7 @@ export function campaignMarkerBitmap(fill: string, label: string, ink: string, s
     box(pen, fill, border, border, 120, 60, 15);
     pointer(pen, fill, 60, 40, 70);
     // White on yellow would be lost in thin letters.
-    write(pen, label, ink, size, border + 60, border + 30, { weight: special ? 500 : 400 });
+    write(pen, label, ink, size, border + 60, border + 30, special ? 500 : 400);
   });
 }
 
@@ -70,22 +70,6 @@ export const ownPositionBitmap = () =>
     disc(pen, '#4285f4', 36, 36, 14);
   });
 
-/** The title over a marker that was tapped. */
-export function titleBitmap(title: string): MarkerPicture {
-  const size = 30;
-  const measure = new OffscreenCanvas(1, 1).getContext('2d') as OffscreenCanvasRenderingContext2D;
-  measure.font = font(size);
-  const width = Math.min(Math.ceil(measure.measureText(title).width), 500) + 48;
-  return picture(['title', title], width + 16, 96, 1, (pen) => {
-    pen.shadowColor = '#0004';
-    pen.shadowBlur = 8;
-    box(pen, 'white', 8, 8, width, 62, 15);
-    pen.shadowColor = 'transparent';
-    pointer(pen, 'white', width / 2 + 8, 69, 86);
-    write(pen, title, AppColors.title, size, width / 2 + 8, 39, { widest: width - 40 });
-  });
-}
-
 type Size = { width: number; height: number };
 type Pen = CanvasRenderingContext2D;
 
@@ -108,23 +92,13 @@ function picture(
   };
 }
 
-const font = (size: number, weight = 400) => `${weight} ${size}px Tajawal, system-ui, sans-serif`;
-
-function write(
-  pen: Pen,
-  text: string,
-  ink: string,
-  size: number,
-  x: number,
-  y: number,
-  { weight, widest }: { weight?: number; widest?: number } = {},
-) {
+function write(pen: Pen, text: string, ink: string, size: number, x: number, y: number, weight = 400) {
   pen.fillStyle = ink;
-  pen.font = font(size, weight);
+  pen.font = `${weight} ${size}px Tajawal, system-ui, sans-serif`;
   pen.direction = /\p{Script=Arabic}/u.test(text) ? 'rtl' : 'ltr';
   pen.textAlign = 'center';
   pen.textBaseline = 'middle';
-  pen.fillText(text, x, y, widest);
+  pen.fillText(text, x, y);
 }
 
 function box(pen: Pen, fill: string, x: number, y: number, width: number, height: number, corner: number) {
