@@ -31,7 +31,7 @@ test('an upload tells how far it is, and fails once it has stood still for half 
         told = part;
       };
       const file = new Blob([new Uint8Array(20_000_000)]);
-      const outcome = await app.uploadFile(path, file, { progress }).catch(({ code }) => code);
+      const outcome = await app.uploadFile(path, file, progress).catch(({ code }) => code);
       return { outcome, told };
     }, path);
   expect(await upload('arrives')).toEqual({ outcome: '/kept', told: 1 });

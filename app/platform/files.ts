@@ -5,24 +5,21 @@ import { largestFile } from '#wire/files.ts';
 import { serviceAddress } from './address.ts';
 import { identity } from './identity.ts';
 
-type UploadOptions = {
-  /** Told how much has been sent, from 0 to 1. */
-  progress?: (part: number) => void;
-  signal?: AbortSignal;
-};
+/** Told how much has been sent, from 0 to 1. */
+type Progress = (part: number) => void;
 
 type Request = { address: string; headers: Record<string, string>; file: Blob };
 type Answer = { status: number; text: string };
 
 /** Answers the address to store and to show. It begins with "/" and belongs to the page's own server. */
-export async function uploadFile(path: string, file: Blob, options: UploadOptions = {}): Promise<string> {
+export async function uploadFile(path: string, file: Blob, progress?: Progress): Promise<string> {
   if (file.size > largestFile)
     throw new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
   const send = typeof XMLHttpRequest === 'undefined' ? sendAtOnce : sendWithProgress;
   const address = serviceAddress(`/services/files/o/${encodeURIComponent(path)}`);
   return identity.withToken(async (token) => {
     const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {};
-    const { status, text } = await send({ address, headers, file }, options);
+    const { status, text } = await send({ address, headers, file }, progress);
     if (status === 200) return JSON.parse(text).address;
     throw errorIn(text);
   });
@@ -43,9 +40,8 @@ const offline = () => new ServiceError('offline', 'The services cannot be reache
 const patience = 30_000;
 
 /** Only this way can a browser tell how far an upload is. */
-function sendWithProgress({ address, file, headers }: Request, { progress, signal }: UploadOptions): Promise<Answer> {
+function sendWithProgress({ address, file, headers }: Request, progress?: Progress): Promise<Answer> {
   return new Promise((resolve, reject) => {
-    signal?.throwIfAborted();
     const request = new XMLHttpRequest();
     request.open('PUT', address);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
@@ -60,20 +56,19 @@ function sendWithProgress({ address, file, headers }: Request, { progress, signa
     };
     request.onload = () => resolve({ status: request.status, text: request.responseText });
     request.onerror = () => reject(offline());
-    request.onabort = () => reject(signal?.aborted ? signal.reason : offline());
+    request.onabort = () => reject(offline());
     request.onloadend = () => clearTimeout(timer);
-    signal?.addEventListener('abort', () => request.abort(), { once: true });
     request.send(file);
     awaitMovement();
   });
 }
 
-async function sendAtOnce({ address, file, headers }: Request, { progress, signal }: UploadOptions): Promise<Answer> {
+async function sendAtOnce({ address, file, headers }: Request, progress?: Progress): Promise<Answer> {
   try {
-    const answer = await fetch(address, { method: 'PUT', body: file, headers, signal });
+    const answer = await fetch(address, { method: 'PUT', body: file, headers });
     progress?.(1);
     return { status: answer.status, text: await answer.text() };
   } catch {
-    throw signal?.aborted ? signal.reason : offline();
+    throw offline();
   }
 }

@@ -32,7 +32,7 @@ export async function uploadTo(folder: string, file: Blob, progress?: Progress):
 
 /** A video that others will see gets the platform's mark. Answers the address to store. */
 export async function uploadVideo(path: string, file: Blob, progress?: Progress): Promise<string> {
-  return markedAddress({ path, address: await uploadFile(path, file, { progress }) });
+  return markedAddress({ path, address: await uploadFile(path, file, progress) });
 }
 
 export async function uploadVideoTo(folder: string, file: Blob, progress?: Progress): Promise<string> {
@@ -90,7 +90,7 @@ async function uploadOnce(folder: string, file: Blob, progress?: Progress): Prom
   let upload = uploadsOfFile.get(folder);
   if (!upload) {
     const path = `${folder}/${uploadTime()}`;
-    upload = { path, address: await uploadFile(path, file, { progress }) };
+    upload = { path, address: await uploadFile(path, file, progress) };
     uploadsOfFile.set(folder, upload);
   }
   progress?.(1);

@@ -100,7 +100,7 @@ export class MessagesRepo {
   async uploadFileToChat(file: PickedFile, conversationId: string, progress?: Progress): Promise<string> {
     const uid = AuthService.instance.signedInUid();
     const path = `users/${uid}/conversations_files/${conversationId}/${uploadMicroseconds()}`;
-    return fileKind(file) === 'video' ? uploadVideo(path, file, progress) : uploadFile(path, file, { progress });
+    return fileKind(file) === 'video' ? uploadVideo(path, file, progress) : uploadFile(path, file, progress);
   }
 }
 
