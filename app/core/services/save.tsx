@@ -38,7 +38,7 @@ export async function save<Result>(
   isSaving = true;
   const form = stack.top;
   const sent = observable.box<number>();
-  const veil = openVeil({ page: <SendingBar sent={sent} /> });
+  const veil = openVeil(<SendingBar sent={sent} />);
   let isSaved = false;
   let end: () => unknown;
   try {

@@ -1,4 +1,3 @@
-import clsx from 'clsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './RadioChoicesList.module.css';
 
@@ -12,13 +11,12 @@ interface Props<Value> {
   }[];
   value: Value | undefined;
   onChange: (value: Value) => void;
-  className?: string;
 }
 
 /** One choice of a few, side by side, each a picture above its mark. */
-export function RadioChoicesList<Value extends string | number>({ items, value, onChange, className }: Props<Value>) {
+export function RadioChoicesList<Value extends string | number>({ items, value, onChange }: Props<Value>) {
   return (
-    <div className={clsx(styles.row, className)}>
+    <div className={styles.row}>
       {items.map((item) => (
         <button key={item.value} type="button" aria-pressed={item.value === value} onClick={() => onChange(item.value)}>
           {item.imagePath ? <img src={item.imagePath} alt={item.label} /> : item.label}

@@ -1,4 +1,3 @@
-import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
@@ -8,15 +7,9 @@ import { Icon } from '../icons/Icon.tsx';
 import styles from './MarketingServicesItem.module.css';
 
 /** Invites businesses to call the platform's marketing team. */
-export const MarketingServicesItem = observer(function MarketingServicesItem({
-  phoneNumber,
-  className,
-}: {
-  phoneNumber: string;
-  className?: string;
-}) {
+export const MarketingServicesItem = observer(function MarketingServicesItem({ phoneNumber }: { phoneNumber: string }) {
   return (
-    <RoundedContainer className={clsx(styles.card, className)}>
+    <RoundedContainer className={styles.card}>
       <span className={styles.badge}>
         <Icon name="states/bulb" size={24} color="action" />
       </span>
