@@ -24,11 +24,7 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
   onNext,
 }: Props) {
   const step = useStateObject(() => new NewCampaignUploadingScreenProvider(campaign));
-  const finish = useKeptAnswers(step, isEdit);
-  const goOn = () => {
-    finish();
-    onNext();
-  };
+  const goOn = useKeptAnswers(step, isEdit, onNext);
   const goNext = () => (step.isEmpty ? adviseAPhoto({ choose: step.selectFiles, goOn }) : goOn());
 
   return (
