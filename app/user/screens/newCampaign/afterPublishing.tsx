@@ -4,6 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { Entry } from '#core/navigation/Entry.ts';
 import { navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from '#core/navigation/navigation.ts';
 import { addressOf } from '#core/navigation/routes.ts';
+import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
@@ -12,6 +13,20 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { photographyCode } from '#wire/directServices.ts';
 import { openMarketing } from '../campaign/sideActions.tsx';
 import { payFeatured } from './featured/payFeatured.tsx';
+import { clearUnasked } from './features.ts';
+
+/** After a failure all answers and pictures are still there, and a second try makes no second advertisement. */
+export async function publish(campaign: Campaign, noteStored: () => void): Promise<void> {
+  const { createNewCampaign, createNewOldCampaign } = CampaignsRepo.instance;
+  const store = campaign.isNew ? createNewCampaign : createNewOldCampaign;
+  await save((progress) => store(campaign, { progress, leaveOut: clearUnasked }), {
+    sends: campaign,
+    saved: () => {
+      noteStored();
+      return followPublishing(campaign);
+    },
+  });
+}
 
 /**
  * What follows once an advertisement is stored: the person hears of it and chooses where to go on. Whoever wants it to be
