@@ -135,8 +135,8 @@ export class FirestoreService {
   }
 
   /**
-   * At most 100 with a query builder, unless another limit is given or Infinity; all without one. An offset holds a value
-   * for each ordering of the query: the list starts after the document with these values.
+   * Without a query builder all documents, and with one at most `limit`; Infinity stands for all. An offset holds a value for
+   * each ordering of the query: the list starts after the document with these values.
    */
   async getCollectionListWithCondition<T>({
     path,

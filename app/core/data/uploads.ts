@@ -73,7 +73,7 @@ export async function uploadInTurn(
   return addresses;
 }
 
-/** Where one file is kept and several were picked, it is the last one. */
+/** For a field that keeps one file: sends all that were picked, and answers the address of the last. */
 export async function uploadLastTo(
   folder: string,
   files: PickedFile[],

@@ -136,7 +136,7 @@ export function amountIn(shown: string, kind?: AmountKind): string {
   return plain(withPoint(shown)).replace(kind === 'whole' ? /\..*/ : /\.$/, '');
 }
 
-/** Behind the commas of thousands stand three digits, behind a decimal one fewer. */
+/** A last comma with fewer than three digits behind it is a decimal point, and no comma of thousands. */
 const withPoint = (shown: string) => shown.replace(/,(?=\d{0,2}-?$)/, '.');
 
 const plain = (piece: string) => piece.replace(/[^\d.]/g, '');

@@ -113,7 +113,7 @@ export class Field<T, Held = T | undefined> {
     return this.but({ find: ({ map }) => map[this.key] ?? map[key] });
   }
 
-  /** Read from another key than it is written to, or where that is absent from a second one. */
+  /** Written to its own key, but read from this one, or from the second where that is absent. */
   readFrom(key: string, second = key): Field<T, Held> {
     return this.but({ find: ({ map }) => map[key] ?? map[second] });
   }

@@ -140,5 +140,5 @@ export function unstored<T>(start?: () => T): Field<T> {
   return new Field<T>('', { read: () => undefined, write: () => null, isWritten: false, ...absent });
 }
 
-/** For a field whose stored form is its own. */
+/** For a field that is stored as no other is. */
 export const custom = <T>(key: string, read: Reader<T>, write: Writer<T>) => new Field<T>(key, { read, write });

@@ -15,10 +15,7 @@ export interface Stocked<V = object> {
   toMap(): StoredMap;
   /** Deep and whole, with other values where some are given. It remembers what this one was read from. */
   copy(values?: Partial<V>): this;
-  /**
-   * The keys whose value is another than in an earlier version, or else than when the record was read; all that it has when
-   * made by hand.
-   */
+  /** What has changed since an earlier version, or else since the record was read. One made by hand gives all that it has. */
   changes(since?: this): StoredMap;
   /** As it was when it was read or last stored; absent when made by hand. Not to be changed. */
   asStored(): this | undefined;

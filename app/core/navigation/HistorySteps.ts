@@ -12,7 +12,7 @@ export class HistorySteps {
   private furthest: number;
   private goal: number | undefined;
   private isDue = false;
-  /** No touch has led to the only step, and a back key may skip it, also after a later touch. */
+  /** The only step was added without a touch. The browser's back key may skip such a one, even after a later touch. */
   private isLoose = false;
   private isRenewing = false;
 

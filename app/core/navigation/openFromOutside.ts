@@ -9,7 +9,7 @@ import { tabOf } from './tabs.ts';
 /** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
-/** Blocked people have passed no gate, and get nowhere but to the support: above the dialog that says it, once that is there. */
+/** Blocked people get nowhere but to their chat with the support, and only once they have been told that they are blocked. */
 function isAnswerToBlocked(address: string): boolean {
   const route = readAddress(address);
   return (

@@ -7,8 +7,7 @@ const titleOfDialog = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
  * Takes the focus to a layer that comes on top: to where it was last, or else to its title or the layer itself. A field is not
- * focused again, since that would bring the keyboard back. What was tapped shows no ring, also after somebody has typed
- * above it.
+ * focused again, since that would bring the keyboard back. The ring of the focus shows again only where it did before.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, title: string): void {
   const last = useRef<HTMLElement>(null);

@@ -54,7 +54,7 @@ export class LocationService {
     return position && isInCountry(position) ? position : undefined;
   }
 
-  /** The same for whoever waits for it, so many milliseconds at most. */
+  /** The same, roughly. After so many milliseconds it counts as unknown, since somebody waits for it. */
   positionWithin(patience: number): Promise<GeoPoint | undefined> {
     const end = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
     return Promise.race([this.positionOnMap({ isExact: false }), end]);

@@ -13,7 +13,7 @@ export interface StateObject {
 
 /** Makes a screen's state object once and ends it with the screen: `const order = useStateObject(() => new Order(id));` */
 export function useStateObject<State extends object>(make: () => State & StateObject): State {
-  // What it reads while it is made is nothing that the screen follows.
+  // The screen does not follow what the object reads while it is made.
   const [state] = useState(() => untracked(make));
   const entry = useContext(EntryContext);
 

@@ -45,8 +45,8 @@ export function documentOf(campaign: Campaign): StoredMap {
 }
 
 /**
- * What of the document is another than in an earlier version, or else than when the record was read. An answer that was taken back is null, but the area
- * stays: without it no advertisement can be read.
+ * What has changed in the document since an earlier version, or else since the record was read. An answer that was taken back
+ * is null, but the area stays: without it no advertisement can be read.
  */
 export function changesOf(campaign: Campaign, since = campaign.asStored()): StoredMap {
   const before = answersOf(since);

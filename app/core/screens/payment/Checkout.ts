@@ -27,7 +27,7 @@ type Begun = BegunPayment & {
 };
 
 type Undecided = {
-  /** Whoever has gone back from their bank's page has not, as far as anybody can tell. */
+  /** To be charged, on the page of their bank. Whoever has left that early counts as if they had not. */
   hasAgreed: boolean;
   mayBePaid: boolean;
   stop: () => void;

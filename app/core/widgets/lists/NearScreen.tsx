@@ -10,7 +10,7 @@ interface Props {
 
 /**
  * The place of one card in a long list. The card is there only while its place is near the screen, so a list of a
- * thousand costs as much as one of ten. The class name gives the place the least height of a card.
+ * thousand costs as much as one of ten. Its class gives the place the height that a card has at least.
  */
 export function NearScreen({ className, startsNear = false, children }: Props) {
   const place = useRef<HTMLDivElement>(null);
