@@ -16,7 +16,7 @@ import { Campaign } from '../../models/Campaign.ts';
 import type { CampaignSearch } from '../../models/CampaignSearch.ts';
 import { filterParameters } from './filterParameters.ts';
 import { getBoundingPolygonBoxList } from './getBoundingPolygonBoxList.ts';
-import { storedNumber } from './storedForms.ts';
+import { storedNumber } from './storedNumber.ts';
 
 type CampaignsPage = Page<Campaign, number>;
 

@@ -1,8 +1,9 @@
-// What people type of an advertisement, as it is stored.
-
 import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
 
-/** "RL00" and a number. Some type the beginning too, though it is there already, or the "#" that its card shows. */
+/**
+ * The number of an advertisement as it is stored: "RL00" and digits. Some type the beginning too, though it is there already,
+ * or the "#" that its card shows.
+ */
 export function storedNumber(typed: string): string {
   const number = getEnglishNumbersFromArabic(typed).replace(/\s/g, '').toUpperCase();
   return `RL00${number.replace(/^(?:RL00|#)+/, '')}`;
