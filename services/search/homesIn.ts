@@ -6,6 +6,7 @@
 
 import { isSide, kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../marketWords.ts';
 import { or, typedWords, wordsAfter } from '../typedWords.ts';
+import { no, without } from '../wordsOf.ts';
 import { amountsIn, isSure, limitOf, type Span } from './amountsIn.ts';
 
 /** Any of these words is enough. Of other kinds of homes than these nobody asks it. */
@@ -19,7 +20,8 @@ export function homesIn(text: string, chosen: string[]) {
   for (const side of text.split(or, mostSides)) {
     const [last, next] = [homes.at(-1), homeIn(side, chosen)];
     if (!last || isAnother(last, next)) homes.push(next);
-    else homes.splice(-1, 1, homeIn(`${last.text}او${side}`, chosen));
+    // "Without a pool or a garden" has neither.
+    else homes.splice(-1, 1, homeIn(last.text.replace(neither, without) + side, chosen));
   }
   return homes.map((home, n) => {
     // "A flat or a villa with a pool": both have one. "A furnished flat or a villa with a pool": each has its own.
@@ -45,11 +47,15 @@ export function homesIn(text: string, chosen: string[]) {
 
 type Home = ReturnType<typeof homeIn>;
 
-function isAnother({ kind: one, parts }: Home, { kind: other }: Home): boolean {
-  // "Villa with a flat or an annex" is a villa.
-  const isPart = parts.length > 0 && kindMarks.indexOf(one ?? '') < kindMarks.indexOf(other ?? '');
+function isAnother({ kind: one, parts, text }: Home, { kind: other }: Home): boolean {
+  // "Villa with a flat or an annex" is a villa, and so is one "without a pool or an annex".
+  const mayBePart = parts.length > 0 || neither.test(text);
+  const isPart = mayBePart && kindMarks.indexOf(one ?? '') < kindMarks.indexOf(other ?? '');
   return one !== undefined && other !== undefined && one !== other && !isPart;
 }
+
+/** The "or" behind what is not wanted. */
+const neither = new RegExp(`(?<=${no}\\p{L}+ )\\p{L}+$`, 'u');
 
 /** "A furnished flat or villa", while of "a furnished flat or a villa" any villa will do. */
 const isShort = ({ text }: Home) => /^ ?[a-z]{3}/.test(text);
