@@ -10,7 +10,7 @@ export const without = 'بلا';
 export const no =
   '(?<!\\p{L})و?(?:بدون|بلا|ليست?|مو|مهي|مب|(?<!كل )(?:ما|لا) ?(?:في|يوجد|ابي|ابغي|تكون|يكون)(?:ها|ه)?|without|not?)(?: an?| on the| في(?:ها|ه)?)? ';
 
-/** Each key says the same as the several words behind it. */
+/** Each key says the same as the several words behind it. A new key needs a meaning in `marketWords.ts`, too. */
 const phrases: Record<string, string> = {
   resthouse: 'rest house',
   townhouse: 'town house, تاون هاوس',
