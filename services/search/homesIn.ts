@@ -8,6 +8,7 @@ import { isSide, kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../ma
 import { or, typedWords, wordsAfter } from '../typedWords.ts';
 import { no, without } from '../wordsOf.ts';
 import { amountsIn, isSure, limitOf, type Span } from './amountsIn.ts';
+import { guests } from './amountWords.ts';
 
 /** Any of these words is enough. Of other kinds of homes than these nobody asks it. */
 export type Feature = { anyOf: string[]; only?: string[] | undefined };
@@ -73,7 +74,10 @@ function homeIn(text: string, chosen: string[]) {
   const isItself = (mark = '') => (kindMarks.includes(mark) && !parts.includes(mark)) || (kind === shop && isUse(mark));
   // "غرفة وصالة او غرفتين وصالة"
   const rooms = amounts.flat().filter(({ key }) => key === 'bedrooms');
-  const others = amounts.filter(([span]) => span?.key !== 'bedrooms').map((spans) => amountMeant(spans, kind, marks));
+  // Only chalets say for how many people they are.
+  const others = amounts
+    .filter(([span]) => span?.key !== 'bedrooms' && (span?.key !== guests || kind === chalet))
+    .map((spans) => amountMeant(spans, kind, marks));
   const isFloor = chosen.length === 0 && marks.some((mark) => floors.includes(mark));
   return {
     text,
@@ -136,7 +140,7 @@ export const [rent = '', sale = '', land = ''] = marksOf('rent sale land');
 export const [storey = ''] = marksOf('storey');
 const [annex = '', studio = ''] = marksOf('annex studio');
 const [building = '', housing = ''] = marksOf('building housing');
-const [shop = ''] = marksOf('shop');
+const [shop = '', chalet = ''] = marksOf('shop chalet');
 const uses = marksOf('restaurant grocery');
 export const isUse = (mark: string) => uses.includes(mark);
 const floors = marksOf('ground upper');
