@@ -68,6 +68,7 @@ const cases: Record<string, string> = {
   'street 20': 'شارع 20, شارع 20 متر, على شارع عرض 20, شارع عرضه 20 م, 20m street, street 20m, 20 m wide street',
   'area 510-690; street 20': '600 متر شارع 20, 600 م على شارع ٢٠',
   'floor 2': 'شقة الدور الثاني, دور ثاني, الطابق الثاني, second floor, 2nd floor',
+  'floor 0-1': 'الدور الأرضي أو الأول, ground or first floor',
   'floor 1-2': 'شقة الدور الاول او الثاني, دور اول ولا ثاني',
   'metre 0-5000':
     'سعر المتر 5000, المتر بـ 5000, المتر ب خمسة الاف, 5000 للمتر, 5000 ريال للمتر, 5000 per sqm, 5000 sar/sqm, 5,000 SAR per metre',
