@@ -6,7 +6,7 @@ import { LoadingIndicator } from '../LoadingIndicator.tsx';
 import styles from './MapNotice.module.css';
 import type { GroundState } from './MapSurface.ts';
 
-/** Lies over a map that cannot be seen yet, or not at all. */
+/** Covers a map that is still loading or cannot be shown. */
 export const MapNotice = observer(function MapNotice({
   ground,
   onReload,

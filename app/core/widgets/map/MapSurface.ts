@@ -15,35 +15,37 @@ export { workerAddress };
 
 setWorkerUrl(workerAddress);
 
-/** Names are drawn with the page's fonts, which have to be there before the first of them. */
+/** MapLibre draws labels with the page's fonts, which must be loaded before the first label is drawn. */
 export const loadFonts = () =>
   Promise.all([400, 500].map((weight) => document.fonts.load(`${weight} 24px Tajawal`, 'الرياض Riyadh'))).catch(
     () => {},
   );
 
-/** In the ground's own count. */
+/** MapLibre's zoom, one lower than that of `MapCamera`. */
 const maxZoom = 21;
 
-/** Whether the map can be seen; without a connection or the means to draw it, it cannot. */
+/**
+ * Whether the base map is visible: 'unreachable' without a connection, 'undrawable' if the browser cannot render it.
+ */
 export type GroundState = 'loading' | 'shown' | 'unreachable' | 'undrawable';
 
 export type MapEvents = {
   onGround(state: GroundState): void;
-  /** Also tells when, in milliseconds: a busy phone tells later. */
+  /** `at` is the time of the tap (`Event.timeStamp`, in milliseconds). On a busy phone this callback runs later. */
   onTap(point: GeoPoint, at: number): void;
   onCameraMoveStarted(by: MovedBy): void;
   onCameraMove(camera: MapCamera): void;
   onCameraIdle(by: MovedBy): void;
 };
 
-/** All of a map that needs the code which draws the ground, and so is loaded when a map is first opened. */
+/** The part of a map that depends on MapLibre. It is loaded on demand, because MapLibre is large. */
 export class MapSurface {
   readonly map: GroundMap;
   private readonly canvas: MarkerCanvas;
   private shapes = shapesOf([]);
   private readonly waiting = new Set<ReturnType<typeof setTimeout>>();
 
-  /** Throws in a browser that cannot draw it. */
+  /** Throws if the browser cannot render the map. */
   constructor(container: HTMLElement, camera: MapCamera, events: MapEvents) {
     this.map = new GroundMap({
       ...toGround(camera),
@@ -86,11 +88,11 @@ export class MapSurface {
       on ? gesture.enable() : gesture.disable();
     set(dragPan, scroll);
     for (const gesture of [scrollZoom, touchZoomRotate]) {
-      // What is on already does not take to another middle.
+      // `enable` ignores its options if the gesture is already enabled.
       gesture.disable();
       if (zoom) gesture.enable(zoom === 'around-middle' ? { around: 'center' } : undefined);
     }
-    // It would keep the place under the finger.
+    // Double-click zoom always keeps the tapped place fixed and has no `around` option.
     set(doubleClickZoom, zoom === true);
     if (rotate) touchZoomRotate.enableRotation();
     else touchZoomRotate.disableRotation();
@@ -104,7 +106,7 @@ export class MapSurface {
     this.map.remove();
   }
 
-  /** They open at a tap; the drawing code would show them until the map first moves. */
+  /** The credits start collapsed and open on tap. By default, MapLibre shows them until the map is first dragged. */
   private addCredits() {
     this.map.addControl(new AttributionControl({ compact: true }), 'bottom-left');
     this.map.getContainer().querySelector('.maplibregl-compact-show')?.classList.remove('maplibregl-compact-show');
@@ -137,7 +139,7 @@ export class MapSurface {
     map.on('webglcontextrestored', () => onGround('shown'));
   }
 
-  /** A piece that the network did not bring. */
+  /** Retries a tile that failed to load because of the network. */
   private loadLater(sourceId: string, { tileID }: FailedTile) {
     const { canonical } = tileID;
     const timer = setTimeout(() => {
@@ -148,7 +150,8 @@ export class MapSurface {
   }
 
   private reportCamera(events: MapEvents) {
-    // The map waits a moment to see what the first turn of a wheel becomes, and then no longer names it as the cause.
+    // After the first wheel event MapLibre waits briefly to tell a mouse wheel from a trackpad. The `movestart` event
+    // that follows has no `originalEvent`, so wheel events are tracked separately.
     let turnedAt = Number.NEGATIVE_INFINITY;
     this.map.on('wheel', () => {
       turnedAt = performance.now();
@@ -162,8 +165,10 @@ export class MapSurface {
 }
 
 type FailedTile = { tileID: { canonical: { x: number; y: number; z: number } } };
-/** What an error tells of where it happened. A server's answer has a status, a lost connection none. */
+/**
+ * Error event of a source or tile. `status` is set if the server has responded, and absent if the connection failed.
+ */
 type LoadFailure = { sourceId?: string; tile?: FailedTile; error: { status?: number } };
 
-/** What a ground says that does not cover the earth. */
+/** Metadata of a map style that does not cover the whole earth. */
 type Coverage = { bounds?: [west: number, south: number, east: number, north: number]; minZoom?: number };

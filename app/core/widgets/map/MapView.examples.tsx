@@ -18,7 +18,7 @@ const prices = ['1.2 M', '850.0 K', '2.5 M', '95.0 K'].map((price, index) => ({
   picture: campaignMarkerBitmap(index === 2 ? AppColors.special : AppColors.title, price, AppColors.surface),
 }));
 
-/** Says what the map reports. */
+/** Displays the last event that the map has reported. */
 export function WithPrices() {
   const [controller] = useState(() => new MapController());
   const [look, setLook] = useState<MapLook>('plain');

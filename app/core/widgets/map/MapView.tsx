@@ -13,25 +13,28 @@ import { ownPositionBitmap } from './markerPictures.ts';
 import { openSurface } from './openSurface.ts';
 
 interface Props extends Partial<Omit<MapEvents, 'onGround'>> {
-  /** Where the map opens. Later the controller moves it. */
+  /** The initial camera. To move the map later, use the controller. */
   camera: MapCamera;
   controller?: MapController;
   look?: MapLook;
   markers?: readonly MapMarker[];
   polygons?: readonly MapPolygon[];
-  /** Where the phone is: a dot under the markers. */
+  /** The user's location, shown as a dot below the markers. */
   ownPosition?: GeoPoint | undefined;
-  /** What the screen asks for before its map is built. */
+  /** Delays creating the map until this promise resolves, for example until the screen has sent its first request. */
   before?: Promise<unknown>;
-  /** The ground is drawn. */
+  /** Called when the base map has been drawn. */
   onShown?: () => void;
-  /** All of them, but those that are false here. */
+  /** All gestures are enabled unless set to false. */
   gestures?: Partial<MapGestures>;
 }
 
 const none: [] = [];
 
-/** A map of the country that fills its place. A change of markers or shapes needs a new array of them. */
+/**
+ * A map of the country that fills its parent element. `markers` and `polygons` are compared by identity: pass a new
+ * array to change them.
+ */
 export const MapView = observer(function MapView(props: Props) {
   const { look = 'plain', markers = none, polygons = none, ownPosition } = props;
   const { scroll = true, zoom = true, rotate = true, tilt = true } = props.gestures ?? {};
@@ -43,12 +46,12 @@ export const MapView = observer(function MapView(props: Props) {
   const [attempt, setAttempt] = useState(0);
   const latest = useEffectEvent(() => props);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt opens the map anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt creates a new map
   useEffect(() => {
     setGround('loading');
     const events: MapEvents = {
       onGround: (state) => {
-        // The code that draws maps asks for its ground by itself.
+        // MapLibre sends its own requests, so their failure has to be reported here.
         if (state === 'unreachable') network.noteLoss();
         setGround(state);
         if (state === 'shown') latest().onShown?.();

@@ -3,24 +3,27 @@ import type { MapMarker } from './mapTypes.ts';
 import { PictureSheets } from './PictureSheets.ts';
 import { withRoom } from './withRoom.ts';
 
-/** A finger needs this much room, whatever the size of the picture. */
+/** Minimum width and height of a marker's touch target, in CSS pixels. */
 const fingerWidth = 32;
 
-/** More than so many in sight hide each other's prices; then some wait until there is room. */
+/**
+ * Above this number of visible markers, prices would hide each other, so only the markers selected by `withRoom` are
+ * drawn.
+ */
 const readable = 300;
 
 type Point = { x: number; y: number };
 
 /**
- * The markers, on a canvas of their own over the map, painted in the same frame as the ground under them.
+ * Draws the markers on a separate canvas over the map, in the same frame as the base map.
  *
- * A symbol layer of the map itself would paint all pictures first and all prices after them, so that where bubbles
- * overlap their prices do too; it would follow a moving marker late, and take seconds for thousands of pictures.
+ * A MapLibre symbol layer has three drawbacks. It draws all pictures before all labels, so the prices of overlapping
+ * bubbles would overlap too. It lags behind a moving marker. And it takes seconds to load thousands of pictures.
  */
 export class MarkerCanvas {
-  /** The lowest first. */
+  /** In drawing order: the topmost marker is last. */
   private markers: MapMarker[] = [];
-  /** Those painted while there are too many, at the zoom for which they were chosen. */
+  /** The markers selected by `withRoom`, and the zoom for which they were selected. */
   private chosen: { zoom: number; markers: ReadonlySet<MapMarker> } | undefined;
   private readonly pictures = new PictureSheets();
   private painted: MapMarker[] = [];
@@ -43,7 +46,7 @@ export class MarkerCanvas {
     this.prepare();
   }
 
-  /** The uppermost that answers a tap; the others let it through to the ground. */
+  /** The topmost marker with an `onTap` at this point. Markers without `onTap` let taps through. */
   markerAt(point: Point): MapMarker | undefined {
     return this.painted.findLast((marker) => {
       if (!marker.onTap) return false;
@@ -75,7 +78,7 @@ export class MarkerCanvas {
     this.painted = this.inSight();
     for (const marker of this.painted) {
       const { x, y } = this.cornerOf(marker);
-      // Whole pixels keep the letters sharp.
+      // Rounding to whole pixels keeps the text sharp.
       this.pictures.copy(marker.picture, pen, Math.round(x * pixelRatio), Math.round(y * pixelRatio), pixelRatio);
     }
   }
@@ -94,7 +97,7 @@ export class MarkerCanvas {
     return seen.filter((marker) => markers.has(marker));
   }
 
-  /** The upper left corner of its picture on the map. */
+  /** The top left corner of the marker's picture on the map. */
   private cornerOf({ position, picture, anchor: [left, top] = [0.5, 1] }: MapMarker): Point {
     const { x, y } = this.map.project([position.longitude, position.latitude]);
     return { x: x - left * picture.width, y: y - top * picture.height };

@@ -1,24 +1,24 @@
 import type { MarkerPicture } from './mapTypes.ts';
 
-/** In pixels, each way. */
+/** Width and height of a sheet in pixels. */
 const sheetSide = 1024;
-/** What a phone can spare: 64 MB. */
+/** Maximum size of all sheets together: 64 MB, which a phone can spare. */
 const mostPixels = 16 * 1024 * 1024;
 
 type Place = { sheet: HTMLCanvasElement; x: number; y: number; width: number; height: number };
 
 /**
- * Pictures that are drawn once and then copied, side by side on a few canvases: a canvas for each would take seconds
- * for thousands.
+ * A sprite sheet: each picture is drawn once, side by side with others on a few canvases, and then copied from there.
+ * For thousands of pictures, creating one canvas each would take seconds.
  */
 export class PictureSheets {
   private places = new Map<string, Place>();
-  /** Pixels for a point of the screen. Thousands of different pictures are drawn coarser, to find room. */
+  /** Canvas pixels per CSS pixel. It is reduced if thousands of different pictures would exceed `mostPixels`. */
   private sharpness = 1;
   private sheets: CanvasRenderingContext2D[] = [];
   private next = { x: 0, y: 0, row: 0 };
 
-  /** Draws those that are new; the old ones stay as long as there is room. */
+  /** Draws the pictures that are not on a sheet yet. Pictures from earlier calls are kept as long as there is room. */
   prepare(pictures: MarkerPicture[], pixelRatio: number) {
     const wanted = new Map(pictures.map((picture) => [picture.key, picture]));
     let area = 0;
@@ -55,7 +55,7 @@ export class PictureSheets {
     this.places.set(picture.key, { sheet: pen.canvas, x, y, width, height });
   }
 
-  /** Row by row, with a pixel between neighbours. */
+  /** Fills the sheets row by row, with a gap of one pixel between pictures. */
   private findRoom(width: number, height: number) {
     if (this.next.x + width > sheetSide) this.next = { x: 0, y: this.next.y + this.next.row, row: 0 };
     let pen = this.sheets.at(-1);

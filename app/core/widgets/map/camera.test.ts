@@ -6,9 +6,9 @@ import { country } from './regions.ts';
 const room = { clientWidth: 390, clientHeight: 700 };
 const riyadh = { target: new GeoPoint(24.8767729, 46.6691357), zoom: 10.03 };
 
-test('a map that is not there yet is known to show as much as its place on the screen lets it', () => {
+test('boundsOf and cameraOver calculate the visible area and the camera from the size of the map', () => {
   const { southWest, northEast } = boundsOf(riyadh, room);
-  // The whole world is 256 points wide at zoom 0.
+  // At zoom 0 the world is 256 CSS pixels wide.
   expect(northEast.longitude - southWest.longitude).toBeCloseTo((390 / (256 * 2 ** 10.03)) * 360);
   expect((northEast.latitude + southWest.latitude) / 2).toBeCloseTo(24.877, 2);
 
@@ -24,7 +24,7 @@ test('a map that is not there yet is known to show as much as its place on the s
   expect(covered).toBeCloseTo(200 / 700, 2);
 });
 
-test('of what does not fit into the low map of a phone held sideways, the middle shows between the panels', () => {
+test('cameraOver shows the centre of bounds that do not fit between the panels of a landscape map', () => {
   const low = { clientWidth: 430, clientHeight: 158 };
   const camera = cameraOver(country, low, { top: 200, bottom: 75, left: 85, right: 85 });
   const { southWest, northEast } = boundsOf(camera, low);

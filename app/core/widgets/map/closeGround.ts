@@ -1,19 +1,22 @@
-// Close up there is nothing left of the ground but a colour. So it gets a grid, by which one sees it move, and the name
-// of the district again and again.
+// At high zoom levels the base map is only a plain colour. This module draws a grid on it, so that the user can see the
+// map move, and repeats the name of the district.
 
 import type { Feature, Position } from 'geojson';
 import type { GeoJSONSource, Map as GroundMap, LngLatBounds } from 'maplibre-gl';
 
 const sourceName = 'grid';
 const metresPerDegree = 111_320;
-/** Metres between two lines, and the ground's zoom from which they are drawn. */
+/** `step` is the distance between lines in metres, `from` the lowest MapLibre zoom at which they are drawn. */
 const grids = [
   { step: 100, from: 15 },
   { step: 20, from: 16.5 },
   { step: 4, from: 19 },
 ] as const;
 
-/** Draws it anew whenever the map has come to rest. Street maps of other makers have no place for it and need none. */
+/**
+ * Redraws the grid whenever the map comes to rest. Third-party map styles with streets have no `grid` source and do not
+ * need one.
+ */
 export function drawCloseGround(map: GroundMap) {
   let drawn = '';
   map.on('idle', () => {
@@ -28,7 +31,7 @@ export function drawCloseGround(map: GroundMap) {
 
 type Span = { south: number; north: number; west: number; east: number };
 
-/** What is in view, and as much again on every side, so that a finger does not pull in an empty edge. */
+/** The visible area, extended on each side by `more` times its size, so that dragging does not reveal an empty edge. */
 function spanOf(bounds: LngLatBounds, more: number): Span {
   const height = (bounds.getNorth() - bounds.getSouth()) * more;
   const width = (bounds.getEast() - bounds.getWest()) * more;
@@ -40,14 +43,17 @@ function spanOf(bounds: LngLatBounds, more: number): Span {
   };
 }
 
-/** So many metres in degrees of latitude and longitude; in steps along the way north, so that lines stay put. */
+/**
+ * Converts metres to degrees of latitude (`down`) and longitude (`across`). The latitude used for `across` is rounded
+ * to 0.1°, so that the grid lines do not shift with every small move of the map.
+ */
 function degreesOf(metres: number, { south, north }: Span) {
   const latitude = Math.round((south + north) * 5) / 10;
   const down = metres / metresPerDegree;
   return { down, across: down / Math.cos((latitude * Math.PI) / 180) };
 }
 
-/** The numbers of the steps between two places. */
+/** Every integer n for which n × `step` lies between `from` and `to`. */
 const stepsBetween = (from: number, to: number, step: number) =>
   Array.from({ length: Math.ceil((to - from) / step) }, (_, index) => Math.ceil(from / step) + index);
 
@@ -75,7 +81,7 @@ function lines(map: GroundMap): Feature[] {
     });
 }
 
-/** As far apart as the screen allows while one is always in sight. */
+/** District names, spaced as far apart as possible while at least one is always visible. */
 function names(map: GroundMap): Feature[] {
   const span = spanOf(map.getBounds(), 0);
   const { south, north, west, east } = span;

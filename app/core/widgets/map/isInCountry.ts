@@ -1,7 +1,7 @@
 import { liesWithin } from '#wire/liesWithin.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** Some 15 km outside the land border, and further out at sea. The border itself would cut off the shores of cities. */
+/** About 15 km outside the land border, and further out at sea. The exact border would exclude the coasts of cities. */
 const outline: [latitude: number, longitude: number][] = [
   [28.1, 34.41],
   [28.56, 34.63],
@@ -69,5 +69,5 @@ const outline: [latitude: number, longitude: number][] = [
   [27.82, 34.48],
 ];
 
-/** Whether maps reach there, and there can be advertisements. */
+/** Whether a place lies in the area that has maps and allows advertisements. */
 export const isInCountry = ({ latitude, longitude }: GeoPoint) => liesWithin(outline, [latitude, longitude]);

@@ -1,21 +1,23 @@
 import type { GeoPoint } from '#wire/values.ts';
 
-/** Zooms count in a world 256 points wide, so the street that fills a screen is at 18 or so. */
+/**
+ * At zoom 0 the world is 256 CSS pixels wide; each level doubles that. A single street fills the screen at about 18.
+ */
 export type MapCamera = {
   target: GeoPoint;
   zoom: number;
-  /** In degrees, clockwise from north; 0 without it. */
+  /** Degrees clockwise from north. Default 0. */
   bearing?: number;
-  /** In degrees, from straight above; 0 without it. */
+  /** Degrees away from looking straight down. Default 0. */
   tilt?: number;
 };
 
 export type MapBounds = { southWest: GeoPoint; northEast: GeoPoint };
 
 export type MarkerPicture = {
-  /** Pictures with the same key are the same, and drawn once. */
+  /** Pictures with the same key are identical and are drawn only once. */
   key: string;
-  /** In points of the screen. */
+  /** `width` and `height` are in CSS pixels. */
   width: number;
   height: number;
   draw(pen: CanvasRenderingContext2D): void;
@@ -25,23 +27,26 @@ export type MapMarker = {
   id: string;
   position: GeoPoint;
   picture: MarkerPicture;
-  /** The place in the picture that stands on the position, from the left and the top; [0.5, 1] without it. */
+  /**
+   * The point of the picture that is placed on `position`, as fractions of the width and height from the top left
+   * corner. Default [0.5, 1], the middle of the bottom edge.
+   */
   anchor?: [x: number, y: number];
-  /** Higher ones lie above; 0 without it. Among equals the southern one lies above. */
+  /** Markers with a higher value are drawn on top. Default 0. Among equal values, southern markers are on top. */
   zIndex?: number;
   onTap?: () => void;
 };
 
-/** Colours as in CSS; widths in points of the screen. */
+/** `fill` and `stroke` are CSS colours; `strokeWidth` is in CSS pixels. */
 export type MapPolygon = { id: string; points: GeoPoint[]; fill: string; stroke: string; strokeWidth: number };
 
 export type MapGestures = {
   scroll: boolean;
-  /** Around the middle, what stands there stays there, wherever the fingers are. */
+  /** 'around-middle' keeps the centre of the map in place while zooming, wherever the fingers are. */
   zoom: boolean | 'around-middle';
   rotate: boolean;
   tilt: boolean;
 };
 
-/** Who moved the camera. */
+/** Whether the user ('person') or the app moved the camera. */
 export type MovedBy = 'person' | 'app';

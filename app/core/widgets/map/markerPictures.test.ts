@@ -3,7 +3,7 @@ import { AppColors } from '../../theme/AppColors.ts';
 import type { MarkerPicture } from './mapTypes.ts';
 import { campaignMarkerBitmap, cityMarkerBitmap } from './markerPictures.ts';
 
-/** The height of the letters in pixels of the design. */
+/** The font size in design pixels. */
 function letters({ draw }: MarkerPicture): number {
   const set: { font?: string } = {};
   draw(new Proxy(set, { get: () => () => {} }) as CanvasRenderingContext2D);
@@ -16,11 +16,11 @@ test.each([
   ['123456789', 22.4],
   ['12345678901', 22.4],
   ['123456789012', 16.8],
-])('the price %s fits its bubble', (price, size) => {
+])('campaignMarkerBitmap writes the price %s at font size %d', (price, size) => {
   expect(letters(campaignMarkerBitmap(AppColors.title, price, 'white'))).toBe(size);
 });
 
-test('a region of two lines has smaller letters', () => {
+test('cityMarkerBitmap uses a smaller font for a name with two lines', () => {
   const sizes = ['الرياض', 'المدينة\nالمنورة'].map((name) =>
     letters(cityMarkerBitmap(AppColors.title, 1.2, name, 'white')),
   );
@@ -32,7 +32,7 @@ test.each([
   [AppColors.specialSeen, 50],
   ['#f8cb4f', 48],
   [AppColors.title, 48],
-])('a bubble of the colour %s is %i points wide', (fill, width) => {
+])('a price bubble of the colour %s is %i CSS pixels wide', (fill, width) => {
   const { width: drawn, height } = campaignMarkerBitmap(fill, '1.2 M', 'white');
   expect([drawn, height]).toEqual([width, expect.closeTo(44.8)]);
 });

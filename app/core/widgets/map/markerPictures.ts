@@ -1,12 +1,12 @@
-// Pictures for the markers of a map, drawn in code. The names of these functions and all lengths are those of the
-// design, for a phone that has 2.5 pixels for a point of the screen.
+// Pictures for map markers, drawn in code. The function names and all lengths are taken from the design, which was made
+// for a phone with 2.5 pixels per CSS pixel.
 
 import { AppColors } from '../../theme/AppColors.ts';
 import type { MapMarker, MarkerPicture } from './mapTypes.ts';
 
 const pointsPerPixel = 1 / 2.5;
 
-/** The bubble with a price and a ring under it. Special offers have a border. */
+/** A bubble with a price, and a ring below it. Special offers have a border. */
 export function campaignMarkerBitmap(fill: string, label: string, ink: string, scale = 1): MarkerPicture {
   const special = fill === AppColors.special || fill === AppColors.specialSeen;
   const border = special ? 2.5 : 0;
@@ -16,12 +16,12 @@ export function campaignMarkerBitmap(fill: string, label: string, ink: string, s
     if (special) box(pen, AppColors.title, 0, 0, 125, 65, 15);
     box(pen, fill, border, border, 120, 60, 15);
     pointer(pen, fill, 60, 40, 70);
-    // White on yellow would be lost in thin letters.
+    // Special offers are yellow. White text on yellow is hard to read at regular weight.
     write(pen, label, ink, size, border + 60, border + 30, special ? 500 : 400);
   });
 }
 
-/** The name of a region; a line break in it makes the letters smaller. */
+/** A bubble with the name of a region. A name with a line break has a smaller font size. */
 export function cityMarkerBitmap(fill: string, scale: number, label: string, ink: string): MarkerPicture {
   const lines = label.split('\n');
   const size = lines.length > 1 ? 20 : 42;
@@ -34,15 +34,15 @@ export function cityMarkerBitmap(fill: string, scale: number, label: string, ink
   });
 }
 
-/** A plain ring, where a bubble has it. */
+/** Only the ring, in the same position as below a price bubble. */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
   return picture(['ring', fill], 120, 112, 1, (pen) => drawRing(pen, fill));
 }
 
-/** Where an ad has its tab, from the middle of its lower edge. */
+/** The close button of an ad. `x` and `y` are measured from the middle of the picture's bottom edge. */
 const tab = { x: -25, y: -70, width: 55, height: 57 };
 
-/** A sponsored ad: its picture in a white frame, with a tab to close it at the lower edge. */
+/** A sponsored ad: its image in a white frame, with a close button at the bottom edge. */
 export async function adMarkerBitmap(address: string, { width, height }: Size): Promise<MarkerPicture> {
   const image = new Image();
   image.src = address;
@@ -56,13 +56,16 @@ export async function adMarkerBitmap(address: string, { width, height }: Size): 
   });
 }
 
-/** Lies over the tab when it stands at the position of its ad and above it: nothing to see, but a place for a finger. */
+/**
+ * An invisible marker that serves as the touch target of an ad's close button. Give it the position of the ad and a
+ * higher `zIndex`.
+ */
 export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> => ({
   picture: picture(['tab'], tab.width, tab.height, 1, () => {}),
   anchor: [-tab.x / tab.width, -tab.y / tab.height],
 });
 
-/** Where the phone is. */
+/** The dot at the user's location. */
 export const ownPositionBitmap = () =>
   picture(['own'], 72, 72, 1, (pen) => {
     disc(pen, '#4285f433', 36, 36, 36);
@@ -116,7 +119,7 @@ function outline(pen: Pen, ink: string, thick: number, ...[x, y, width, height, 
   pen.stroke();
 }
 
-/** As large as it has to be, and cut at the edges. */
+/** Scales the image to cover the rectangle and crops the rest, like `object-fit: cover`. */
 function fill(pen: Pen, image: HTMLImageElement, x: number, y: number, width: number, height: number) {
   const scale = Math.max(width / image.width, height / image.height);
   const [across, down] = [width / scale, height / scale];

@@ -2,15 +2,16 @@ import { fetchAhead } from '#platform/app.ts';
 import type { MapEvents, MapSurface } from './MapSurface.ts';
 import type { MapCamera } from './mapTypes.ts';
 
-/** Fetches all that draws maps, while there is none yet. */
+/** Preloads the code and the web worker that draw maps. */
 export async function prepareMap(): Promise<void> {
   const { workerAddress } = await import('./MapSurface.ts');
   await fetchAhead(workerAddress);
 }
 
 /**
- * Fetches the code that draws maps and opens one with it. A phone does nothing else while it builds a map, so the screen
- * around it shows first, and may ask for something before. Answers how to end it, also while it is still on its way.
+ * Loads the map code and creates a map in `container`. Creating a map blocks the main thread, so this first waits until
+ * `before` has resolved and the rest of the screen has been painted. Returns a function that removes the map, or
+ * cancels its creation.
  */
 export function openSurface(
   container: HTMLElement,

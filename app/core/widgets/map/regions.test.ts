@@ -14,13 +14,13 @@ test.each([
   ['en_US', { nameAr: 'المدينة المنورة', nameEn: 'Madinah' }, 'Madinah', 0.9],
   ['en_US', { nameAr: 'الباحة', nameEn: 'Al Bahah' }, 'Al Bahah', 0.9],
   ['en_US', { nameAr: 'المنطقة الشرقية' }, 'المنطقة\nالشرقية', 1.2],
-] as const)('in %s %o is called %j', async (locale, names, label, scale) => {
+] as const)('regionMarker with locale %s labels %o as %j', async (locale, names, label, scale) => {
   await language.change(locale);
   const key = regionMarker(new Region({ ...names, center }), () => {})?.picture.key.split('|');
   expect([key?.[3], Number(key?.[2])]).toEqual([label, scale]);
 });
 
-test('a region has its name where that finds room, and none without a place', () => {
+test('regionMarker prefers fakeCenter to center and returns undefined without either', () => {
   const at = (places: Partial<Region>) => regionMarker(new Region(places), () => {})?.position;
   expect([at({ center, fakeCenter }), at({ center }), at({})]).toEqual([fakeCenter, center, undefined]);
 });

@@ -1,4 +1,4 @@
-// Polygons lie in the ground's own style, under its names, and move into each new one.
+// Polygons are layers of the map style, below its labels. They are added again whenever the style changes.
 
 import type { Feature, FeatureCollection } from 'geojson';
 import type { GeoJSONSource, Map as GroundMap, LayerSpecification, StyleSpecification } from 'maplibre-gl';
@@ -37,14 +37,14 @@ export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
 
 const position = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
 
-/** A new style with the present shapes. Sources that the last one had as well stay as they are, with all they hold. */
+/** Adds the current shapes to the next style. Sources that the last style also had are kept, with their data. */
 export function joinStyles(
   last: StyleSpecification | undefined,
   next: StyleSpecification,
   shapes: FeatureCollection,
 ): StyleSpecification {
   const kept = Object.entries(last?.sources ?? {}).filter(([id]) => id in next.sources);
-  // After the loss of the drawing context the last style comes back as the next one.
+  // After a lost WebGL context MapLibre passes the last style as `next`, and that style already has the shape layers.
   const ground = next.layers.filter((layer) => !('source' in layer && layer.source === sourceName));
   const firstName = ground.findIndex((layer) => layer.type === 'symbol');
   return {
@@ -58,7 +58,7 @@ export function joinStyles(
   };
 }
 
-/** Does nothing before the first style is there, which comes with its shapes. */
+/** Does nothing before the first style has loaded. `joinStyles` adds the shapes to that style. */
 export function replaceShapes(map: GroundMap, data: FeatureCollection) {
   map.getSource<GeoJSONSource>(sourceName)?.setData(data);
 }

@@ -5,14 +5,14 @@ import { withRoom } from './withRoom.ts';
 
 const picture = { key: 'price', width: 60, height: 30, draw: () => {} };
 
-/** So many points of the screen to the east, at zoom 10. */
+/** A marker that is `right` CSS pixels east of longitude 46 at zoom 10. */
 const at = (right: number): MapMarker => ({
   id: `${right}`,
   position: new GeoPoint(24.7, 46 + (right * 360) / (512 * 2 ** 10)),
   picture,
 });
 
-test('of prices that hide each other the uppermost stay, the others come when there is room', () => {
+test('keeps the topmost of overlapping markers and shows the others at higher zoom levels', () => {
   const markers = [at(0), at(90), at(12), at(48)];
   const shownAt = (zoom: number) => [...withRoom(markers, zoom)].map(({ id }) => id);
   expect(shownAt(10)).toEqual(['48', '12', '90']);

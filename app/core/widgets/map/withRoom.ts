@@ -1,11 +1,12 @@
 import type { MapMarker } from './mapTypes.ts';
 
-/** In points of the screen: what covers a picture is counted in squares of this size. */
+/** Side of a grid cell in CSS pixels. The overlap of pictures is measured in grid cells. */
 const square = 6;
 
 /**
- * Those whose picture lies free by half at least, when they are painted from the uppermost down. It goes by their places
- * in the world and not on the screen, so the same ones stay while the map moves.
+ * Selects the markers to draw when there are too many to show them all. It goes through them from top to bottom and
+ * drops each marker whose picture is more than half covered by markers already selected. Overlap is calculated from
+ * world coordinates, not screen coordinates, so the selection stays the same while the user pans the map.
  */
 export function withRoom(markers: readonly MapMarker[], zoom: number): Set<MapMarker> {
   const world = (512 * 2 ** zoom) / square;
