@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { navigateNamed } from '../../navigation/navigation.ts';
 import styles from './AgreementText.module.css';
 
-/** What advertisers agree to: the terms of use and the commission on a deal, both of which can be read from here. */
+/** The text that advertisers agree to, with links to the terms of use and the commission on a deal. */
 export const AgreementText = observer(() => (
   <>
     {tr('new_campaign_terms_agreement_1')}

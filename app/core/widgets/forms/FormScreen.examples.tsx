@@ -59,7 +59,7 @@ const drawing =
 const pickPicture = async () => new File([drawing], 'drawing.svg', { type: 'image/svg+xml' });
 const pickFiles = async () => [await pickPicture(), new File(['plan'], 'plan.pdf', { type: 'application/pdf' })];
 
-/** All but the notes must be filled in. */
+/** All fields except the notes are required. */
 const AllRows = observer(() => {
   const screen = useEntry();
   const [answers] = useState(() => new Answers());

@@ -13,11 +13,14 @@ import { UploadImageWidget } from './UploadImageWidget.tsx';
 
 interface Props<Of> extends Bound<Of, PickedFile | undefined>, Pick<FieldProps, 'error'> {
   prompt: TextKey;
-  /** Asks for it, within a tap. Where it answers none, the one there is stays. */
+  /**
+   * Lets the user pick a picture. It is called directly in the click handler, because browsers open a file picker only
+   * then. If it resolves to undefined, the current picture is kept.
+   */
   pick: () => Promise<PickedFile | undefined>;
 }
 
-/** One picture, as wide as the form. A tap on it picks another. */
+/** A field for one picture, as wide as the form. Tapping the picture replaces it. */
 export const PictureRow = observer(function PictureRow<Of>({ prompt, pick, error, ...field }: Props<Of>) {
   const { value: picture, onChange } = bind<Of, PickedFile | undefined>(field);
   async function choose() {

@@ -1,7 +1,10 @@
 import type { ReactNode } from 'react';
 import styles from './SheetButtons.module.css';
 
-/** At the foot of a sheet with as much room below. They stay in sight, however much is asked above them. */
+/**
+ * The buttons at the bottom of a sheet. They stay visible while the content above them scrolls. The sheet's content
+ * needs a bottom padding of 2.4rem, which the buttons cover.
+ */
 export const SheetButtons = ({ children }: { children: ReactNode }) => (
   <div className={styles.buttons} data-stays>
     {children}

@@ -17,15 +17,15 @@ interface Props {
   message: string;
   children: ReactNode;
   canSend?: boolean;
-  /** What sends it, unless that is "send". */
+  /** Label of the submit button. Default "Send". */
   button?: string;
-  /** It cannot be undone. */
+  /** For a deletion, which cannot be undone: the submit button is red. */
   isDeletion?: boolean;
   send: () => void;
   cancel: () => void;
 }
 
-/** A sheet that asks something: the fields for the answer, and two buttons. */
+/** A sheet with a form: a question, the fields for the answer, and the buttons "send" and "cancel". */
 export const SheetForm = observer(function SheetForm({
   icon,
   iconSize = 35,

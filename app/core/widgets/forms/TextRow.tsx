@@ -8,9 +8,9 @@ import { RoundedTextArea } from './RoundedTextArea.tsx';
 import { RoundedTextField } from './RoundedTextField.tsx';
 
 interface Texts {
-  /** Above the field. Without one, the hint is the field's name. */
+  /** Shown above the field. Without a label, screen readers announce the hint. */
   label?: TextKey;
-  /** In the field, as long as it is empty. An example that is no text is a `placeholder`. */
+  /** Key of the placeholder text. Use `placeholder` instead for an example that is not translated, such as a number. */
   hint?: TextKey;
 }
 
@@ -19,7 +19,7 @@ type Field<Input> = Omit<Input, 'name' | 'value' | 'onChange' | 'label'> & Texts
 export type TextRowProps<Of> = Bound<Of, string> & Field<ComponentProps<typeof RoundedTextField>>;
 type LongTextRowProps<Of> = Bound<Of, string> & Field<ComponentProps<typeof RoundedTextArea>>;
 
-/** A line of text. It takes all that a `RoundedTextField` does. */
+/** A single line of text. Accepts all props of `RoundedTextField`. */
 export const TextRow = observer(function TextRow<Of>({ of, name, label, hint, ...field }: TextRowProps<Of>) {
   const { value = '', onChange } = bind<Of, string>({ of, name });
   return (
@@ -29,7 +29,7 @@ export const TextRow = observer(function TextRow<Of>({ of, name, label, hint, ..
   );
 });
 
-/** A text of several lines. */
+/** Text with several lines. Accepts all props of `RoundedTextArea`. */
 export const LongTextRow = observer(function LongTextRow<Of>({
   of,
   name,
@@ -45,7 +45,7 @@ export const LongTextRow = observer(function LongTextRow<Of>({
   );
 });
 
-/** For numbers that nobody counts with, such as that of an identity card. */
+/** For numbers that are identifiers and not quantities, such as an identity card number. */
 export const DigitsRow = <Of,>(props: TextRowProps<Of>) => <TextRow inputMode="numeric" digitsOnly {...props} />;
 
 const namesOf = ({ label, hint }: Texts) => ({ label: label && tr(label), ...(hint && { placeholder: tr(hint) }) });

@@ -4,7 +4,7 @@ import { ButtonFrame, type ButtonFrameProps } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './UploadImageWidget.module.css';
 
-/** A box to tap for choosing a picture. */
+/** A large button for choosing a picture or files. */
 export const UploadImageWidget = observer(function UploadImageWidget({ children, ...button }: ButtonFrameProps) {
   return (
     <ButtonFrame {...button} className={styles.upload}>

@@ -1,12 +1,15 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 
-/** For a text area that grows with its text, as far as its style lets it. Most iPhones do not do so by themselves. */
+/**
+ * Makes a textarea grow with its text, up to the `max-height` of its style. It replaces `field-sizing: content`, which
+ * most iPhones do not support.
+ */
 export function useGrowingArea(): RefObject<HTMLTextAreaElement | null> {
   const area = useRef<HTMLTextAreaElement>(null);
   useLayoutEffect(() => {
     if (!area.current || CSS.supports('field-sizing', 'content')) return;
     const { style, offsetHeight } = area.current;
-    // A page that gets shorter while this measures would scroll.
+    // The margin keeps the page at the same height while measuring. A shorter page would scroll.
     style.marginBlockEnd = `${offsetHeight}px`;
     style.height = '0';
     style.height = `${area.current.scrollHeight}px`;
