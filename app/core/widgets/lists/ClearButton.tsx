@@ -8,12 +8,12 @@ import styles from './ClearButton.module.css';
 
 interface Props {
   list: ClearableList<unknown>;
-  /** What the person is asked before. */
+  /** Title and text of the confirmation dialog. */
   title: string;
   desc: string;
 }
 
-/** A bin in the title bar, which is off while there is nothing to delete. */
+/** A title bar button that clears a list after a confirmation. It is disabled while the list is empty. */
 export const ClearButton = observer(function ClearButton({ list, title, desc }: Props) {
   async function clear() {
     if (await FeedbackService.instance.ask({ title, desc, yes: tr('delete'), isDeletion: true })) await list.clear();

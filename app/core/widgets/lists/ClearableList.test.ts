@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ClearableList } from './ClearableList.ts';
 
-test('a list that could be emptied only in part shows what is left', async () => {
+test('clear shows the remaining items if it fails after deleting some of them', async () => {
   let stored = [1, 2, 3];
   const list = new ClearableList(
     async () => stored,

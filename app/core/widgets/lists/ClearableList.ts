@@ -3,8 +3,8 @@ import { save } from '../../services/save.tsx';
 import { PagedList } from './PagedList.ts';
 
 /**
- * A list that is read once, when its page opens, and that the person can empty; `PagedListView` shows its `list`, and
- * `ClearButton` empties it.
+ * A list that is loaded once, when its screen opens, and that the user can clear. Show its `list` with `PagedListView`,
+ * and add a `ClearButton`.
  */
 export class ClearableList<T> {
   list: PagedList<T>;
@@ -22,7 +22,7 @@ export class ClearableList<T> {
 
   async clear(): Promise<void> {
     if (!(await save(this.#deleteAll))) {
-      // A part may be gone.
+      // Some items may have been deleted before the failure, so the list is reloaded.
       void this.list.comeBack();
       return;
     }

@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './EmptyListLoader.module.css';
 
-/** In place of a list that has not loaded yet. */
+/** Shown in place of a list that is still loading. */
 export const EmptyListLoader = observer(function EmptyListLoader() {
   return (
     <div className={styles.loader} data-fills-page role="progressbar" aria-label={tr('loading_message')}>

@@ -3,13 +3,13 @@ import styles from './EmptyListText.module.css';
 
 interface Props {
   children: ReactNode;
-  /** The address of a drawing above the text. */
+  /** URL of an illustration above the text. */
   picture?: string | null;
-  /** What the person can do about it. */
+  /** A button below the text, for example to add a first item. */
   action?: ReactNode;
 }
 
-/** In place of a list that has loaded and holds nothing. */
+/** Shown in place of a list that has no items. */
 export function EmptyListText({ children, picture, action }: Props) {
   return (
     <div className={styles.empty} data-fills-page>

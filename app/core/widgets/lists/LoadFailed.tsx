@@ -4,7 +4,7 @@ import noNetwork from '../../theme/art/states/no-network.svg';
 import { TryAgain } from '../buttons/TryAgain.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
 
-/** In place of what could not be loaded. */
+/** Shown in place of content that could not be loaded. */
 export const LoadFailed = observer(function LoadFailed({ tryAgain }: { tryAgain: () => void }) {
   return (
     <EmptyListText picture={noNetwork} action={<TryAgain tryAgain={tryAgain} />}>

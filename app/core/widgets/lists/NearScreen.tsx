@@ -3,14 +3,14 @@ import { watchNearness } from './watchNearness.ts';
 
 interface Props {
   className?: string | undefined;
-  /** The card is known to be near at first, and does not wait until the browser has found out. */
+  /** For a card that is near the screen at first: renders it at once, before the IntersectionObserver has reported. */
   startsNear?: boolean;
   children: ReactNode;
 }
 
 /**
- * The place of one card in a long list. The card is there only while its place is near the screen, so a list of a
- * thousand costs as much as one of ten. Its class gives the place the height that a card has at least.
+ * Renders a card of a long list only while it is near the screen, so that a list of a thousand cards is as fast as a
+ * list of ten. `className` must give the placeholder the minimum height of a card.
  */
 export function NearScreen({ className, startsNear = false, children }: Props) {
   const place = useRef<HTMLDivElement>(null);
@@ -19,7 +19,7 @@ export function NearScreen({ className, startsNear = false, children }: Props) {
   useEffect(() => {
     const element = place.current as HTMLElement;
     return watchNearness(element, (near, height) => {
-      // The card leaves its height behind, so that nothing moves.
+      // The placeholder keeps the height of the removed card, so that the list does not shift.
       element.style.minHeight = near ? '' : `${height}px`;
       setIsNear(near);
     });

@@ -13,7 +13,10 @@ interface Props {
   loading?: ReactNode;
 }
 
-/** The lower end of a long list. The next page is read when it comes near the screen; after a failure, by a tap. */
+/**
+ * The end of a paged list. It loads the next page when it comes near the screen. After a failure, it shows a retry
+ * button.
+ */
 export const NextPage = observer(function NextPage({ list, loading = <Spinner /> }: Props) {
   return list.hasMore && <End key={list.pagesRead} list={list} loading={loading} />;
 });

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { PagedList } from './PagedList.ts';
 
-test('whoever comes back while a page is on its way waits for it, and then reads all again once', async () => {
+test('comeBack waits for a page that is still loading, then reloads all pages once', async () => {
   let stored = [1, 2, 3];
   let answer = () => {};
   const read = vi.fn(async (place = 0) => {

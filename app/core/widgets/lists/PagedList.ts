@@ -4,15 +4,16 @@ import type { Stored } from '#wire/values.ts';
 import type { Page } from '../../data/Page.ts';
 
 /**
- * A long list that is read page by page, and again when the person comes back to the screen; `PagedListView` shows it. It
- * can begin with a first page that is there already.
+ * A long list that is loaded page by page and reloaded when the user returns to the screen. Show it with
+ * `PagedListView`. If the first page is already known, pass it as `first`.
+ *
  * `new PagedList((next) => RatingUserRepo.instance.getReviews({ …, next }))`
  */
 export class PagedList<T, Next = Stored[]> {
   items: T[] = [];
   pagesRead = 0;
   hasMore = true;
-  /** The latest page has. What was read before stays, and `readMore` tries again. */
+  /** Whether the last page failed to load. Earlier pages are kept, and `readMore` tries again. */
   hasFailed = false;
   readonly #read: (next: Next | undefined) => Promise<Page<T, Next>>;
   #next: Next | undefined;
@@ -24,15 +25,15 @@ export class PagedList<T, Next = Stored[]> {
     if (first) this.add(first);
   }
 
-  /** One page at a time: whoever asks while it is on its way waits for it. */
+  /** Loads the next page. If a page is already loading, the call waits for that one. */
   readMore(): Promise<void> {
     if (!this.#reading && this.hasMore) this.#reading = this.readPage();
     return this.#reading ?? Promise.resolve();
   }
 
   /**
-   * Reads again what was read so far. Its items show until the new ones are all there, and stay when that fails. Answers
-   * whether it has worked.
+   * Reloads all pages that have been loaded so far. The old items are kept until all new ones have arrived, or if a
+   * request fails. Resolves to whether the reload succeeded.
    */
   async comeBack(): Promise<boolean> {
     await this.#reading;
@@ -44,7 +45,7 @@ export class PagedList<T, Next = Stored[]> {
     const again = new PagedList(this.#read);
     while (again.pagesRead < pagesRead && again.hasMore && !again.hasFailed) await again.readMore();
     if (again.hasFailed) return false;
-    // The person has scrolled on meanwhile.
+    // The user has scrolled on and loaded another page in the meantime, so start again.
     if (this.#reading || this.pagesRead !== pagesRead) return this.comeBack();
     runInAction(() => {
       this.items = again.items;

@@ -10,15 +10,19 @@ import type { PagedList } from './PagedList.ts';
 
 interface Props<T, Next> extends ListLook {
   list: PagedList<T, Next>;
-  /** Those of its items that show, unless all do. */
+  /** The items to show, if not all of them. */
   items?: readonly T[];
-  /** Draws one item; it needs a key. */
+  /** Renders one item. The element needs a `key`. */
   children: (item: T) => ReactNode;
-  /** What shows while a further page is on its way. */
+  /** Shown while another page is loading. */
   loadingMore?: ReactNode;
 }
 
-/** Reads a long list and shows it, whatever state it is in: `<PagedListView list={…} empty={…}>{(ad) => …}</PagedListView>` */
+/**
+ * Loads and shows a long list, including its loading, empty and error states:
+ *
+ * `<PagedListView list={…} empty={…}>{(ad) => …}</PagedListView>`
+ */
 export const PagedListView = observer(function PagedListView<T, Next>({
   list,
   items = list.items,

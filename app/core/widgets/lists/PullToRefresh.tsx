@@ -5,17 +5,17 @@ import { Spinner } from '../Spinner.tsx';
 import styles from './PullToRefresh.module.css';
 
 interface Props {
-  /** What stands there stays until this has ended. */
+  /** Reloads the list. Until the promise settles, the current content stays visible below a spinner. */
   refresh: () => Promise<unknown> | undefined;
   className?: string | undefined;
   children: ReactNode;
 }
 
-/** In pixels: how far a finger must pull, and how far the spinner comes down at most. */
+/** In pixels: how far the user must pull to refresh, and how far the spinner moves down at most. */
 const enough = 80;
 const furthest = 120;
 
-/** A list that is read again when a finger pulls it down beyond its beginning. */
+/** A list that is reloaded when the user pulls it down beyond its top. */
 export function PullToRefresh({ refresh, className, children }: Props) {
   const list = useRef<HTMLDivElement>(null);
   const [pulled, setPulled] = useState(0);

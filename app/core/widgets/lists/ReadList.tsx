@@ -10,17 +10,21 @@ import { type AnyList, NextPage } from './NextPage.tsx';
 
 interface Props<Read, T> extends ListLook {
   reading: Reading<Read> | LiveReading<Read>;
-  /** What of it shows, unless all does. */
+  /** The items to show, if not all of them. */
   items?: readonly T[];
-  /** Where more of it can be read. */
+  /** Loads further items when the user reaches the end of the list. */
   more?: AnyList | undefined;
-  /** Draws one item; it needs a key. */
+  /** Renders one item. The element needs a `key`. */
   children: (item: T, place: number) => ReactElement;
 }
 
 type ItemOf<Read> = Read extends readonly (infer T)[] ? T : never;
 
-/** A list that is read at once, or the beginning of a longer one: `<ReadList reading={…} empty={tr('…')}>{(client) => …}</ReadList>` */
+/**
+ * Shows a list that is loaded in one piece, or the beginning of a longer list:
+ *
+ * `<ReadList reading={…} empty={tr('…')}>{(client) => …}</ReadList>`
+ */
 export const ReadList = observer(function ReadList<Read, T = ItemOf<Read>>({
   reading,
   items,

@@ -15,15 +15,20 @@ export interface RowAction {
 
 interface Props {
   actions: readonly RowAction[];
-  /** The end at which the actions stand. The row slides away from it. */
+  /** The side of the row on which the actions appear. */
   end?: 'start' | 'end';
   className?: string | undefined;
   children: ReactNode;
 }
 
-/** The one row that lies aside; the next one that moves, or a touch elsewhere, puts it back. */
+/**
+ * The row that is open, with its actions visible. It closes when another row opens or the user touches anything else.
+ */
 let aside: HTMLElement | undefined;
-/** On its way back it moves too, and would send back the next one from under the finger. */
+/**
+ * The row that is closing. Its scroll events must be ignored: otherwise it would count as open again and close the row
+ * that the user is opening.
+ */
 let returning: HTMLElement | undefined;
 
 function putBack(row: HTMLElement | undefined) {
@@ -37,14 +42,15 @@ const putBackUnlessTouched = ({ target }: Event) => {
 };
 
 /**
- * A row that a finger slides aside to reach what can be done with it. The browser itself slides it, and so tells
- * sliding from scrolling; a keyboard that reaches an action brings it into sight.
+ * A row that the user can swipe aside to reveal actions. It uses native horizontal scrolling, so the browser tells
+ * swipes from vertical scrolling, and scrolls an action into view when the action receives keyboard focus.
  */
 export function SlidingRow({ actions, end = 'end', className, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
   const hasActions = actions.length > 0;
 
-  // WebKit shows the first actions of a row that begins at its right end, because it counts from the left.
+  // A right-to-left row must stay closed when its first actions are added. WebKit would scroll to them, because it
+  // measures the scroll position from the left.
   useLayoutEffect(() => {
     if (hasActions && row.current) row.current.scrollLeft = 0;
   }, [hasActions]);

@@ -2,7 +2,10 @@ const observers = new WeakMap<Element | Document, IntersectionObserver>();
 type Teller = (isNear: boolean, height: number) => void;
 const tellers = new WeakMap<Element, Teller>();
 
-/** Tells when an element comes near the screen and when it is far again, and how high it is. Answers how to stop. */
+/**
+ * Calls `tell` with the element's height whenever the element comes near the screen or is no longer near. Returns a
+ * function that stops the calls.
+ */
 export function watchNearness(element: Element, tell: Teller): () => void {
   const scroller = scrollerOf(element);
   let observer = observers.get(scroller);
@@ -21,7 +24,7 @@ export function watchNearness(element: Element, tell: Teller): () => void {
   return () => observer.unobserve(element);
 }
 
-/** What scrolls the element, or else the whole page. */
+/** The nearest scrollable ancestor of the element, or the document. */
 function scrollerOf({ parentElement: parent }: Element): Element | Document {
   if (!parent) return document;
   return /auto|scroll/.test(getComputedStyle(parent).overflow) ? parent : scrollerOf(parent);
