@@ -4,23 +4,23 @@ import titleBar from '../../theme/art/backgrounds/title-bar.svg';
 import styles from './BackgroundScreen.module.css';
 
 interface Props {
-  /** How far down the page begins, in units of the design. */
+  /** Height of the header in design pixels (10 = 1rem). The page begins below it. */
   imageHeight: number;
-  /** How far the picture goes on from there, behind the page. */
+  /** How far the picture continues behind the page, in design pixels. */
   imageEnd?: number;
-  /** Whether the page is made of several that scroll by themselves. Each begins with a `PictureEnd` then. */
+  /** For a screen with several pages that scroll separately. Each page must begin with a `PictureEnd`. */
   hasPages?: boolean;
-  /** Without one, the town by night, which keeps in the background where there is little room. */
+  /** Default: a town at night, with less contrast if the header is low. */
   image?: string;
-  /** On the picture. */
+  /** Shown on top of the picture. */
   header?: ReactNode;
-  /** The page. It scrolls under the header. */
+  /** The scrollable page below the header. */
   children?: ReactNode;
-  /** Stays at the lower edge. */
+  /** Always visible at the bottom of the screen. */
   footer?: ReactNode;
 }
 
-/** The frame of most screens: a picture at the top, the page on light grey below. */
+/** The layout of most screens: a picture at the top, and below it the page on a light grey background. */
 export function BackgroundScreen({
   imageHeight,
   imageEnd = 20,
@@ -45,7 +45,7 @@ export function BackgroundScreen({
   );
 }
 
-/** The end of the picture scrolls with the page, or it would show between the cards that pass over it. */
+/** The part of the picture behind the page. It scrolls with the page, so that it does not show between the cards. */
 export function PictureEnd({ image = town }: { image?: string }) {
   return (
     <div className={styles.pictureEnd}>

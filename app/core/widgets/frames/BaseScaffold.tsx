@@ -5,9 +5,10 @@
 //     <WhenRead reading={…}>{(accounts) => <Card>…</Card>}</WhenRead>
 //   </BaseScaffold>
 //
-// With `cards` the page has room around it, and between what stands on it: cards, rows of a form, the items of a `<ul>`.
-// While something is being read, or where there is nothing, the sign of it stands in the middle of the whole page.
-// A screen with fields and one button is a `FormScreen`.
+// `cards` adds padding to the page and gaps between its children: cards, form rows, or the items of a `<ul>`. A loading
+// indicator or an empty-list message is centred on the page if it is the only child.
+//
+// For a screen with fields and one submit button, use `FormScreen`.
 
 import type { ReactNode } from 'react';
 import { BackgroundScreen } from './BackgroundScreen.tsx';
@@ -16,9 +17,9 @@ import { TitleBar } from './TitleBar.tsx';
 
 export interface ScaffoldProps {
   title: string;
-  /** At the far end of the title bar. */
+  /** Shown at the end of the title bar, opposite the back button. */
   action?: ReactNode;
-  /** Of the header, in units of the design. */
+  /** Height of the header in design pixels (10 = 1rem). */
   height?: number;
   children: ReactNode;
 }
@@ -28,7 +29,7 @@ interface Props extends ScaffoldProps {
   footer?: ReactNode;
 }
 
-/** Title bar, page and, where there is one, a footer. */
+/** A screen with a title bar, a page and an optional footer. */
 export function BaseScaffold({ title, action, height = 73, cards = false, children, footer }: Props) {
   return (
     <BackgroundScreen imageHeight={height} header={<TitleBar title={title} action={action} />} footer={footer}>

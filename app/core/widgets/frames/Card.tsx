@@ -4,15 +4,15 @@ import styles from './Card.module.css';
 import { RoundedContainer } from './RoundedContainer.tsx';
 
 interface Props extends Omit<HTMLAttributes<HTMLDivElement>, 'title'> {
-  /** Its heading. What is in `<small>` there is a note. */
+  /** Heading of the card. Text in a `<small>` element is styled as a note. */
   title?: ReactNode;
 }
 
 const IsInCard = createContext(false);
 
 /**
- * The white card with its heading, and room around and between what it holds. An `<hr />` is a fine line across it.
- * `RoundedContainer` is the bare white surface, for what lays itself out.
+ * A white card with a heading, padding, and gaps between its children. An `<hr />` draws a thin line across it. For
+ * content that needs its own layout, use `RoundedContainer`, the plain white surface.
  */
 export function Card({ title, className, children, ...card }: Props) {
   return (
@@ -23,7 +23,7 @@ export function Card({ title, className, children, ...card }: Props) {
   );
 }
 
-/** A card of its own for what does not stand on one already. */
+/** Puts its children into a `Card`, unless they are already inside one. */
 export function OwnCard(card: Props) {
   if (!useContext(IsInCard)) return <Card {...card} />;
   return (

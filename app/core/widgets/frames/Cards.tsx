@@ -3,8 +3,8 @@ import type { HTMLAttributes } from 'react';
 import styles from './page.module.css';
 
 /**
- * What stands below each other on a page, with the room around and between. `<BaseScaffold cards>` has it already; this
- * is for a page that is one of several.
+ * Stacks the content of a page, with padding and gaps. `<BaseScaffold cards>` already includes it. Use it directly for
+ * a screen with several pages.
  */
 export function Cards({ className, ...page }: HTMLAttributes<HTMLDivElement>) {
   return <div {...page} className={clsx(styles.page, className)} />;

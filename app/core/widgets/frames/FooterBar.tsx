@@ -3,14 +3,14 @@ import type { ReactNode } from 'react';
 import styles from './FooterBar.module.css';
 
 interface Props {
-  /** In units of the design. */
+  /** In design pixels (10 = 1rem). */
   height?: number | undefined;
   className?: string | undefined;
-  /** Buttons, side by side. One alone is a `BottomFooterButton`. */
+  /** Buttons, shown side by side. For a single button, use `BottomFooterButton` instead. */
   children: ReactNode;
 }
 
-/** The white bar at the foot of a screen, for `footer` of its frame. */
+/** A white bar at the bottom of a screen. Pass it to `BaseScaffold` or `BackgroundScreen` as `footer`. */
 export function FooterBar({ height = 80, className, children }: Props) {
   return (
     <footer className={clsx(styles.bar, className)} style={{ '--height': `${height / 10}rem` }}>

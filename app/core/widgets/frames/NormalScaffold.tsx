@@ -5,7 +5,7 @@ import { Cards } from './Cards.tsx';
 import { NormalAppBar } from './NormalAppBar.tsx';
 import styles from './NormalScaffold.module.css';
 
-/** As `<BaseScaffold cards>`, with a bar that ends where the page begins. */
+/** Like `<BaseScaffold cards>`, but the picture of the title bar does not continue behind the page. */
 export function NormalScaffold({ title, children }: { title: string; children: ReactNode }) {
   return (
     <div className={frame.screen}>

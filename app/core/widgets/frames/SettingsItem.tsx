@@ -5,11 +5,11 @@ interface Props {
   title: ReactNode;
   leading?: ReactNode;
   trailing?: ReactNode;
-  /** Without one, the row only tells something. */
+  /** If absent, the row only displays information. */
   onTap?: () => void;
 }
 
-/** A row of a settings page. A tap anywhere on it counts. */
+/** A row of a settings page. If it has an `onTap`, the whole row is a button. */
 export function SettingsItem({ title, leading, trailing, onTap }: Props) {
   const content = (
     <>
