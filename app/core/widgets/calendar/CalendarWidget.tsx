@@ -8,11 +8,13 @@ import { addDays, dayInRiyadh, startInRiyadh } from './days.ts';
 import { MonthPages } from './MonthPages.tsx';
 
 interface Props {
-  /** Days that are taken: blue, and not to be changed. */
+  /** Days that are already taken. They are blue and disabled. */
   reservedDays: readonly Timestamp[];
-  /** Days that were picked: red, each as its first moment in Riyadh, in the order in which they were picked. */
+  /**
+   * Days picked by the user, in the order of picking. They are red. Each timestamp is the start of the day in Riyadh.
+   */
   addedDays?: readonly Timestamp[];
-  /** Without it the calendar is only to be looked at. */
+  /** If absent, the calendar is read-only. */
   onChange?: (addedDays: Timestamp[]) => void;
 }
 
@@ -22,7 +24,7 @@ const reach = 360;
 const nameOf = (date: Date) => date.toDateString();
 const nameOfStored = (date: Timestamp) => nameOf(dayInRiyadh(date.toDate()));
 
-/** The days of a month in Riyadh, some of them taken, on which more can be picked. */
+/** A month calendar in Riyadh time. It shows which days are taken and lets the user pick others. */
 export function CalendarWidget({ reservedDays, addedDays = [], onChange }: Props) {
   const [today] = useState(() => dayInRiyadh(new Date()));
   const reserved = new Set(reservedDays.map(nameOfStored));

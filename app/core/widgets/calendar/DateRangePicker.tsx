@@ -8,17 +8,17 @@ import { SpokenHeading } from '../SpokenHeading.tsx';
 import styles from './DateRangePicker.module.css';
 import { MonthPages } from './MonthPages.tsx';
 
-/** The first moments of the first and the last day. */
+/** The first and the last day of the range. Each `Date` is the start of the day in local time. */
 export type DateRange = [first: Date, last: Date];
 
 interface Props {
-  /** What is chosen when it opens. */
+  /** The range that is selected at first. */
   start: DateRange;
   earliest: Date;
   latest: Date;
 }
 
-/** A sheet on which two taps choose the first and the last day. It closes with them. */
+/** A sheet for choosing a date range by tapping its first and last day. It closes with the range as its result. */
 export const DateRangePicker = observer(function DateRangePicker({ start, earliest, latest }: Props) {
   const sheet = useEntry<DateRange>();
   const [[first, last], setChosen] = useState<[Date, Date?]>(start);

@@ -10,18 +10,18 @@ import styles from './MonthPages.module.css';
 import { Weekdays } from './Weekdays.tsx';
 
 interface Props {
-  /** The month of this day shows first. */
+  /** The calendar opens at the month of this day. */
   start: Date;
-  /** Other days are off. */
+  /** Days before `earliest` and after `latest` are disabled. */
   earliest: Date;
   latest: Date;
-  /** How the button of a day looks, and what it does. The days are their first moments. */
+  /** Returns the props for the button of a day. `day` is the start of the day in local time. */
   dayButton: (day: Date) => ComponentProps<'button'>;
 }
 
 const startOfMonth = (date: Date, monthsLater = 0) => new Date(date.getFullYear(), date.getMonth() + monthsLater, 1);
 
-/** The days of a month, with the way to the months before and after it. */
+/** The days of a month, with buttons for the previous and the next month. */
 export const MonthPages = observer(function MonthPages({ start, earliest, latest, dayButton }: Props) {
   const [month, setMonth] = useState(() => startOfMonth(start));
   const nextMonth = startOfMonth(month, 1);

@@ -1,13 +1,13 @@
 import { isArabic } from '../../localization/language.ts';
 
-/** A day as a calendar names it, with neither time nor time zone. Months begin with 1. */
+/** A date in any calendar system, without time or time zone. Months are counted from 1. */
 export interface CalendarDay {
   year: number;
   month: number;
   day: number;
 }
 
-/** One way to count years, months and days. */
+/** A calendar system, such as Gregorian or Hijri. */
 export interface Calendar {
   today(): CalendarDay;
   /** In the language of the app. */
@@ -15,7 +15,7 @@ export interface Calendar {
   daysIn(year: number, month: number): number;
   /** 0 is Sunday. */
   weekdayOf(day: CalendarDay): number;
-  /** The first moment of a day here. */
+  /** The start of the day in local time. */
   dateOf(day: CalendarDay): Date;
 }
 
@@ -24,14 +24,14 @@ const dayLength = 86_400_000;
 export const compareDays = (one: CalendarDay, other: CalendarDay) =>
   one.year - other.year || one.month - other.month || one.day - other.day;
 
-/** The day on which a moment lies here. */
+/** The Gregorian date of a moment in local time. */
 export const dayOf = (date: Date): CalendarDay => ({
   year: date.getFullYear(),
   month: date.getMonth() + 1,
   day: date.getDate(),
 });
 
-/** The first moment of a Gregorian day here. */
+/** The start of a Gregorian day in local time. */
 export const dateOf = ({ year, month, day }: CalendarDay) => new Date(year, month - 1, day);
 
 const language = () => (isArabic() ? 'ar' : 'en');
@@ -54,21 +54,24 @@ const hijriFormat = new Intl.DateTimeFormat('en-u-ca-islamic-umalqura-nu-latn', 
   day: 'numeric',
 });
 
-/** The Umm al-Qura date of a day, which is counted from 1 January 1970. */
+/** Converts a day number, counted from 1 January 1970, to its Umm al-Qura date. */
 function hijriOf(dayNumber: number): CalendarDay {
   const parts = hijriFormat.formatToParts(dayNumber * dayLength);
   const numberOf = (type: string) => Number(parts.find((part) => part.type === type)?.value);
   return { year: numberOf('year'), month: numberOf('month'), day: numberOf('day') };
 }
 
-/** When a month begins. The months follow the moon, so a guess by their mean length is a few days off at most. */
+/**
+ * The day number on which a Hijri month begins. Hijri months follow the moon, so their mean length predicts the middle
+ * of a month to within a few days. The Hijri date of that day then gives the exact beginning.
+ */
 function hijriMonthStart(year: number, month: number): number {
   const firstMonth = -492_148;
   const middle = Math.round(firstMonth + ((year - 1) * 12 + month - 0.5) * 29.530588);
   return middle - hijriOf(middle).day + 1;
 }
 
-/** The Umm al-Qura calendar, known from 1300 to 1600. */
+/** The Umm al-Qura calendar, which is defined for the years 1300 to 1600. */
 export const hijri: Calendar = {
   today() {
     const now = new Date();

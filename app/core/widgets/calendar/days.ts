@@ -1,18 +1,21 @@
-/** The first moment of a day so many days later. */
+/** The start of the day that is `days` days after `date`, in local time. */
 export const addDays = (date: Date, days: number) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
 
 export const startOfDay = (date: Date) => addDays(date, 0);
 
-// The days of a rent or a contract are days in Riyadh, wherever the phone is. Its clocks never change.
+// Rental and contract dates are days in Riyadh, whatever the phone's time zone. Riyadh has no daylight saving time.
 const aheadOfUtc = 3 * 3_600_000;
 
-/** The day on which a stored moment lies in Riyadh, as its first moment here: for calendars and texts. */
+/**
+ * The day in Riyadh on which a stored timestamp falls, as the start of that day in local time. Use this to show the day
+ * in a calendar or a text.
+ */
 export function dayInRiyadh(moment: Date): Date {
   const there = new Date(moment.getTime() + aheadOfUtc);
   return new Date(there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate());
 }
 
-/** The way back, to be stored: when the day that a calendar here shows begins in Riyadh. */
+/** The inverse of `dayInRiyadh`, for storing a day that was picked in a calendar: the start of that day in Riyadh. */
 export const startInRiyadh = (day: Date) =>
   new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) - aheadOfUtc);
