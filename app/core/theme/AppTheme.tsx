@@ -1,4 +1,4 @@
-// How this house looks: colours by their meaning, type, sizes.
+// Applies the app's theme: colors, fonts and text size.
 
 import './base.css';
 import './fonts/tajawal.css';
@@ -17,10 +17,10 @@ function followType(): void {
   if (scale) root.style.setProperty('--text-scale', `${scale}`);
 }
 followType();
-// People change it in the phone's settings, and come back.
+// The user may have changed the text size in the phone's settings while the app was in the background.
 visibility.watch(followType);
 
-/** Gives everything below it the house's look, in the direction of the present language. */
+/** Sets the document's language and text direction to those of the current language. */
 export const AppTheme = observer(function AppTheme({ children }: { children: ReactNode }) {
   const { code } = language;
 

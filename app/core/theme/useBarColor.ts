@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { AppColors } from './AppColors.ts';
 
-/** Colours the phone's bar above the page while a screen is there. Without it, the bar has the colour of the headers. */
+/** Sets the color of the phone's status bar while the calling screen is mounted. By default, it matches the headers. */
 export function useBarColor(color: string): void {
   useEffect(() => {
     const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
