@@ -1,6 +1,6 @@
 import styles from './BouncingDots.module.css';
 
-/** Something is on its way: three dots, of the colour and by the size of the text around them. */
+/** Loading indicator: three dots in the color and size of the surrounding text. */
 export function BouncingDots() {
   return (
     <span className={styles.dots}>

@@ -2,11 +2,11 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import type { Live } from '../data/live.ts';
 
-/** In milliseconds. Without a network nothing fails, and nothing comes. */
+/** Time to wait for the first value, in milliseconds. Offline, a subscription gets neither a value nor an error. */
 const patience = 10_000;
 
 /**
- * As `Reading`, for what can change while it is shown. It listens as long as the screen is open.
+ * Like `Reading`, for data that can change while it is shown. Stays subscribed as long as the screen is open.
  * `const order = useStateObject(() => new LiveReading(ServiceOrdersRepo.instance.getOrderStream(id)));`
  */
 export class LiveReading<T> {
@@ -15,7 +15,7 @@ export class LiveReading<T> {
   readonly #live: Live<T>;
   #stop = () => {};
 
-  /** What is at hand shows until something newer has come. */
+  /** `atHand` is an already known value, which is shown until the first update arrives. */
   constructor(live: Live<T>, atHand?: T) {
     this.#live = live;
     this.value = atHand;

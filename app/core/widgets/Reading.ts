@@ -2,8 +2,8 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 
 /**
- * What a screen reads when it opens, again when that failed, and again when the person comes back to the screen;
- * `WhenRead` shows it.
+ * Data that a screen loads when it opens, on a retry after a failure, and when the user returns to the screen. Rendered
+ * by `WhenRead`.
  * `const pdf = useStateObject(() => new Reading(() => PdfsRepo.instance.getPdf(key)));`
  */
 export class Reading<T> {
@@ -22,7 +22,7 @@ export class Reading<T> {
     await this.comeBack();
   }
 
-  /** What was read before shows until the new has come, and stays when that fails. */
+  /** Reloads the data. The previous value stays visible until the new one arrives, and also if the reload fails. */
   async comeBack(): Promise<void> {
     if (this.state === 'failed') this.state = 'reading';
     const reading = ++this.#latest;

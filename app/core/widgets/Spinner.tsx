@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import styles from './Spinner.module.css';
 
-/** Something is on its way. As high as the text around it, and of its colour. */
+/** Loading spinner with the height and color of the surrounding text. */
 export function Spinner({ className }: { className?: string }) {
   return <span className={clsx(styles.spinner, className)} />;
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import styles from './SpokenOnly.module.css';
 
-/** What a screen reader says, and everybody else sees by the look of the page. */
+/** Visually hidden text that tells screen readers what others see from the layout. */
 export function SpokenOnly({ children }: { children: ReactNode }) {
   return <span className={styles.spoken}>{children}</span>;
 }

@@ -8,11 +8,11 @@ import type { Reading } from './Reading.ts';
 interface Props<T> {
   reading: Reading<T> | LiveReading<T>;
   children: (value: T) => ReactNode;
-  /** What shows until then. */
+  /** Shown while the data is loading. */
   loading?: ReactNode;
 }
 
-/** Shows what was read. Until then it says that it loads, and after a failure it offers to try again. */
+/** Renders loaded data. Shows a loading indicator before that, and a retry button after a failure. */
 export const WhenRead = observer(function WhenRead<T>({ reading, children, loading = <LoadingIndicator /> }: Props<T>) {
   if (reading.state === 'reading') return loading;
   if (reading.state === 'failed') return <LoadFailed tryAgain={reading.start} />;

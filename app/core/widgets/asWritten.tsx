@@ -2,8 +2,9 @@ import type { ReactNode } from 'react';
 import { splitAtPhone } from '../localization/phoneNumbers.ts';
 
 /**
- * What people have written, with their phone numbers from the left: between Arabic words the groups of "050 123 4567" would
- * change places, and people dial that. `<p dir="auto">{asWritten(comment)}</p>`
+ * Renders text written by users, with phone numbers always from left to right. Within Arabic text, the groups of
+ * "050 123 4567" would otherwise be displayed in reverse order, and people would dial the wrong number.
+ * `<p dir="auto">{asWritten(comment)}</p>`
  */
 export function asWritten(text = ''): ReactNode {
   const [before, phone, behind] = splitAtPhone(text) ?? [text];

@@ -15,7 +15,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('back on a screen, the former value shows until a newer one has come', async () => {
+test('after returning to a screen, the previous value stays until a newer one has loaded', async () => {
   const answers: { resolve: (value: string) => void; reject: (error: Error) => void }[] = [];
   const reading = new Reading(() => new Promise<string>((resolve, reject) => answers.push({ resolve, reject })));
   const seen = () => [reading.state, reading.value];
@@ -41,7 +41,7 @@ test('back on a screen, the former value shows until a newer one has come', asyn
   expect(seen()).toEqual(['done', 'newer']);
 });
 
-test('a live reading follows its document until the screen closes, and fails where the rules refuse', async () => {
+test('a live reading follows its document until the screen closes, and fails if access is denied', async () => {
   const uid = newPerson();
   await signInAs(uid, { uid, full_name: 'Sara' });
   const watch = (path: string) =>
@@ -61,7 +61,7 @@ test('a live reading follows its document until the screen closes, and fails whe
   expect(own.value).toBe('Noura');
 });
 
-test('a live reading that hears nothing offers to try again, and shows what comes after all', () => {
+test('a live reading fails if no value arrives in time, but shows a value that arrives later', () => {
   vi.useFakeTimers();
   let tell = (_: string) => {};
   const silent: Live<string> = {
@@ -79,7 +79,7 @@ test('a live reading that hears nothing offers to try again, and shows what come
   expect([reading.state, reading.value]).toEqual(['done', 'late']);
 });
 
-test('a page that nobody answered can be asked for again, and only an error of our own is reported', async () => {
+test('a page that failed to load can be retried, and only unexpected errors are reported', async () => {
   const reports = vi.spyOn(CrashReports.prototype, 'report').mockReturnValue();
   const answers: (() => Page<string, number>)[] = [
     () => ({ items: [], hasFailed: true }),
@@ -107,7 +107,7 @@ test('a page that nobody answered can be asked for again, and only an error of o
   expect(asked).toEqual([undefined, undefined, 1, 1]);
 });
 
-test('back on a screen, a long list shows what has changed as far as it was read, and nothing less when that fails', async () => {
+test('after returning to a screen, a list reloads all pages read so far and keeps its items on failure', async () => {
   let stored = ['a', 'b', 'c', 'd', 'e'];
   let isLost = false;
   const list = new PagedList<string, number>(async (start = 0) => {

@@ -3,17 +3,20 @@ import { useContext, useEffect, useState } from 'react';
 import { EntryContext } from '../navigation/EntryContext.ts';
 
 export interface StateObject {
-  /** To begin what must end with the screen: loads, subscriptions. */
+  /** Called when the screen is mounted. Starts what `dispose` has to end, such as loads and subscriptions. */
   start?(): unknown;
-  /** The screen above has closed. What may have changed there is read again. */
+  /** Called when a screen on top of this one has closed. Reloads data that may have changed there. */
   comeBack?(): unknown;
-  /** From here on what arrives is dropped. */
+  /** Called when the screen is unmounted. Results that arrive later are ignored. */
   dispose?(): void;
 }
 
-/** Makes a screen's state object once and ends it with the screen: `const order = useStateObject(() => new Order(id));` */
+/**
+ * Creates the state object of a screen once, and disposes of it with the screen:
+ * `const order = useStateObject(() => new Order(id));`
+ */
 export function useStateObject<State extends object>(make: () => State & StateObject): State {
-  // The screen does not follow what the object reads while it is made.
+  // Observables that `make` reads must not cause the screen to render again.
   const [state] = useState(() => untracked(make));
   const entry = useContext(EntryContext);
 
@@ -21,7 +24,7 @@ export function useStateObject<State extends object>(make: () => State & StateOb
     state.start?.();
     const stopWatching = reaction(
       () => entry?.isCovered,
-      // Both can have closed at once.
+      // This screen may have closed together with the one on top of it.
       (isCovered) => !isCovered && entry?.isOpen && state.comeBack?.(),
     );
     return () => {

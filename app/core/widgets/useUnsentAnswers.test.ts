@@ -23,7 +23,7 @@ function typed(): string[] {
   return texts;
 }
 
-test('what somebody has typed is there again for them alone, and for the same thing, until it is sent', async () => {
+test('unsent answers are restored only for the same user and the same form, until they are sent', async () => {
   const person = newPerson('customer');
   await signInAs(person);
   open('contract', (answers) => Object.assign(answers, { text: 'of the lessor' }));

@@ -15,13 +15,13 @@ import { Following } from './Following.ts';
 
 interface Props {
   advertiser: AppUser;
-  /** What a chat with them is about; nothing in particular without one. */
+  /** The campaign that a chat with the advertiser is about. Absent for a general chat. */
   campaignId?: string | undefined;
-  /** On their own page people follow them, in place of opening it. */
+  /** For use on the profile screen: a follow button replaces the button that opens that screen. */
   inProfileScreen?: boolean;
 }
 
-/** Who advertises, and the ways to them. */
+/** Card of an advertiser, with buttons to chat with them and to open their profile or follow them. */
 export const AdvertiserInfoItem = observer(function AdvertiserInfoItem({
   advertiser,
   campaignId = '',

@@ -3,10 +3,10 @@ import { AuthService } from '../../data/AuthService.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
-/** Whether the signed-in person follows somebody, and how they change it. */
+/** Whether the signed-in user follows another user, and the action to change that. */
 export class Following {
   isFollowing = false;
-  /** Also until it is known. */
+  /** Also true until the stored state has loaded. */
   isBusy = true;
   readonly #uid: string;
 
@@ -24,7 +24,8 @@ export class Following {
     if (this.isBusy) return;
     this.isBusy = true;
     const isWanted = !this.isFollowing;
-    // It turns round what is stored. Another phone, or a tap whose answer was lost, can have done that already.
+    // The call toggles the stored value. Another device, or an earlier request whose response was lost, may have
+    // changed the value already. The result then differs from `isWanted`, and a second call corrects it.
     const turn = () => UsersRepo.instance.addOrRemoveFollowerToUser(this.#uid);
     try {
       const isFollowing = await turn();

@@ -5,7 +5,7 @@ import { AttributeCard } from './AttributeCard.tsx';
 import { countedAnswer, counterItems, setAnswers } from './answers.ts';
 import styles from './CounterDynamicItem.module.css';
 
-/** One of the numbers, or other choices in a row, that the form allows. */
+/** Plus and minus buttons that step through numbers, or through other choices defined by the form. */
 export const CounterDynamicItem = observer(function CounterDynamicItem({ attribute }: { attribute: Attributes }) {
   const { answer: present, unit, initialValue } = attribute;
   const step = (by: 1 | -1) => {

@@ -6,7 +6,7 @@ import { DropDown } from '../choices/DropDown.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
 import { chosenItems, setAnswers } from './answers.ts';
 
-/** One of many choices. */
+/** Selects one of many choices from a list. */
 export const DropDownDynamicItem = observer(function DropDownDynamicItem({ attribute }: { attribute: Attributes }) {
   const { items, initialValue, answer: present } = attribute;
   const [chosen] = chosenItems(attribute);

@@ -15,9 +15,9 @@ const earliest = new Date(2020, 0, 1);
 
 const inSeconds = (day: Date) => String(day.getTime() / 1000);
 
-/** A first and a last day. The attribute holds their first moments in seconds. */
+/** Filter for a date range. The attribute stores the start of the first and last day, as Unix time in seconds. */
 export const FilterDateItem = observer(function FilterDateItem({ attribute }: { attribute: Attributes }) {
-  // A calendar that was closed without a choice begins anew.
+  // Reset when the calendar is closed without a choice, so that it opens with the default range again.
   const [chosen, setChosen] = useState<DateRange>();
 
   async function showDatePicker() {

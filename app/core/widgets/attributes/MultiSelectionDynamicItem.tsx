@@ -4,7 +4,7 @@ import { ChoicesButtonsPicker } from '../choices/ChoicesButtonsPicker.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
 import { chosenItems, setAnswers } from './answers.ts';
 
-/** Buttons to choose from: one of them, or as many as people like. */
+/** Buttons to select one choice, or several if the attribute allows it. */
 export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamicItem({
   attribute,
 }: {
@@ -29,7 +29,7 @@ export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamic
           {...look}
           isMultiple
           value={chosen}
-          // In the order of the choices, whichever was tapped first.
+          // Store the choices in their defined order, not in the order in which they were tapped.
           onChange={(marked) => setAnswers(attribute, { values: items.filter((item) => marked.includes(item)) })}
         />
       )}

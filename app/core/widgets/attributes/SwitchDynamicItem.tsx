@@ -6,7 +6,7 @@ import { CustomSwitchButton } from '../toggles/CustomSwitchButton.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
 import { setAnswers, typedAnswer } from './answers.ts';
 
-/** Yes, or nothing said. */
+/** A yes/no switch. "No" is stored as no answer. */
 export const SwitchDynamicItem = observer(function SwitchDynamicItem({ attribute }: { attribute: Attributes }) {
   const id = useId();
   return (

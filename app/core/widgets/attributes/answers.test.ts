@@ -23,11 +23,11 @@ test.each<[string, Partial<Attributes>, boolean]>([
   ['0 in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('0') }, true],
   ['blanks in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('  ') }, false],
   ['terms that a form does not insist on', { parameterKey: 'terms_condition' }, false],
-])('whether a form may go on: %s', (_what, values, mayGoOn) => {
+])('reports whether the attribute lets the form continue: %s', (_what, values, mayGoOn) => {
   expect(new Attributes({ attributeType: 'TextField', ...values }).isAnswered).toBe(mayGoOn);
 });
 
-test('whoever looks at an attribute follows its answers, which are stored as they were typed', () => {
+test('observers of an attribute react to new answers, which are stored exactly as typed', () => {
   const attribute = followAnswers(Attributes.fromMap({ attribue_type: 'TextField', is_required: true }));
   const seen: boolean[] = [];
   autorun(() => seen.push(followAnswers(attribute).isAnswered));
@@ -38,7 +38,7 @@ test('whoever looks at an attribute follows its answers, which are stored as the
   expect(attribute.changes()).toEqual({ values: [{ ar: ' فيلا ', en: ' فيلا ' }] });
 });
 
-test('the numbers of a counter are stored as its choices, answered or not', () => {
+test('the numbers of a counter are stored as its choices, even without an answer', () => {
   const counter = Attributes.fromMap({ attribue_type: 'Counter', max_counter: 2 });
   const items = [
     { ar: '0', en: '0' },
@@ -51,7 +51,7 @@ test.each([
   ['ريال', 'R.S', true],
   ['ر.س', 'SAR', true],
   ['متر', 'meters', false],
-])('a number of "%s" or "%s" has commas while it is typed: %s', async (ar, en, hasCommas) => {
+])('a number with the unit "%s" or "%s" gets thousands separators while typing: %s', async (ar, en, hasCommas) => {
   const attribute = new Attributes({ counterHint: new Name({ ar, en }) });
   const inArabic = amountOf(attribute).thousands;
   await language.change('en_US');
@@ -60,13 +60,13 @@ test.each([
   expect([inArabic, inEnglish]).toEqual([hasCommas, hasCommas]);
 });
 
-test('stored answers mark the choices with their English texts', () => {
+test('stored answers are matched to choices by their English text', () => {
   const items = named('STC', 'Mobily', 'Zain');
   const values = [new Name({ ar: 'زين', en: 'Zain' }), new Name({ en: 'STC' }), new Name({ en: 'Gone' })];
   expect(chosenItems(new Attributes({ items, values }))).toEqual([items[0], items[2]]);
 });
 
-test('whoever takes out one stored photo or video keeps the others', () => {
+test('removing one stored photo or video keeps the others', () => {
   const stored = (url: string, urlType: string) => new UrlFile({ url, urlType });
   const urlFiles = [stored('hall', 'IMAGE'), stored('tour', 'VIDEO'), stored('pool', 'IMAGE'), stored('roof', 'IMAGE')];
   const attribute = new Attributes({ attributeType: 'Select_Images', urlFiles });

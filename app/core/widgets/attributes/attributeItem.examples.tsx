@@ -6,7 +6,7 @@ import { followAnswers } from './answers.ts';
 import { attributeItem } from './attributeItem.tsx';
 
 const names = (...texts: [ar: string, en: string][]) => texts.map(([ar, en]) => new Name({ ar, en }));
-// A form may name things by the keys of the app's own texts.
+// The texts of a form may be translation keys of the app.
 const [title, hint] = [Name.ofText('rooms'), Name.ofText('write_here')];
 const [none, unit] = names(['لا يوجد', 'None'], ['غرفة', 'rooms']);
 const items = names(

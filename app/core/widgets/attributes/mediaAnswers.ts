@@ -1,4 +1,4 @@
-// Photos and videos as the answer to an attribute: those that are uploaded, and those that are still on this phone.
+// Photos and videos as the answer to an attribute, both uploaded ones and ones that are still only on the phone.
 
 import type { Attributes } from '../../models/Attributes.ts';
 import type { Pages } from '../../models/Pages.ts';
@@ -7,11 +7,11 @@ import { mediaWorkOf } from '../../screens/media/MediaWork.ts';
 import type { UploadingFiles } from '../media/uploadingFiles.ts';
 import { setAnswers } from './answers.ts';
 
-/** Whether pictures or videos are still made ready, without which the form must not be stored. */
+/** Whether photos or videos are still being processed. The form must not be saved before that is done. */
 export const isPreparingMedia = (pages: readonly Pages[]): boolean =>
   pages.some(({ attributes }) => attributes.some((one) => one.isMedia && mediaWorkOf(one).isUnderWay));
 
-/** Asks where they are to come from. To be called within a tap. */
+/** Lets the user choose a source and add photos or videos from it. Must be called from a click handler. */
 export async function addMedia(attribute: Attributes): Promise<void> {
   const picked = await chooseMedia({
     sources: attribute.canUploadVideo ? ['camera', 'video', 'gallery'] : ['camera', 'gallery'],

@@ -4,12 +4,12 @@ import type { ButtonFrameProps } from './ButtonFrame.tsx';
 import { FilledButton } from './FilledButton.tsx';
 
 interface Props extends ButtonFrameProps {
-  /** Of the bar, in units of the design. */
+  /** Height of the bar in design units. */
   height?: number;
   trailing?: ReactNode;
 }
 
-/** The main action of a whole screen, on a white bar at its foot. */
+/** Button for the main action of a screen, on a white bar at the bottom. */
 export function BottomFooterButton({ height, className, ...button }: Props) {
   return (
     <FooterBar height={height} className={className}>

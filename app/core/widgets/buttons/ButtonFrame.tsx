@@ -4,11 +4,11 @@ import { Spinner } from '../Spinner.tsx';
 import styles from './ButtonFrame.module.css';
 
 export interface ButtonFrameProps extends Omit<ComponentPropsWithRef<'button'>, 'color'> {
-  /** The action is running: a spinner takes the place of the label, and taps do nothing. */
+  /** Whether the action is running. A spinner replaces the label, and taps are ignored. */
   busy?: boolean;
 }
 
-/** What all buttons share: a touch area that a thumb hits, and how they answer to touch, waiting and being off. */
+/** Base of all buttons: a large enough touch area, and the pressed, busy and disabled states. */
 export function ButtonFrame({
   busy = false,
   type = 'button',

@@ -8,13 +8,13 @@ interface Props extends ButtonFrameProps {
   color?: AppColor;
   textColor?: AppColor;
   disabledColor?: AppColor;
-  /** In units of the design. The label is drawn at seven tenths of it, and never below 11 units. */
+  /** In design units. The label is rendered at 70% of this size, but never below 11 units. */
   textSize?: number;
   leading?: ReactNode;
   trailing?: ReactNode;
 }
 
-/** The button for a main action. Without an action it is off. */
+/** Button for a main action. Disabled without `onClick`, unless it submits a form. */
 export function FilledButton({
   color = 'action',
   textColor = 'surface',

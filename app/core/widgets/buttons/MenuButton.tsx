@@ -13,7 +13,7 @@ export interface MenuItem {
   label: string;
   icon?: IconName;
   color?: AppColor;
-  /** As long as its promise is open, the menu stays and shows that something is under way. */
+  /** If this returns a promise, the menu stays open and shows a spinner until the promise settles. */
   onClick: () => unknown;
 }
 

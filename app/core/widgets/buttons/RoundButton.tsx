@@ -7,7 +7,7 @@ interface Props {
   label: string;
   isOn?: boolean;
   busy?: boolean;
-  /** A tap does nothing until what it needs is there. */
+  /** Whether the action is not available yet. The button looks disabled, but `onClick` is still called. */
   isWaiting?: boolean;
   onClick: (() => unknown) | undefined;
   children: ReactNode;
@@ -15,7 +15,7 @@ interface Props {
   ref?: Ref<HTMLButtonElement>;
 }
 
-/** White, over a map, a picture or a list. */
+/** White icon button on top of a map, a picture or a list. */
 export function RoundButton({ label, isOn, isWaiting, className, ...button }: Props) {
   return (
     <ButtonFrame

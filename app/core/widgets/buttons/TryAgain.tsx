@@ -4,13 +4,13 @@ import { network } from '#platform/network.ts';
 import { tr } from '../../localization/tr.ts';
 import { UnfilledButton } from './UnfilledButton.tsx';
 
-/** Beside a message that something could not be loaded. Once the services answer again, it taps itself. */
+/** Retry button next to an error message. Retries automatically once the services respond again. */
 export const TryAgain = observer(function TryAgain({ tryAgain }: { tryAgain: () => unknown }) {
   useOnReturn(tryAgain);
   return <UnfilledButton onClick={tryAgain}>{tr('reload')}</UnfilledButton>;
 });
 
-/** For a message that is a button by itself. */
+/** Calls `tryAgain` once the services respond again. For error messages that are themselves the retry button. */
 export function useOnReturn(tryAgain: () => unknown): void {
   const latest = useEffectEvent(tryAgain);
   useEffect(() => network.onReturn(() => void latest()), []);

@@ -7,7 +7,7 @@ interface Props extends ButtonFrameProps {
   color?: AppColor;
 }
 
-/** An outlined button, for an action beside the main one. */
+/** Outlined button for a secondary action. */
 export function UnfilledButton({ color = 'chosen', className, style, ...button }: Props) {
   return (
     <ButtonFrame

@@ -66,13 +66,13 @@ export const NothingKnown = card(
   new ListingCategory(),
 );
 
-/** Their own says that it has to be renewed. */
+/** Owners see that their expired campaign has to be renewed. */
 export const OwnAndExpired = observer(() => {
   const Card = card({ isActive: false, needUpdate: true, advertiserUID: SettingsProvider.instance.appUser?.uid });
   return <Card />;
 });
 
-/** It turns up as it is stored, and changes with what the console decides. */
+/** Loads a campaign from the seed data and follows changes made to it in the console. */
 export const Live = () => <CampaignTile campaign={new Campaign({ id: 'listing715' })} category={villa} />;
 
 async function readThousand(): Promise<Campaign[]> {
@@ -91,7 +91,7 @@ const Thousand = observer(() => {
         {(all) => (
           <div style={{ display: 'grid', gap: '0.8rem', padding: '1.2rem' }}>
             {all.map((campaign, place) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: they never move
+              // biome-ignore lint/suspicious/noArrayIndexKey: the order never changes
               <CampaignTile key={place} campaign={campaign} category={villa} />
             ))}
           </div>

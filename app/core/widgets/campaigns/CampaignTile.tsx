@@ -9,11 +9,11 @@ import { CampaignTileProvider } from './CampaignTileProvider.ts';
 
 interface Props {
   campaign: Campaign;
-  /** What the campaign's category code stands for. */
+  /** The category that the campaign's `categoryCode` refers to. */
   category?: ListingCategory | undefined;
 }
 
-/** A campaign in a list. It follows the stored one while it is near the screen, and a tap opens its page. */
+/** A campaign in a list. Follows the stored campaign while near the viewport. A tap opens the campaign's page. */
 export const CampaignTile = observer(function CampaignTile({ campaign, category }: Props) {
   const tile = useMemo(() => new CampaignTileProvider(campaign), [campaign]);
   return (

@@ -6,11 +6,12 @@ import { KnownCategories } from '../../repositories/KnownCategories.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { campaignPicture } from './campaignPicture.ts';
 
-/** One campaign of a list, as it is now. */
+/** State of one campaign in a list. */
 export class CampaignTileProvider {
   constructor(public campaign: Campaign) {
     makeAutoObservable(this, { campaign: observableRef }, { autoBind: true });
-    // Asked for before the photos of the list: on a weak line a tap would wait behind them all.
+    // Load the code of the details screen before the photos of the list. On a slow connection, a tap would otherwise
+    // wait for all of them.
     void prepareScreen('/campaign_details_screen');
   }
 
@@ -23,12 +24,15 @@ export class CampaignTileProvider {
     return SettingsProvider.instance.appUser !== undefined && !this.isOwn;
   }
 
-  /** Absent when it has none of its own. */
+  /** Absent if the campaign has no picture of its own. */
   get picture(): string | undefined {
     return campaignPicture(this.campaign, SettingsProvider.instance.campaignDefaultImageUrl);
   }
 
-  /** Keeps it current until the answer is called. One that only rushes past asks for nothing. */
+  /**
+   * Keeps `campaign` up to date until the returned function is called. Starts after a delay, so that tiles that are
+   * only scrolled past send no requests.
+   */
   follow(): () => void {
     let stop = () => {};
     const timer = setTimeout(() => {
@@ -41,7 +45,7 @@ export class CampaignTileProvider {
     };
   }
 
-  /** A deleted one stays as it was. */
+  /** A deleted campaign arrives as undefined. The tile then keeps its last state. */
   private update(campaign: Campaign | undefined): void {
     if (campaign) this.campaign = campaign;
   }

@@ -14,11 +14,11 @@ import { onceEach } from './onceEach.ts';
 
 interface Props<Next> extends Omit<ListLook, 'loading'> {
   list: PagedList<Campaign, Next>;
-  /** Those of them that show, unless all do. */
+  /** The campaigns of `list` that are shown. Defaults to all of them. */
   items?: readonly Campaign[];
 }
 
-/** Reads a long list of campaigns and shows each once, on a card: `<CampaignsList list={…} empty={tr('…')} />` */
+/** Loads a paged list of campaigns and shows each campaign once: `<CampaignsList list={…} empty={tr('…')} />` */
 export const CampaignsList = observer(function CampaignsList<Next>({
   list,
   items = list.items,

@@ -9,14 +9,14 @@ import styles from './FavouriteButton.module.css';
 
 interface Props {
   campaignId: string;
-  /** Of the heart, in units of the design. */
+  /** Size of the heart in design units. */
   size?: number;
-  /** Of the heart, while it is not among them. */
+  /** Color of the heart while the campaign is not a favourite. */
   color?: AppColor;
   className?: string | undefined;
 }
 
-/** Puts a campaign among the signed-in person's favourites, or takes it out again. */
+/** Adds a campaign to the signed-in user's favourites, or removes it. */
 export const FavouriteButton = observer(function FavouriteButton({
   campaignId,
   size = 13,

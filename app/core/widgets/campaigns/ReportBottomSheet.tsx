@@ -10,7 +10,7 @@ import { WhenRead } from '../WhenRead.tsx';
 import styles from './ReportBottomSheet.module.css';
 import { ReportProvider } from './ReportProvider.tsx';
 
-/** Reports a campaign for one of a few reasons, or for another one. For `openSheet`. */
+/** Form to report a campaign, with a listed reason or one that the user types. Open it with `openSheet`. */
 export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignId }: { campaignId: string }) {
   const sheet = useEntry();
   useForm();

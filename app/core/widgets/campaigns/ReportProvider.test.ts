@@ -28,7 +28,7 @@ const reports = async () =>
   (await documents.query({ collection: `campaigns/${campaign}/reports` })).map(({ data }) => data);
 const open = () => stack.open.map(({ kind }) => kind);
 
-test('a ticked reason is sent in both languages, and once by each person', async () => {
+test('sends the chosen reason in both languages, and only once per user', async () => {
   const [first, second] = reasons() as [Name, Name];
   expect(report.canSend).toBe(false);
   report.tick(first);
@@ -47,7 +47,7 @@ test('a ticked reason is sent in both languages, and once by each person', async
   expect(close).toHaveBeenCalledTimes(2);
 });
 
-test('another reason has to be written, and stays there when its tick comes back', async () => {
+test('a custom reason needs a text, which is kept when the reason is deselected and selected again', async () => {
   const [first, other] = [reasons()[0] as Name, reasons().at(-1) as Name];
   report.tick(other);
   report.type('   ');
@@ -61,7 +61,7 @@ test('another reason has to be written, and stays there when its tick comes back
   expect(await reports()).toMatchObject([{ reason_en: other.en, another_reason: 'Already sold' }]);
 });
 
-test('when it cannot be sent, the sheet stays with its tick and text', async () => {
+test('the sheet stays open with its reason and text if sending fails', async () => {
   const other = reasons().at(-1) as Name;
   report.tick(other);
   report.type('Already sold');
@@ -75,7 +75,7 @@ test('when it cannot be sent, the sheet stays with its tick and text', async () 
   ]);
 });
 
-test('reasons that cannot be read can be asked for again', async () => {
+test('loading the reasons can be retried after a failure', async () => {
   const right = (await config.get('report_campaign_reason')) as string;
   await config.set('report_campaign_reason', 'none');
   await remoteConfig.fetch({ olderThanSeconds: 0 });

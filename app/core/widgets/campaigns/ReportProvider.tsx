@@ -10,7 +10,7 @@ import { Icon } from '../icons/Icon.tsx';
 import { Reading } from '../Reading.ts';
 import { readReportReasons } from './reportReasons.ts';
 
-/** One person's complaint about a campaign. */
+/** State of the form in which a user reports a campaign. */
 export class ReportProvider {
   readonly reasons = new Reading(readReportReasons);
   chosen: Name | undefined;
@@ -25,12 +25,12 @@ export class ReportProvider {
     makeAutoObservable(this, { reasons: false, chosen: observableRef }, { autoBind: true });
   }
 
-  /** The person writes it. */
+  /** Whether the user has chosen the last reason, "another reason", and has to describe it. */
   get isOtherReason(): boolean {
     return this.isChosen(this.reasons.value?.at(-1));
   }
 
-  /** The reasons are read anew each time the sheet opens. */
+  /** Compares the reasons by their text, because they are loaded again each time the sheet opens. */
   isChosen(reason: Name | undefined): boolean {
     return this.chosen !== undefined && this.chosen.en === reason?.en;
   }
@@ -43,7 +43,7 @@ export class ReportProvider {
     return this.reasons.start();
   }
 
-  /** A second tap takes the tick back. */
+  /** Selects a reason, or deselects it if it is already selected. */
   tick(reason: Name): void {
     this.chosen = this.isChosen(reason) ? undefined : reason;
   }

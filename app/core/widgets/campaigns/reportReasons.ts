@@ -1,7 +1,7 @@
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { Name } from '../../models/Name.ts';
 
-/** What people report advertisements for. The last one is another reason, which they write themselves. */
+/** Loads the possible reasons for reporting a campaign. The last one stands for a reason that the user types. */
 export async function readReportReasons(): Promise<Name[]> {
   await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch(() => {});
   const known = reasonsAtHand();

@@ -4,7 +4,7 @@ import { Icon } from '../icons/Icon.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
 import styles from './CustomUserImage.module.css';
 
-/** Whom one talks with, with a green dot while they have the app open. */
+/** Picture of the other member of a chat, with a green dot while they are online. */
 export function CustomUserImage({
   peer,
   isSupport,

@@ -7,7 +7,7 @@ import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import styles from './LastMessage.module.css';
 
-/** By the end of the message type's name. */
+/** Icon and label by the second part of the message type, such as "IMAGE" in "USER_IMAGE". */
 const kinds: Record<string, [IconName, TextKey]> = {
   VOICE: ['microphone', 'voice clip'],
   IMAGE: ['image', 'image'],
@@ -17,7 +17,7 @@ const kinds: Record<string, [IconName, TextKey]> = {
   FILE: ['file-lines', 'file'],
 };
 
-/** A message in one line. */
+/** One-line preview of a message. */
 export const LastMessage = observer(function LastMessage({ message }: { message: ChatMessage }) {
   const { messageType = '', messageContent, hideMessage } = message;
   const kind = messageType.split('_')[1] ?? '';

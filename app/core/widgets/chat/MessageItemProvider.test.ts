@@ -33,12 +33,12 @@ test.each([
   ['www.vorlen.example', false],
   ['https://vorlen.example is our page', false],
   ['ملاحظة: غدًا', false],
-])('as a link, "%s" is %s', (messageContent, isLink) => {
+])('"%s" is a link: %s', (messageContent, isLink) => {
   expect(shown({ messageType: 'USER_TEXT', messageContent }).isLink).toBe(isLink);
   expect(shown({ messageType: 'USER_IMAGE', messageContent }).isLink).toBe(false);
 });
 
-test('two files of one name are two, and each opens its own', async () => {
+test('files with the same name are downloaded and opened separately', async () => {
   const opened = vi.spyOn(DynamicLinkService.instance, 'launchURL').mockReturnValue(true);
   const addresses = await Promise.all(
     ['one', 'two'].map((name) => files.put(`users/${uid}/${name}`, Buffer.from(`%PDF-${name}${'.'.repeat(200_000)}`))),
@@ -64,7 +64,7 @@ test('two files of one name are two, and each opens its own', async () => {
   expect(opened.mock.calls).toEqual([[addresses[0]], [addresses[1]]]);
 });
 
-test('a picture opens in the app as soon as it is there, unless the chat was left', async () => {
+test('a picture opens in the app as soon as it is downloaded, unless the user has left the chat', async () => {
   const picture = Buffer.from([0xff, 0xd8, 0xff, 0xe0]);
   const messageContent = await files.put(`users/${uid}/picture.pdf`, picture);
   const screens = stack.screens.length;
@@ -77,16 +77,16 @@ test('a picture opens in the app as soon as it is there, unless the chat was lef
   expect(stack.screens.length).toBe(screens + 1);
 });
 
-test('a file that cannot be fetched leaves the arrow, and a notice', async () => {
+test('a failed download shows a notice, and the file can be downloaded again', async () => {
   const item = shown({ id: 'message1', messageType: 'USER_FILE', messageContent: '/services/files/o/none?token=1' });
   await item.openFile();
   expect([item.isDownloading, item.downloadProgress, item.isFileDownloaded]).toEqual([false, undefined, false]);
   expect(notices.shown).toMatchObject([{ kind: 'snackBar' }]);
 });
 
-test('a sound that could not be loaded plays with the next tap', async () => {
+test('a voice message that failed to load plays on the next tap', async () => {
   let isAway = true;
-  // As browsers do it: what has failed once fails for ever.
+  // Like a real media element, which never plays again after it failed to load.
   class Sound extends EventTarget {
     readonly isBroken = isAway;
     paused = true;
@@ -112,7 +112,7 @@ test('a sound that could not be loaded plays with the next tap', async () => {
 test.each([
   ['one’s own', true, { hide_message_by_user: true, hide_message_by_provider: true }],
   ['another’s', false, { hide_message_by_provider: true }],
-])('%s message is deleted', async (_whose, isOwn, hidden: StoredMap) => {
+])('deletes %s message', async (_whose, isOwn, hidden: StoredMap) => {
   const peer = newPerson('peer');
   const chat = `${[uid, peer].toSorted().join('-')}-null`;
   const senderId = isOwn ? uid : peer;
@@ -125,6 +125,6 @@ test.each([
   expect(await documents.read(path)).toEqual({ senderId, ...hidden });
 });
 
-test('a place is copied as its point', () => {
+test('a location is copied as latitude and longitude', () => {
   expect(shown({ messageType: 'USER_LOCATION', messageContent: new GeoPoint(24.5, 46.5) }).content).toBe('24.5,46.5');
 });

@@ -13,15 +13,15 @@ import { showImages, showVideo } from '../../screens/media/mediaScreens.tsx';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
-/** The one voice message that plays in the whole app. */
+/** The voice message that was played last. Only one plays at a time in the whole app. */
 let speaking: MessageItemProvider | undefined;
 
 const silent: Playback = { isPlaying: false, position: 0 };
 
-/** What can be done with one message of a chat: hearing it, opening what came with it, copying and deleting it. */
+/** State and actions of one chat message: playing audio, opening an attached file, copying and deleting. */
 export class MessageItemProvider {
   isDownloading = false;
-  /** In percent; absent while it is unknown. */
+  /** In percent. Absent while unknown. */
   downloadProgress: number | undefined;
   private file: FileCopy | undefined;
   #player: Player | undefined;
@@ -31,7 +31,7 @@ export class MessageItemProvider {
 
   constructor(
     public chatMessage: ChatMessage,
-    /** Where its file lies on this phone, if it was sent from here. */
+    /** Object URL of the message's file, if it was sent from this page. */
     localFile?: string,
   ) {
     this.#localFile = localFile;
@@ -42,7 +42,7 @@ export class MessageItemProvider {
     );
   }
 
-  /** A text, or the address of a file. */
+  /** The text, the URL of the file, or the coordinates of a location. */
   get content(): string {
     const { messageContent = '', hideMessage } = this.chatMessage;
     if (hideMessage) return tr('This message was deleted');
@@ -51,7 +51,7 @@ export class MessageItemProvider {
       : messageContent;
   }
 
-  /** Where its file can be read. */
+  /** URL from which the message's file is read. */
   get address(): string {
     return this.#localFile ?? this.content;
   }
@@ -64,7 +64,7 @@ export class MessageItemProvider {
     return this.playback.isPlaying;
   }
 
-  /** How much of a voice message was heard, from 0 to 1. At its end it is back at the start. */
+  /** The played part of a voice message, from 0 to 1. Returns to 0 at the end. */
   get playedPart(): number {
     const { isPlaying, position, length = (this.chatMessage.durationInMilliSeconds ?? 0) / 1000 } = this.playback;
     const part = length > 0 ? Math.min(position / length, 1) : 0;
@@ -85,13 +85,13 @@ export class MessageItemProvider {
     this.endAudio();
   }
 
-  /** The message as it is stored now. A sound plays on when its upload ends, and falls silent when it was deleted. */
+  /** Replaces the message with its latest stored version. Audio keeps playing unless the message was deleted. */
   become(message: ChatMessage): void {
     this.chatMessage = message;
     if (message.hideMessage) this.endAudio();
   }
 
-  /** Goes on where it was paused. Another one that plays stops. */
+  /** Starts or resumes this voice message and pauses any other. */
   async playAudio(): Promise<void> {
     if (speaking !== this) speaking?.pauseAudio();
     speaking = this;
@@ -99,9 +99,9 @@ export class MessageItemProvider {
     try {
       await this.#player.play();
     } catch (error) {
-      // A pause that comes before the first sound ends the play too.
+      // `play()` also rejects if it is paused before playback has started.
       if (error instanceof DOMException && error.name === 'AbortError') return;
-      // A player that could not load its sound never plays again. The next tap makes another.
+      // A media element that failed to load never plays again, so the next tap creates a new one.
       this.endAudio();
       FeedbackService.instance.showFailure(error);
     }
@@ -111,7 +111,10 @@ export class MessageItemProvider {
     this.#player?.pause();
   }
 
-  /** Pictures and videos show in the app, a PDF in a window of its own; anything else is saved. */
+  /**
+   * Opens pictures and videos in the app and a PDF in a new window. Saves any other file to the phone. Downloads the
+   * file first if needed.
+   */
   async openFile(): Promise<void> {
     const { file, content, chatMessage } = this;
     if (!file) await this.downloadFile();
@@ -121,7 +124,7 @@ export class MessageItemProvider {
     else saveFile(await file.content(), chatMessage.name ?? '');
   }
 
-  /** Opens it as well, but for a PDF: after a wait a browser opens no window, so that takes the next tap. */
+  /** Downloads and opens the file. A PDF needs another tap, because browsers block windows opened after a delay. */
   async downloadFile(): Promise<void> {
     if (this.isDownloading) return;
     this.progress(true);
@@ -135,7 +138,7 @@ export class MessageItemProvider {
     this.progress(false);
   }
 
-  /** Of a file its address, with which others can open it too. */
+  /** Copies the text, or the URL of a file, which other people can open too. */
   async copyMessage(): Promise<void> {
     const { content } = this;
     if (await copyText(this.isOf('TEXT') ? content : serviceAddress(content)))
@@ -143,7 +146,7 @@ export class MessageItemProvider {
     else say('something_wrong', 'something_wrong_msg', 'danger');
   }
 
-  /** The list of messages brings the change. */
+  /** `chatMessage` changes only when the message list receives the update. */
   async deleteMessage(conversationId: string): Promise<void> {
     const { id = '', senderId = '' } = this.chatMessage;
     try {
@@ -160,12 +163,12 @@ export class MessageItemProvider {
     this.playback = silent;
   }
 
-  /** An id is unique in its own chat alone, and a name nowhere. */
+  /** Includes the URL, because message ids are only unique within a chat, and file names are not unique at all. */
   private get copyKey(): string {
     return `${this.chatMessage.id} ${this.content}`;
   }
 
-  /** Whether it is a message of this kind, from a person or from the services. */
+  /** Whether the message is of this kind, sent by either a user or the system. */
   private isOf(kind: string): boolean {
     return this.chatMessage.messageType?.split('_')[1] === kind;
   }

@@ -9,28 +9,28 @@ import styles from './ChoicesButtonsPicker.module.css';
 interface ButtonChoice<Value> {
   value: Value;
   label: string;
-  /** The button is outlined in it, and filled with it when it is chosen. */
+  /** Outline color of the button, and its fill color when selected. */
   color?: AppColor;
-  /** Stands above the label, on a taller button. */
+  /** Shown above the label, on a taller button. */
   price?: number | undefined;
 }
 
-/** One choice, which cannot be taken back, or with `isMultiple` any number of them, in the order in which they were made. */
+/** One choice, which cannot be deselected, or with `isMultiple` any number of choices in the order of selection. */
 type Selection<Value> =
   | { isMultiple?: false; value: NoInfer<Value> | undefined; onChange: (value: Value) => void }
   | { isMultiple: true; value: readonly NoInfer<Value>[]; onChange: (values: Value[]) => void };
 
 type Props<Value> = Selection<Value> & {
   choices: readonly ButtonChoice<Value>[];
-  /** Of a chosen button without a colour of its own. */
+  /** Fill color of selected buttons without a `color`. */
   selectedColor?: AppColor;
-  /** In units of the design: the corners of the buttons, and their least width. */
+  /** Corner radius and minimum width of the buttons, in design units. */
   borderRadius?: number;
   buttonWidth?: number;
   className?: string;
 };
 
-/** A row of buttons to choose from, which scrolls when it is too long. */
+/** A row of buttons to choose from. Scrolls if it is too long. */
 export function ChoicesButtonsPicker<Value>({
   choices,
   selectedColor = 'chosen',
@@ -56,7 +56,7 @@ export function ChoicesButtonsPicker<Value>({
     <div ref={row} className={clsx(styles.row, buttonWidth !== undefined && styles.wide, className)} style={look}>
       {choices.map(({ value, label, color, price }, place) => (
         <ButtonFrame
-          // biome-ignore lint/suspicious/noArrayIndexKey: two choices can have one label, and a value can be anything
+          // biome-ignore lint/suspicious/noArrayIndexKey: labels are not unique, and values can be of any type
           key={place}
           className={clsx(
             styles.button,
@@ -68,7 +68,7 @@ export function ChoicesButtonsPicker<Value>({
           aria-pressed={isChosen(value)}
           onClick={({ currentTarget }) => {
             choose(value);
-            // One at the edge comes in whole, and its neighbours into sight.
+            // Scrolls a button at the edge fully into view, together with its neighbors.
             currentTarget.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
           }}
         >
@@ -80,7 +80,7 @@ export function ChoicesButtonsPicker<Value>({
   );
 }
 
-/** Where the row is longer than the screen, it begins with the choice in its middle. */
+/** Scrolls the row so that the selected button is in the center. */
 function showChosen(row: HTMLDivElement | null): void {
   const chosen = row?.querySelector('[aria-pressed="true"]');
   if (!row || !chosen) return;

@@ -9,7 +9,7 @@ interface Props<Value> {
   className?: string;
 }
 
-/** One choice of many, each on a line of its own. */
+/** Vertical list in which one item can be selected. */
 export function ChoicesList<Value extends string | number>({ items, value, onChange, className }: Props<Value>) {
   return (
     <ul className={clsx(styles.list, className)}>

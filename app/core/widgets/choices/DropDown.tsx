@@ -7,11 +7,11 @@ interface Props<Value> {
   items: readonly ListedChoice<Value>[];
   value: Value | undefined;
   onChange: (value: Value) => void;
-  /** What it shows: the label of the choice, or a word for none. */
+  /** The text in the field: the label of the selected item, or a placeholder. */
   children: string;
 }
 
-/** A field that opens its choices. */
+/** A field that opens a sheet with its choices. */
 export function DropDown<Value extends string | number>({ items, value, onChange, children }: Props<Value>) {
   async function ask() {
     const chosen = await askForChoice(items, value);

@@ -12,11 +12,11 @@ interface Props {
   zeroLabel?: string;
   /** Shown after the number. */
   unitLabel?: string;
-  /** How many digits can be typed. */
+  /** Maximum number of digits that can be typed. */
   maxLength?: number | undefined;
 }
 
-/** A small whole number: one more, one less, or a tap on it to type another. */
+/** Field for a small whole number, with plus and minus buttons. A tap on the number opens a dialog to type it. */
 export const NumberCounterButtons = observer(function NumberCounterButtons({
   value,
   onChange,

@@ -11,12 +11,12 @@ interface Props {
   maxLength?: number | undefined;
 }
 
-/** Asks for a whole number. The dialog closes with it, or with nothing where none was typed. */
+/** Dialog that asks for a whole number. Its result is undefined if none was typed. */
 export const NumberPrompt = observer(function NumberPrompt({ start, maxLength }: Props) {
   const dialog = useEntry<number>();
   const [text, setText] = useState(String(start));
   const number = Number.parseInt(text, 10);
-  // More than a number can hold exactly counts as nothing.
+  // Numbers that are too large to be exact are discarded.
   const confirm = () => dialog.close(Number.isSafeInteger(number) ? number : undefined);
   return (
     <CustomAlertDialog
@@ -38,7 +38,7 @@ export const NumberPrompt = observer(function NumberPrompt({ start, maxLength }:
         onFocus={({ currentTarget }) => currentTarget.select()}
         onKeyDown={(event) => {
           if (event.key !== 'Enter') return;
-          // Or else it also presses the button that has the focus after the dialog.
+          // Otherwise the key press also activates the button that receives the focus when the dialog closes.
           event.preventDefault();
           confirm();
         }}

@@ -4,16 +4,16 @@ import styles from './RadioChoicesList.module.css';
 interface Props<Value> {
   items: readonly {
     value: Value;
-    /** What a screen reader says, and what shows where there is no picture. */
+    /** Read by screen readers, and shown if there is no picture. */
     label: string;
-    /** The address of a picture. */
+    /** URL of the picture. */
     imagePath?: string;
   }[];
   value: Value | undefined;
   onChange: (value: Value) => void;
 }
 
-/** One choice of a few, side by side, each a picture above its mark. */
+/** Selects one of a few items, which are shown side by side as pictures with a check mark below. */
 export function RadioChoicesList<Value extends string | number>({ items, value, onChange }: Props<Value>) {
   return (
     <div className={styles.row}>

@@ -3,14 +3,14 @@ import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import styles from './StepButtons.module.css';
 
 interface Props {
-  /** Each is absent where it goes no further. */
+  /** `more` is absent at the upper limit, and `less` at the lower one. */
   more: (() => void) | undefined;
   less: (() => void) | undefined;
-  /** What they change. */
+  /** The current value, shown between the buttons. */
   children: ReactNode;
 }
 
-/** One more and one less. */
+/** A plus and a minus button around a value. */
 export function StepButtons({ more, less, children }: Props) {
   return (
     <div className={styles.counter}>

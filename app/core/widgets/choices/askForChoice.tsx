@@ -6,7 +6,7 @@ import { ChoicesList } from './ChoicesList.tsx';
 
 export type ListedChoice<Value> = { value: Value; label: string };
 
-/** Offers a list on a sheet. Answers nothing when the person leaves it as it is. */
+/** Shows a list of choices in a sheet. Resolves to undefined if the user closes the sheet without choosing. */
 export function askForChoice<Value extends string | number>(
   items: readonly ListedChoice<Value>[],
   chosen: Value | undefined,

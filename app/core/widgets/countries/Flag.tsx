@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import styles from './Flag.module.css';
 
-/** Their addresses. Each picture is loaded when it is first seen. */
+/** URLs of the flag images, by file path. An image is loaded when it first becomes visible. */
 const flags = import.meta.glob<string>('../../../../node_modules/country-flag-icons/3x2/*.svg', {
   query: '?url&no-inline',
   import: 'default',
@@ -9,12 +9,12 @@ const flags = import.meta.glob<string>('../../../../node_modules/country-flag-ic
 });
 
 interface Props {
-  /** The two letters of the country. */
+  /** Two-letter country code. */
   code: string;
   className?: string;
 }
 
-/** As wide as it is told, or a little wider than the text around it is high. */
+/** The flag of a country. `className` can change its width. */
 export function Flag({ code, className }: Props) {
   const address = flags[`../../../../node_modules/country-flag-icons/3x2/${code}.svg`];
   return <img className={clsx(styles.flag, className)} src={address} alt="" loading="lazy" />;

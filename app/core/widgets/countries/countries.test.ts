@@ -15,6 +15,6 @@ test.each([
   ['هندي', 'IN'],
   ['filipino', 'PH'],
   ['dutch', 'NL'],
-])('"%s" finds %s first', (text, code) => {
+])('searching for "%s" lists %s first', (text, code) => {
   expect(findCountries(text)[0]?.code).toBe(code);
 });

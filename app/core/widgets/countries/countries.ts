@@ -1,4 +1,4 @@
-// All countries with their dial codes, by their two letters. Loaded with the screens that need them.
+// All countries with their two-letter codes and dial codes. Loaded only with the screens that need them.
 
 import { type CountryCode, getCountries, getCountryCallingCode } from 'libphonenumber-js/min';
 import { language } from '../../localization/language.ts';
@@ -20,12 +20,12 @@ export function countryOf(code: string | undefined): Country | undefined {
   return countries.find((country) => country.code === code);
 }
 
-/** In the present language, whichever the name was stored in. */
+/** The country's name in the current language, whichever language it was stored in. */
 export function countryName({ code, name }: Country): string {
   return (code && /^[A-Z]{2}$/.test(code) && names[language.code].of(code)) || name || '';
 }
 
-/** What people here call themselves, where it begins like another country or like none. */
+/** More search terms, such as demonyms, for which the names alone would find no country or put another one first. */
 const alsoCalled: Partial<Record<string, string>> = {
   AE: 'UAE',
   BD: 'Bengali',
@@ -41,10 +41,7 @@ const alsoCalled: Partial<Record<string, string>> = {
   US: 'American أمريكية',
 } satisfies { [code in CountryCode]?: string };
 
-/**
- * By their names, Saudi Arabia first. What is looked for can be a name in either language, what its people are called, or
- * a dial code.
- */
+/** Finds countries by name in either language, by demonym or by dial code. Saudi Arabia comes first. */
 export function findCountries(text = ''): Country[] {
   const wanted = plain(getEnglishNumbersFromArabic(text));
   const beginsSo = (name = '') => ` ${plain(name)}`.includes(` ${wanted}`);
@@ -54,13 +51,13 @@ export function findCountries(text = ''): Country[] {
       [names.ar.of(code), names.en.of(code), alsoCalled[code], code, dialCode].some(beginsSo),
     )
     .sort((a, b) => Number(comesFirst(b)) - Number(comesFirst(a)) || byName(a, b));
-  // "Egyptian" and "مصري" begin like their country and end otherwise.
+  // "Egyptian" and "مصري" begin like the country's name but end differently, so try again without the last letter.
   return found.length || wanted.length < 3 ? found : findCountries(wanted.slice(0, -1));
 }
 
 const byName = (a: Country, b: Country) => countryName(a).localeCompare(countryName(b), language.code);
 
-/** Without what people leave out when they type: marks over letters, the forms of the alef, signs and the article. */
+/** Removes what people often leave out: diacritics, variants of the alef, punctuation and the Arabic article. */
 const plain = (text: string) =>
   text
     .normalize('NFD')
@@ -72,8 +69,8 @@ const plain = (text: string) =>
     .toLowerCase();
 
 /**
- * The country that a number from outside names, as in "+966 50…", and the rest of the number. Of several with one dial
- * code it is the `present` one, if it is among them, or the largest.
+ * Splits an international number such as "+966 50…" into its country and the rest. If several countries share the dial
+ * code, `present` is preferred, and otherwise the largest of them.
  */
 export function readDialCode(number: string, present: Country): { country: Country; rest: string } | undefined {
   const named = countries.filter(({ dialCode = '' }) => number.startsWith(dialCode));

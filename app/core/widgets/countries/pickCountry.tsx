@@ -13,11 +13,11 @@ import styles from './pickCountry.module.css';
 
 interface Choice {
   chosen?: Country | undefined;
-  /** For phone numbers: each country with its dial code. */
+  /** Shows the dial code of each country, for phone numbers. */
   withDialCodes?: boolean;
 }
 
-/** Lets the person find and choose a country. Without a choice nothing comes. */
+/** Opens a searchable list of countries. Resolves to undefined if the user chooses none. */
 export function pickCountry(choice: Choice): Promise<Country | undefined> {
   return openSheet<Country>(<CountrySheet {...choice} />, { height: '100%' }).result;
 }

@@ -4,23 +4,23 @@ import { FilledButton } from '../buttons/FilledButton.tsx';
 import styles from './CustomAlertDialog.module.css';
 
 interface Props {
-  /** What stands in the round badge at the top. */
+  /** Shown in the round badge at the top. */
   picture: ReactNode;
   title: string;
   titleColor?: AppColor;
-  /** The body. */
+  /** The body of the dialog. */
   children?: ReactNode;
   posBtnTxt?: string;
   posBtnPressed?: () => void;
   posBtnColor?: AppColor;
-  /** The second button stands there when it has a label. */
+  /** The second button is shown only if it has a label. */
   negBtnTxt?: string;
   negBtnPressed?: () => void;
-  /** Of the first button's label, in units of the design. */
+  /** Text size of the first button, in design units. */
   textBtnSize?: number;
 }
 
-/** The house's one way to tell something important or to ask before doing it. Its buttons do what the caller says. */
+/** The standard dialog for messages and confirmations. The handlers of its buttons have to close it. */
 export function CustomAlertDialog({
   picture,
   title,

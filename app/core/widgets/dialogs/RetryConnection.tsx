@@ -6,7 +6,7 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 
-/** Looks whether the network is back, and closes its dialog if so. */
+/** Button that checks the network connection, and closes its dialog if the connection is back. */
 export const RetryConnection = observer(function RetryConnection() {
   const dialog = useEntry();
   const [isAsking, setIsAsking] = useState(false);

@@ -8,20 +8,20 @@ import { CustomAlertDialog } from './CustomAlertDialog.tsx';
 export interface DialogOptions {
   title?: string;
   desc?: ReactNode;
-  /** What stands in the round badge. */
+  /** Shown in the round badge at the top. */
   header?: ReactNode;
   titleColor?: AppColor;
-  /** A button stands there when it has an action or a text. It closes the dialog first. */
+  /** A button is shown if it has an action or a text. It closes the dialog before it runs the action. */
   btnOkOnPress?: () => unknown;
   btnOkText?: string;
   okBtnColor?: AppColor;
   btnCancelOnPress?: () => unknown;
   btnCancelText?: string;
-  /** Of the first button's label, in units of the design. */
+  /** Text size of the first button, in design units. */
   textBtnSize?: number;
 }
 
-/** A message or a question with up to two answers, for `openDialog`, which gives true for the first and false for the second. */
+/** A message with up to two buttons, for `openDialog`. Results in true for the first and false for the second. */
 export const optionsDialog =
   ({
     title = '',

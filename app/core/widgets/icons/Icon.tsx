@@ -5,18 +5,18 @@ import type { IconName } from './icons.ts';
 
 interface Props {
   name: IconName;
-  /** In units of the design; without it the icon is as high as the text around it. */
+  /** In design units. Defaults to the height of the surrounding text. */
   size?: number;
-  /** Without it, that of the text around it. */
+  /** Defaults to the color of the surrounding text. */
   color?: AppColor;
-  /** What a screen reader says. Without it the icon is an ornament. */
+  /** Read by screen readers. An icon without a label is decorative. */
   label?: string;
-  /** Drawn for a page from left to right, so it points the other way in Arabic. */
+  /** Mirrors the icon in Arabic. For icons that are drawn for pages from left to right. */
   directional?: boolean;
   className?: string;
 }
 
-/** A picture of one colour. */
+/** A single-color icon. */
 export function Icon({ name, size, color, label, directional, className }: Props) {
   return (
     <svg

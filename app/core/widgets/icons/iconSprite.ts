@@ -8,7 +8,10 @@ import { icons } from './icons.ts';
 const licence = '<!-- Font Awesome Free by @fontawesome, https://fontawesome.com/license/free, CC BY 4.0 -->';
 const art = new URL('../../theme/art/', import.meta.url);
 
-/** Puts the drawings of the listed icons into the page itself, where `Icon` shows them at once and without a script. */
+/**
+ * Inlines the listed icons into the HTML page as an SVG sprite. `Icon` can show them immediately, and their shapes are
+ * not part of the JavaScript.
+ */
 export function iconSprite(): Plugin {
   return {
     name: 'icon-sprite',
@@ -29,14 +32,14 @@ function symbol(name: string): string {
   const fontAwesome = { solid: fas, regular: far, brands: fab }[set];
   if (!fontAwesome) {
     const drawing = readFileSync(new URL(`${name}.svg`, art), 'utf8');
-    // The colour is that of the text around it.
+    // Remove the drawing's own color, so that the icon takes the color of the surrounding text.
     return drawing.replace(/<svg ([^>]*?)( color="[^"]*")?>/, `<symbol ${id} $1>`).replace('</svg>', '</symbol>');
   }
 
   const found = Object.values(fontAwesome).find(({ iconName, icon }) => iconName === glyph || icon[2].includes(glyph));
   if (!found) throw new Error(`Font Awesome Free has no icon "${name}".`);
   const [width, height, , , path] = found.icon;
-  // All have one height; a wide one reaches a little over both sides of its square.
+  // All glyphs have the same height. A wide one overflows its square equally on both sides.
   const square = `viewBox="${(width - height) / 2} 0 ${height} ${height}" overflow="visible"`;
   return `<symbol ${id} ${square} fill="currentColor"><path d="${path}"/></symbol>`;
 }

@@ -10,8 +10,8 @@ type Available =
   | `logo/${string}`;
 
 /**
- * The icons that the page carries, each once. Add the one you need: solid ones of Font Awesome Free by their name, its
- * "regular/" and "brands/" ones, and the house's own from `theme/art`.
+ * The icons in the page's SVG sprite. Add new icons here: solid Font Awesome Free icons by name, its other styles with
+ * the prefix "regular/" or "brands/", and the app's own icons by their path in `theme/art`.
  */
 export const icons = [
   'account/about',

@@ -6,7 +6,7 @@ interface Props extends ImgHTMLAttributes<HTMLImageElement> {
   file: PickedFile;
 }
 
-/** A picked picture in its own shape. */
+/** A picked picture in its original proportions. */
 export function FileImage({ file, alt = '', ...image }: Props) {
   const address = useFileAddress(file);
   return address && <img {...image} src={address} alt={alt} />;

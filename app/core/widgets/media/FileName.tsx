@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import styles from './FileName.module.css';
 
-/** On one line. Where that is too short, the ending stays readable, since it tells what the file is. */
+/** A file name on one line. If it is cut off, the extension stays visible. */
 export function FileName({ name = '', className }: { name?: string | undefined; className?: string | undefined }) {
   const [ending = ''] = /\.[^.\s]{1,5}$/.exec(name) ?? [];
   return (

@@ -8,7 +8,7 @@ interface Props extends Omit<ComponentProps<typeof Picture>, 'address' | 'video'
   file: PickedFile;
 }
 
-/** A picked picture or the first frame of a picked video, while the file is on this phone only. */
+/** A picked picture, or the first frame of a picked video, read from the local file. */
 export function FilePicture({ file, ...picture }: Props) {
   return <Picture {...picture} address={useFileAddress(file)} video={fileKind(file) !== 'picture'} />;
 }

@@ -9,16 +9,16 @@ import { type SlideSources, slidesOf } from './slides.ts';
 import { useSlideShow } from './useSlideShow.ts';
 
 interface Props extends SlideSources {
-  /** A CSS length, as is the width. Without that it is as wide as its space. */
+  /** CSS lengths. The width defaults to the available space. */
   height: string;
   width?: string;
-  /** Pictures from the network are cut at the edges of the slide, unless they are to be seen whole. */
+  /** Crops uploaded pictures to fill the slide, which is the default, or shows them whole. */
   fit?: 'cover' | 'contain';
-  /** The dots stand under the pictures, which have something to say down there. */
+  /** Shows the dots below the pictures, for pictures with important content at the bottom. */
   dotsBelow?: boolean;
 }
 
-/** The pictures and videos of a campaign, one at a time. */
+/** Slideshow of a campaign's pictures and videos. */
 export const ImagesVideosSlider = observer(function ImagesVideosSlider({
   height,
   width,
@@ -33,7 +33,7 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
       <div ref={frame} className={clsx(styles.frame, dotsBelow && slides.length > 1 && styles.short)}>
         <ul>
           {slides.map((slide, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
+            // biome-ignore lint/suspicious/noArrayIndexKey: pictures can repeat, and their order never changes
             <li key={index}>{isBeside(index, current, slides.length) && <SlideView slide={slide} fit={fit} />}</li>
           ))}
         </ul>
@@ -43,7 +43,7 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
   );
 });
 
-/** Only what shows and what can come next is fetched: a browser left to itself loads them all. */
+/** Whether a slide is the current one or next to it. The browser would load all pictures if all were rendered. */
 function isBeside(index: number, current: number, count: number): boolean {
   const distance = Math.abs(index - current);
   return Math.min(distance, count - distance) <= 1;

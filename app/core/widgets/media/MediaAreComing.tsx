@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { Spinner } from '../Spinner.tsx';
 import styles from './MediaAreComing.module.css';
 
-/** In place of picked files, as long as a video among them is made smaller. */
+/** Shown in place of picked files while a video is being compressed. */
 export const MediaAreComing = observer(() => (
   <p className={styles.work} role="status">
     <Spinner />

@@ -27,7 +27,7 @@ export function SlideView({ slide, fit }: Props) {
   return <Picture address={slide.address} eager fit={slide.kind === 'image' ? fit : 'cover'} />;
 }
 
-/** A picture opens in full when it is tapped. */
+/** A picked file. A tap on a picture opens it in full size. */
 const FileSlide = observer(function FileSlide({ file }: { file: PickedFile }) {
   if (fileKind(file) !== 'picture') return <FilePicture file={file} eager />;
   return (

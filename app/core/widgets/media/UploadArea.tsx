@@ -6,14 +6,14 @@ import styles from './UploadArea.module.css';
 
 interface Props {
   title: ReactNode;
-  /** Only photos are asked for. */
+  /** Whether only photos can be added. Leaves out the note about videos. */
   isForPhotos?: boolean;
-  /** In small letters below what can be added. */
+  /** Small print below the other texts. */
   note?: string;
   onClick: () => unknown;
 }
 
-/** To tap for adding photos and videos. */
+/** Area that users tap to add photos and videos. */
 export const UploadArea = observer(function UploadArea({ title, isForPhotos = false, note, onClick }: Props) {
   return (
     <UploadImageWidget onClick={onClick}>

@@ -18,7 +18,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** One picture, video or file of an upload, with the button that takes it out. */
+/** One picture, video or other file of an upload, with a button to remove it. */
 export const UploadTile = observer(function UploadTile({ kind, onRemove, children }: Props) {
   return (
     <li className={styles.tile}>
@@ -33,7 +33,7 @@ export const UploadTile = observer(function UploadTile({ kind, onRemove, childre
   );
 });
 
-/** A file that was picked on this phone. */
+/** A picked file that is not uploaded yet. */
 export function FileTile({ file, onRemove }: { file: PickedFile; onRemove: () => void }) {
   const kind = fileKind(file);
   return (

@@ -3,7 +3,7 @@ import { UploadTile } from './UploadTile.tsx';
 import styles from './uploadingFiles.module.css';
 import type { UploadingFiles } from './uploadingFiles.ts';
 
-/** What was uploaded earlier: pictures first, then videos. */
+/** Previously uploaded pictures, followed by videos. */
 export function UploadedMedia({ imageUrls = [], videoUrls = [], onRemove }: Omit<UploadingFiles, 'files'>) {
   return (
     <ul className={styles.grid}>

@@ -1,7 +1,7 @@
 import { Icon } from '../icons/Icon.tsx';
 import styles from './VideoMark.module.css';
 
-/** Over the still of a video, so that nobody takes it for a photo. */
+/** Icon on top of a video's still frame, which could be mistaken for a photo. */
 export function VideoMark() {
   return (
     <span className={styles.mark}>

@@ -3,13 +3,13 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
-  /** Not uploaded yet. An empty list asks for the platform's default picture when there is nothing else to show. */
+  /** Files not uploaded yet. If this list is empty and there are no URLs, the platform's default picture is shown. */
   localFiles?: PickedFile[];
 }
 
 export type Slide = { kind: 'file'; file: PickedFile } | { kind: 'image' | 'movie' | 'default'; address: string };
 
-/** Files of this phone first, then pictures, then videos. */
+/** Local files come first, then pictures, then videos. */
 export function slidesOf(
   { imageUrls = [], movieUrls = [], localFiles }: SlideSources,
   defaultImage: string | undefined,

@@ -1,12 +1,12 @@
 import type { PickedFile } from '../../models/PickedFile.ts';
 
 export interface UploadingFiles {
-  /** Picked on this phone and not uploaded yet. */
+  /** Picked files that are not uploaded yet. */
   files: readonly PickedFile[];
-  /** Uploaded earlier. Without any, there is nothing to tell the new files from. */
+  /** URLs of previously uploaded media, which are listed separately from the new files. */
   imageUrls?: readonly string[];
   videoUrls?: readonly string[];
-  /** Asks for a thing to be taken out, by its place in its own list. */
+  /** Called to remove an item. `index` is its position in the list of its kind. */
   onRemove: (removed: { kind: 'file' | 'image' | 'video'; index: number }) => void;
 }
 
@@ -16,7 +16,7 @@ export const hasEarlierMedia = ({ imageUrls = [], videoUrls = [] }: UploadingFil
 const keys = new WeakMap<PickedFile, number>();
 let latest = 0;
 
-/** Two files can have the same name. */
+/** React key of a file. The name is not unique. */
 export function keyOf(file: PickedFile): number {
   const key = keys.get(file) ?? ++latest;
   keys.set(file, key);

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 
-/** An address that shows a file of this phone, for as long as the component is there. */
+/** Object URL of a local file. Revoked when the component unmounts. */
 export function useFileAddress(file: Blob): string | undefined {
   const [address, setAddress] = useState<string>();
 

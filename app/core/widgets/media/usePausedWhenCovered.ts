@@ -1,7 +1,7 @@
 import { type RefObject, useEffect } from 'react';
 import { useEntry } from '../../navigation/EntryContext.ts';
 
-/** Nobody wants to hear what plays beneath another screen. For observers. */
+/** Pauses audio or video while another screen covers this one. The calling component must be an observer. */
 export function usePausedWhenCovered(media: RefObject<HTMLMediaElement | null>): void {
   const { isCovered } = useEntry();
   useEffect(() => {

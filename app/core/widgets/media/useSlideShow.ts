@@ -3,10 +3,10 @@ import { useEffect, useState } from 'react';
 import { isArabic } from '../../localization/language.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 
-/** How long each slide shows, in milliseconds. */
+/** How long each slide is shown, in milliseconds. */
 const pause = 4000;
 
-/** Slides that run round in reading direction, while nobody touches them and no other screen lies above. */
+/** Endless slideshow in reading direction. Stops while the user touches it or another screen covers it. */
 export function useSlideShow(count: number) {
   const { isCovered } = useEntry();
   const hasSeveral = count > 1;
@@ -44,7 +44,7 @@ export function useSlideShow(count: number) {
   return { frame, current };
 }
 
-/** On a slow network a picture stays until the next one has come. */
+/** Whether the next picture has loaded. On a slow network, the slideshow waits for it. */
 function isNextThere(slides: NonNullable<UseEmblaCarouselType[1]>): boolean {
   const nodes = slides.slideNodes();
   const next = nodes[(slides.selectedScrollSnap() + 1) % nodes.length];

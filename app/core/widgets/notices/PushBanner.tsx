@@ -12,7 +12,7 @@ interface Props {
   close: () => void;
 }
 
-/** A message that has just come. A tap opens what it is about. */
+/** Banner for a push message that arrives while the app is open. A tap opens the page that the message is about. */
 export const PushBanner = observer(function PushBanner({ title, body, open, close }: Props) {
   return (
     <div className={styles.banner} role="alert">

@@ -4,11 +4,11 @@ import styles from './SnackBar.module.css';
 interface Props {
   title: string;
   message: string | undefined;
-  /** Of its edge: red tells of an error, green of something done. */
+  /** Border color: red for errors, green for success. */
   color: AppColor;
 }
 
-/** Says in passing what came of an action. */
+/** Short message about the result of an action. */
 export function SnackBar({ title, message, color }: Props) {
   return (
     <div className={styles.bar} style={{ borderColor: colorVariable(color) }} role="alert">

@@ -12,7 +12,7 @@ interface Props {
   kind: ToastKind;
 }
 
-/** The card of a short message: its mark is at the right in both languages. */
+/** Card of a toast message. The icon is on the right in both languages. */
 export const Toast = observer(function Toast({ title, message, kind }: Props) {
   return (
     <div className={clsx(styles.card, styles[kind])} role="alert" dir="ltr">

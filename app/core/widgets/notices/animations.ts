@@ -3,12 +3,12 @@ const above = { translate: '0 -100%' };
 const below = { translate: '0 100%' };
 const left = { translate: '-100% 0' };
 const right = { translate: '100% 0' };
-/** As much as the notice's place lets go of, towards its own edge of the screen. */
+/** Clips the notice towards its edge of the screen. `NoticesView.module.css` sets `--gone` for each place. */
 const size = { clipPath: 'inset(var(--gone))' };
 const scale = { scale: 0 };
 const rotate = { rotate: '-1turn' };
 
-/** How a notice looks while it is away. It comes from there, or goes there, to and from how it is shown. */
+/** The hidden state of a notice, in which an entry animation starts and an exit animation ends. */
 const animations = {
   none: undefined,
   fade,
@@ -43,7 +43,7 @@ export type ExitAnimation = Exclude<AnimationName, `slideFrom${string}`>;
 
 const shown: Keyframe = { opacity: 1, translate: '0 0', scale: 1, rotate: '0turn', clipPath: 'inset(0)' };
 
-/** From away to shown. Nothing where there is no movement. */
+/** Keyframes from the hidden to the visible state. Undefined for "none". */
 export function keyframesOf(name: AnimationName): [Keyframe, Keyframe] | undefined {
   const away = animations[name];
   return away && [away, Object.fromEntries(Object.keys(away).map((key) => [key, shown[key]]))];

@@ -13,7 +13,7 @@ import { Avatar } from '../pictures/Avatar.tsx';
 import { SpokenOnly } from '../SpokenOnly.tsx';
 import styles from './NotificationItem.module.css';
 
-/** What the services told a person. A tap marks it as seen and opens what it is about, if it is about anything. */
+/** A notification in the user's list. If it has an action, a tap marks it as seen and opens the related page. */
 export const NotificationItem = observer(function NotificationItem({
   notification,
 }: {
@@ -55,7 +55,7 @@ export const NotificationItem = observer(function NotificationItem({
   );
 });
 
-/** Some senders have written the time themselves, and "0" stands for none. */
+/** Some senders store the time as text, with "0" for no time. */
 function dateText(timestamp: AppNotification['timestamp']): ReactNode {
   if (typeof timestamp === 'string' || !timestamp) return timestamp === '0' ? '' : (timestamp ?? '');
   const date = timestamp.toDate();

@@ -5,7 +5,7 @@ import { openSheet } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { CancelReasonBottomSheet } from './CancelReasonBottomSheet.tsx';
 
-/** Only Reem, who has given it, can cancel it. */
+/** Only Reem, who placed this order, can cancel it. */
 const order = new ServiceOrder({ id: 'order606' });
 
 export const OfAStoredOrder = observer(() => (

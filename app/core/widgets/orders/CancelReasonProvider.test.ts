@@ -35,14 +35,14 @@ const offers = async () =>
   (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
 const open = () => stack.open.map(({ kind }) => kind);
 
-test.each(['', '   '])('"%s" is no reason', async (text) => {
+test.each(['', '   '])('"%s" is not accepted as a reason', async (text) => {
   cancelling.type(text);
   await cancelling.send(order, '/OrderScreen');
   expect([cancelling.showReasonError, open()]).toEqual([true, ['screen', 'sheet']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
 });
 
-test('the order and all its offers are cancelled before the thanks are there', async () => {
+test('the order and all its offers are cancelled before the confirmation appears', async () => {
   cancelling.type('Found another');
   await cancelling.send(order, '/OrderScreen');
   expect(open()).toEqual(['screen', 'sheet', 'dialog']);
@@ -53,7 +53,7 @@ test('the order and all its offers are cancelled before the thanks are there', a
   ]);
 });
 
-test('a provider takes only the own offer back', async () => {
+test('a provider withdraws only their own offer', async () => {
   startAs('provider');
   await signInAs('two');
   openSheet('the reason');
@@ -67,7 +67,7 @@ test('a provider takes only the own offer back', async () => {
   ]);
 });
 
-test('what cannot be cancelled stays as it was, and the reason stays in the sheet', async () => {
+test('if cancelling fails, the order stays unchanged and the sheet keeps the reason', async () => {
   await signInAs(newPerson('stranger'));
   openSheet('the reason');
   cancelling.type('Found another');

@@ -12,8 +12,8 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { save } from '../../services/save.tsx';
 
 /**
- * The person gives a reason, and the road goes back to where it began. Whoever ordered cancels the order and all offers on
- * it; a provider only takes the own offer back.
+ * State of the sheet that asks why an order is cancelled. A customer cancels the order with all its offers; a provider
+ * only withdraws their own offer. Afterwards, the app returns to the tab from which the user came.
  */
 export class CancelReasonProvider {
   text = '';
@@ -23,7 +23,7 @@ export class CancelReasonProvider {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  /** Empty as long as only blanks were typed. */
+  /** Empty if only spaces were typed. */
   get reason(): string {
     return this.text.startsWith(' ') ? this.text.trimEnd() : this.text;
   }

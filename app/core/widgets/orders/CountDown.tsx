@@ -1,6 +1,6 @@
 import styles from './CountDown.module.css';
 
-/** The minutes and seconds that are left. */
+/** The remaining minutes and seconds. */
 export function CountDown({ seconds }: { seconds: number }) {
   const minutes = Math.floor(seconds / 60) % 60;
   return (

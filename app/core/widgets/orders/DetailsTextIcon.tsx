@@ -3,7 +3,7 @@ import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import styles from './DetailsTextIcon.module.css';
 
-/** One fact about an order, such as its place. Without a text there is nothing. */
+/** One detail of an order, such as its location. Renders nothing without a text. */
 export function DetailsTextIcon({ icon, text }: { icon: IconName; text: string | undefined }) {
   if (!text) return null;
   return (

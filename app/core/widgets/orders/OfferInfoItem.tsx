@@ -10,11 +10,11 @@ import { ProviderName, type ProviderNameProps } from './ProviderName.tsx';
 
 interface Props extends ProviderNameProps {
   onAccept?: (() => void) | undefined;
-  /** Not on the page that shows them. */
+  /** Opens the page with the details of the offer. Absent on that page itself. */
   showDetails?: () => void;
 }
 
-/** What a provider offers on an order. */
+/** Card of a provider's offer for an order. */
 export const OfferInfoItem = observer(function OfferInfoItem({
   offerPrice = 0,
   onAccept,

@@ -11,7 +11,7 @@ const reem = new AppProviderUser({
   isProviderVerified: true,
 });
 
-/** The chat is the stored one about an order. */
+/** Opens a chat about an order from the seed data. */
 export const Provider = observer(() => {
   const [isChatLoading, setIsChatLoading] = useState(false);
   async function chat() {

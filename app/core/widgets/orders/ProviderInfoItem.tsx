@@ -11,11 +11,11 @@ import { ProviderName, type ProviderNameProps } from './ProviderName.tsx';
 
 interface Props extends ProviderNameProps {
   chatViaApp: () => void;
-  /** The chat is being opened. */
+  /** Whether the chat is being opened. */
   isChatLoading?: boolean;
 }
 
-/** The provider who does an order, and the ways to reach them. */
+/** Card of the provider of an order, with buttons to chat with them and to call them. */
 export const ProviderInfoItem = observer(function ProviderInfoItem({ chatViaApp, isChatLoading, ...provider }: Props) {
   const { providerProfileImage, ratingAsProvider, phoneNumber } = provider.user;
   return (

@@ -7,15 +7,15 @@ import styles from './ProviderName.module.css';
 
 export interface ProviderNameProps {
   user: AppProviderUser;
-  /** What the provider does. */
+  /** The service that the provider offers. */
   serviceName: string | undefined;
-  /** For how much, in riyals. */
+  /** In riyals. */
   offerPrice?: number | undefined;
-  /** Whether that is paid. */
+  /** Payment status as a translated text. */
   payment?: string | undefined;
 }
 
-/** Who a service provider is: name, the mark of a verified one, the service and its price. */
+/** Name of a provider with a badge if they are verified, their service and its price. */
 export const ProviderName = observer(function ProviderName({
   user,
   serviceName,

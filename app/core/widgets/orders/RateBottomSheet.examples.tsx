@@ -5,7 +5,7 @@ import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { RateBottomSheet } from './RateBottomSheet.tsx';
 
-/** One that its provider has finished, by the first of the stored people. */
+/** A finished order of the first user in the seed data. */
 const order = { orderId: 'order600', revieweeId: 'abdullahalshehri', requestAdId: '600' };
 
 export const OfAStoredOrder = observer(() => (

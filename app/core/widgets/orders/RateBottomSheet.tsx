@@ -7,13 +7,13 @@ import { StarsField } from '../ratings/Stars.tsx';
 import { useUnsentAnswers } from '../useUnsentAnswers.ts';
 import { type RatedOrder, RateProvider } from './RateProvider.ts';
 
-/** Rates the provider of an order, in a sheet or on a page. Its owner closes it: after cancelling, and once it is sent. */
+/** Form to rate the provider of an order, in a sheet or on a page. Calls `close` when it is cancelled or sent. */
 export const RateBottomSheet = observer(function RateBottomSheet({
   close: closeSheet,
   ...order
 }: RatedOrder & { close: () => void }) {
   const [rated, close] = useUnsentAnswers(
-    // A rating from the chat tells less of the order.
+    // Includes `requestAdId`, which is missing in ratings from a chat, so that their answers are kept separately.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

@@ -26,7 +26,7 @@ const ratings = async () =>
 test.each([
   [4, '4.0'],
   [3.5, '3.5'],
-])('%f stars are a number with the provider, whose average follows, and "%s" on the order', async (stars, text) => {
+])('stores %f stars for the provider, with a new average, and as "%s" on the order', async (stars, text) => {
   const close = vi.fn();
   const order = { orderId: `${uid}order`, revieweeId: provider, requestAdId: '707', reviewerName: 'Sara' };
   const rated = new RateProvider(order, close);
@@ -56,7 +56,7 @@ test('in the partner app the provider rates the customer', async () => {
   expect(given.map(({ data }) => data)).toMatchObject([{ reviewer_id: provider, rating: 4 }]);
 });
 
-test('a rating that the order does not take is stored nowhere, and the sheet stays', async () => {
+test('if the order cannot be updated, the rating is not stored and the sheet stays open', async () => {
   const close = vi.fn();
   const rated = new RateProvider({ orderId: 'none', revieweeId: provider }, close);
   rated.rate(5);

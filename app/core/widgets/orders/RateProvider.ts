@@ -7,17 +7,16 @@ import { save } from '../../services/save.tsx';
 
 export interface RatedOrder {
   orderId: string;
-  /** The other side of the order: its provider, or in the partner app whoever ordered. */
+  /** The user who is rated: the provider of the order, or in the partner app the customer. */
   revieweeId: string;
-  /** The order's number. A rating that comes from a chat has neither it nor the name. */
+  /** The order number. Ratings from a chat have neither an order number nor a `reviewerName`. */
   requestAdId?: string | undefined;
-  /** Of whoever rates. */
   reviewerName?: string | undefined;
 }
 
-/** What one side of an order says of the other. */
+/** State of the form in which one party of an order rates the other. */
 export class RateProvider {
-  /** In halves, and 0 until a star was tapped. */
+  /** In steps of 0.5. Stays 0 until the user selects a star. */
   rating = 0;
   comment = '';
   readonly #order: RatedOrder;

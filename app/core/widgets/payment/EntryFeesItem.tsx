@@ -7,7 +7,7 @@ interface Props {
   value: string | number;
 }
 
-/** What something costs, in large letters. */
+/** Card that shows a price in large text. */
 export function EntryFeesItem({ title, subtitle, value }: Props) {
   return (
     <RoundedContainer className={styles.card}>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import styles from './FeeRow.module.css';
 
-/** What something costs, on a line of a card or a question. */
+/** A price with its label, as a row of a card or dialog. */
 export const FeeRow = ({ label, children }: { label: string; children: ReactNode }) => (
   <p className={styles.fee}>
     {label}

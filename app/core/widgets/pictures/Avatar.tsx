@@ -8,9 +8,9 @@ import { useSecondTry } from './useSecondTry.ts';
 
 interface Props {
   address: string | undefined;
-  /** In units of the design. */
+  /** In design units. */
   size?: number;
-  /** What stands there when there is no picture, or none that can be loaded. */
+  /** Shown if there is no picture or if it cannot be loaded. */
   placeholder?: 'person' | 'logo';
   className?: string;
 }
@@ -21,7 +21,7 @@ const placeholders = { person, logo };
 export function Avatar({ address, size = 60, placeholder = 'person', className }: Props) {
   const [broken, setBroken] = useState<string>();
   const picture = address && address !== broken ? address : undefined;
-  // Whoever has no picture may be stored with the mark's address.
+  // Users without a picture may be stored with the URL of the logo.
   const isLogo = picture ? picture === defaultProfilePicture : placeholder === 'logo';
   useSecondTry(broken !== undefined && broken === address, () => setBroken(undefined));
   return (

@@ -5,7 +5,7 @@ import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './LoadAgain.module.css';
 
-/** In place of a picture or a video that did not come, as large as that. What it lies on or in takes no tap from it. */
+/** Retry button in place of a picture or video that failed to load. Elements around it do not receive its taps. */
 export const LoadAgain = observer(function LoadAgain({ onClick }: { onClick: () => void }) {
   function loadAgain(event: MouseEvent) {
     event.stopPropagation();

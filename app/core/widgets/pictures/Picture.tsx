@@ -7,24 +7,24 @@ import { useSecondTry } from './useSecondTry.ts';
 
 interface Props {
   address: string | undefined;
-  /** The address is that of a video, whose first frame shows. */
+  /** Whether the address is that of a video. Its first frame is shown. */
   video?: boolean;
-  /** What a screen reader says. Without it the picture is an ornament. */
+  /** Read by screen readers. A picture without it is decorative. */
   alt?: string;
-  /** How it meets the shape of its space: cut at the edges, whole, or stretched. */
+  /** As in CSS `object-fit`. */
   fit?: 'cover' | 'contain' | 'fill';
-  /** Loads although it cannot be seen yet, because it will be in a moment. */
+  /** Loads the picture before it is near the viewport. For pictures that are about to become visible. */
   eager?: boolean;
-  /** The address of what stands there when there is no picture. */
+  /** URL of the picture that is shown if there is no `address`. */
   placeholder?: string;
   className?: string;
-  /** It did not come, or is none to this browser. */
+  /** Called if the picture fails to load or the browser cannot decode it. */
   onFail?: () => void;
 }
 
 /**
- * A photo from the network, as large as the space that it is given. It loads when it comes near the screen. When that
- * failed, it tries again by itself once the network is back, and people can ask for it.
+ * A picture from the network that fills its space. It loads when it comes near the viewport. After a failure, it shows
+ * a retry button and retries automatically once the network is back.
  */
 export function Picture({ address, placeholder, className, ...picture }: Props) {
   const source = address || placeholder;
@@ -49,7 +49,7 @@ function LoadingPicture({
   useSecondTry(state === 'failed', tryAgain);
   if (state === 'failed') return <LoadAgain onClick={tryAgain} />;
 
-  /** What the browser still has at hand is there at once, without the fade. */
+  /** Shows a cached picture immediately, without the fade-in. */
   const showAtOnce = (image: HTMLImageElement | null) => {
     if (image?.complete && image.naturalWidth > 0) setState('shown');
   };
@@ -66,7 +66,7 @@ function LoadingPicture({
     <>
       {state === 'loading' && <Spinner className={styles.spinner} />}
       {video ? (
-        // Phones draw a frame only of a video that is asked for a moment of it.
+        // Without a time in the URL, mobile browsers do not show any frame of the video.
         <video
           {...look}
           src={`${address}#t=0.001`}
@@ -84,7 +84,7 @@ function LoadingPicture({
           alt={alt}
           loading={eager ? 'eager' : 'lazy'}
           decoding="async"
-          // A large photo takes a while to unpack, and would fade in as nothing.
+          // Large photos take a while to decode. Without waiting, the fade-in would end before the photo is visible.
           onLoad={({ currentTarget }) => currentTarget.decode().then(show, show)}
         />
       )}

@@ -2,8 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { network } from '#platform/network.ts';
 
 /**
- * A picture that has failed is asked for again once the services answer. No browser tells why it failed: what fails then too
- * is no picture, and wakes nobody any more.
+ * Retries a failed picture once the services respond again. Browsers do not tell why a picture failed, so the first
+ * failure is reported as a lost connection. If the retry fails as well, the file itself is considered broken, and
+ * further failures are not reported.
  */
 export function useSecondTry(hasFailed: boolean, tryAgain: () => void): void {
   const latest = useEffectEvent(tryAgain);

@@ -9,15 +9,15 @@ import { accountTypes } from './personalDetails.ts';
 
 interface Props {
   value: ProfileType | undefined;
-  /** Of a company. */
+  /** Number in the commercial register. Only for companies. */
   registryNumber: string;
-  /** Without it, the account can only be read. */
+  /** Absent if the account type is read-only. */
   onChange?: ((type: (typeof accountTypes)[number]) => void) | undefined;
   onRegistryNumberChange?: ((registryNumber: string) => void) | undefined;
   error?: string | undefined;
 }
 
-/** Whether an account is a person's or a company's, and the number of the company in the commercial register. */
+/** Whether an account belongs to a person or a company, and the company's number in the commercial register. */
 export const AccountTypeField = observer(function AccountTypeField({
   value,
   registryNumber,

@@ -9,11 +9,11 @@ import styles from './NationalityField.module.css';
 
 interface Props {
   value: Country | undefined;
-  /** Without it, the nationality can only be read. */
+  /** Absent if the nationality is read-only. */
   onChange?: ((nationality: Country) => void) | undefined;
 }
 
-/** The country that a person comes from, with its flag. */
+/** The nationality of a user, with its flag. */
 export const NationalityField = observer(function NationalityField({ value, onChange }: Props) {
   async function choose() {
     const chosen = await pickCountry({ chosen: value });

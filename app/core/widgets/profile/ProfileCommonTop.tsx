@@ -5,15 +5,15 @@ import styles from './ProfileCommonTop.module.css';
 
 interface Props {
   imageUrl: string | undefined;
-  /** Beside the picture, white on the header of the screen. */
+  /** Shown beside the picture, in white on the header of the screen. */
   children: ReactNode;
 }
 
-/** Whom a page is about. */
+/** Top of a page about a user, with their picture. */
 export function ProfileCommonTop({ imageUrl, children }: Props) {
   return (
     <div className={styles.top}>
-      {/* A new account's own mark would be lost on the header's colour. */}
+      {/* The default picture of new accounts is hard to see on the header's color, so the logo replaces it. */}
       <Avatar address={ownPicture(imageUrl)} placeholder="logo" />
       <div className={styles.content}>{children}</div>
     </div>

@@ -2,7 +2,7 @@ import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
 import styles from './ProfileIconImage.module.css';
 
-/** Leads a row of the account page. */
+/** Icon at the start of a row on the account page. */
 export function ProfileIconImage({ icon }: { icon: IconName }) {
   return (
     <span className={styles.tile}>

@@ -6,7 +6,7 @@ import styles from './ProfileTopItem.module.css';
 
 interface Props {
   isLoggedIn: boolean;
-  /** Whether the national sign-on has confirmed who they are. */
+  /** Whether the national sign-on has confirmed the user's identity. */
   isVerified: boolean;
   name: string;
   phone: string;
@@ -14,7 +14,7 @@ interface Props {
   onLoginTap: () => void;
 }
 
-/** The person that the app belongs to, or a guest's way in. */
+/** Top of the account page, with the signed-in user or a login button for guests. */
 export const ProfileTopItem = observer(function ProfileTopItem({
   isLoggedIn,
   isVerified,

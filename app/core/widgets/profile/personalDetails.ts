@@ -1,11 +1,11 @@
-// What an account asks of a person, at its beginning and whenever they change it.
+// Rules for the personal details that users enter at sign-up and when they edit their account.
 
 import type { ProfileType } from '../../models/enumerations.ts';
 
-/** Persons and companies. */
+/** "user" is a person, and "intermediary" is a company. */
 export const accountTypes = ['user', 'intermediary'] as const satisfies ProfileType[];
 
 export const isName = (text: string) => text.trim() !== '';
 
-/** One can do without. */
+/** The email address is optional. */
 export const isEmailOrNone = (text: string) => /^$|^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text.trim());

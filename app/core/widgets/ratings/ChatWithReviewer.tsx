@@ -5,7 +5,7 @@ import { MenuButton } from '../buttons/MenuButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './ChatWithReviewer.module.css';
 
-/** A small menu from which the person can write to whoever has rated them. */
+/** Button with a small menu to start a chat with the author of a rating. */
 export const ChatWithReviewer = observer(function ChatWithReviewer({ reviewerId }: { reviewerId: string }) {
   return (
     <MenuButton

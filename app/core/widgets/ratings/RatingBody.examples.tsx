@@ -2,5 +2,5 @@ import { RatingBody } from './RatingBody.tsx';
 
 export const NoneYet = () => <RatingBody userId="vorlenoffers" />;
 
-/** Of the first of the stored people. Whoever is signed in can read them. */
+/** Ratings of the first user in the seed data. Visible to all signed-in users. */
 export const TwentyFive = () => <RatingBody userId="mohammedalqahtani" />;

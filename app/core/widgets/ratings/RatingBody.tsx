@@ -8,7 +8,7 @@ import { RatingBodyProvider } from './RatingBodyProvider.ts';
 import { RatingItem } from './RatingItem.tsx';
 import { Stars } from './Stars.tsx';
 
-/** The ratings that service providers gave a person, the newest first, under their number and average. */
+/** The ratings that service providers gave a user, newest first, with their count and average. */
 export const RatingBody = observer(function RatingBody({ userId }: { userId: string }) {
   const provider = useStateObject(() => new RatingBodyProvider(userId));
   const { pages, ratings, shown, average } = provider;

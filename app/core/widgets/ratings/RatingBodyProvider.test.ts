@@ -4,11 +4,11 @@ import { Timestamp } from '#wire/values.ts';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
 import { RatingBodyProvider } from './RatingBodyProvider.ts';
 
-test('ratings come 20 at a time, one page after the other, and hidden ones count in the average', async () => {
+test('ratings are loaded in pages of 20, and hidden ones count towards the average', async () => {
   const { documents } = await servicesForTests();
   const uid = newPerson('rated');
   await signInAs(uid, { uid });
-  // Some share their time.
+  // Some ratings have the same time.
   const ratings = Array.from({ length: 25 }, (_, n) => ({
     kind: 'replace' as const,
     path: `users/${uid}/ratings_as_provider/rating${n}`,

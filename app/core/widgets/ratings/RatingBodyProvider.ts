@@ -3,7 +3,7 @@ import type { RatingUser } from '../../models/RatingUser.ts';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
 import { PagedList } from '../lists/PagedList.ts';
 
-/** What service providers said of a person. Hidden ratings count, but do not show. */
+/** The ratings that service providers gave a user. Hidden ones count towards the average but are not shown. */
 export class RatingBodyProvider {
   readonly pages: PagedList<RatingUser>;
 

@@ -8,7 +8,7 @@ import { ChatWithReviewer } from './ChatWithReviewer.tsx';
 import styles from './RatingItem.module.css';
 import { Stars } from './Stars.tsx';
 
-/** What one person said of another. */
+/** One rating in a list. */
 export const RatingItem = observer(function RatingItem({ rating }: { rating: RatingUser }) {
   const { reviewerId, reviewerName, requestAdId, dateTime, comment } = rating;
   return (

@@ -1,6 +1,9 @@
 type Star = 'full' | 'half' | 'empty';
 
-/** The five stars of a value. Where only whole stars are wanted, a value between two of them still ends in a half one. */
+/**
+ * The five stars of a rating. With `halves`, a fraction below 0.53 becomes a half star, and a larger one a full star.
+ * Without it, any fraction becomes a half star.
+ */
 export function starsOf(value: number, halves: boolean): Star[] {
   const reach = halves ? 0.53 : 1;
   return [0, 1, 2, 3, 4].map((star) => {

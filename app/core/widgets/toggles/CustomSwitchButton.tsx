@@ -5,11 +5,11 @@ import styles from './CustomSwitchButton.module.css';
 interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange' | 'size'> {
   value: boolean;
   onChange: (value: boolean) => void;
-  /** Its width in units of the design. */
+  /** Width in design units. */
   size?: number;
 }
 
-/** Turns one thing on or off. Its knob is at the left when it is on, in both languages. */
+/** On/off switch. In both languages, its knob is on the left when it is on. */
 export function CustomSwitchButton({ value, onChange, size = 55, className, style, ...input }: Props) {
   return (
     <input

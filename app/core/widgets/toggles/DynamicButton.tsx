@@ -5,13 +5,13 @@ import type { TwoPages } from './DynamicButtonScreenProvider.ts';
 import { PillTabs } from './PillTabs.tsx';
 
 interface Props {
-  /** Of the first and of the second page. */
+  /** Labels of the first and the second page. */
   labels: readonly [string, string];
   provider: TwoPages;
   className?: string;
 }
 
-/** Turns a screen from one of its two pages to the other. */
+/** Switches between the two pages of a screen. */
 export const DynamicButton = observer(function DynamicButton({ labels, provider, className }: Props) {
   return (
     <PillTabs

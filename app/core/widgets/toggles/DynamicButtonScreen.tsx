@@ -9,16 +9,16 @@ import { SlidingPages } from './SlidingPages.tsx';
 
 interface Props
   extends Pick<ComponentProps<typeof TitleBar>, 'title' | 'subtitle' | 'action' | 'leading' | 'showBackButton'> {
-  /** Behind the title, unless it is the town. */
+  /** Picture behind the title. Defaults to a picture of the town. */
   image?: string;
   provider: TwoPages;
-  /** Of the first and of the second page. */
+  /** Labels of the first and the second page. */
   labels: readonly [string, string];
   pages: readonly [ReactNode, ReactNode];
   footer?: ReactNode;
 }
 
-/** Two pages under one title, and a toggle between them. Only the toggle turns them. */
+/** Screen with two pages under one title, and a toggle between them. The pages cannot be swiped. */
 export const DynamicButtonScreen = observer(function DynamicButtonScreen({
   image,
   provider,

@@ -1,13 +1,13 @@
 import { makeAutoObservable } from 'mobx';
 
-/** Which of the two pages of a screen shows. */
+/** Which of a screen's two pages is visible. */
 export interface TwoPages {
   readonly currentPage: 0 | 1;
   changeToPage1(): void;
   changeToPage2(): void;
 }
 
-/** Each screen with two pages has its own, and so opens on its first page. */
+/** Each screen with two pages creates its own instance, so that it opens on its first page. */
 export class DynamicButtonScreenProvider implements TwoPages {
   currentPage: 0 | 1 = 0;
 

@@ -4,15 +4,15 @@ import styles from './PillTabs.module.css';
 
 interface Props {
   labels: readonly string[];
-  /** The place of the present one. */
+  /** Index of the selected tab. */
   chosen: number;
   onChange: (place: number) => void;
-  /** Of the pill that slides under the present label. */
+  /** Color of the pill behind the selected label. */
   color?: AppColor;
   className?: string;
 }
 
-/** A few pages to choose from, all on one line. */
+/** Tabs for a few pages, all on one line. */
 export function PillTabs({ labels, chosen, onChange, color = 'action', className }: Props) {
   const look = { '--count': labels.length, '--chosen': chosen, '--pill': colorVariable(color) };
   return (

@@ -3,26 +3,26 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import styles from './SlidingPages.module.css';
 
 interface Props {
-  /** The place of the one that shows. */
+  /** Index of the current page. */
   page: number;
-  /** With it a finger can turn the pages too. */
+  /** Called when the user swipes to another page. Without it, the pages cannot be swiped. */
   onSwipe?: (page: number) => void;
-  /** What scrolls away with each page, such as a `PictureEnd`. */
+  /** Rendered at the top of each page, with which it scrolls, such as a `PictureEnd`. */
   top?: ReactNode;
   children: readonly ReactNode[];
 }
 
-/** Pages side by side, each as large as the space. One is made when it first comes into sight, and then lives on. */
+/** Pages side by side, each filling the available space. A page is mounted when first visible, and stays mounted. */
 export function SlidingPages({ page, onSwipe, top, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
   const [seen, setSeen] = useState<readonly number[]>([page]);
-  // Also before the row has moved there.
+  // Mount the new page before the row scrolls to it.
   if (!seen.includes(page)) setSeen([...seen, page]);
-  /** The page that was chosen last, beside the row or by a finger. Not yet known before the row is first drawn. */
+  /** The page that was last selected, through the `page` prop or by swiping. -1 before the first render. */
   const goal = useRef(-1);
-  /** The row goes there by itself, past other pages if need be. */
+  /** Whether the row is scrolling to `goal` by itself. The pages that it passes do not count as swiped to. */
   const isTurning = useRef(false);
-  /** Runs while the row moves. */
+  /** Timer that runs while the row is scrolling. */
   const untilRest = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useLayoutEffect(() => {
@@ -31,7 +31,7 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
     const isSwiped = untilRest.current !== undefined && !isTurning.current;
     goal.current = page;
     isTurning.current = isOpen;
-    // What slides on from a finger has to come to rest first: browsers would go back there.
+    // While the row moves after a swipe, browsers would undo the scroll. `follow` turns the page once it has stopped.
     if (!isSwiped) turn(row.current as HTMLElement, page, isOpen ? 'smooth' : 'instant');
   }, [page]);
 
@@ -63,7 +63,7 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
       }}
     >
       {children.map((content, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: pages never change their position
         <div key={place} className={styles.page} inert={place !== page}>
           {top}
           {seen.includes(place) && content}
@@ -77,5 +77,5 @@ function turn(row: HTMLElement, page: number, behavior: ScrollBehavior): void {
   row.scrollTo({ left: (row.children[page] as HTMLElement).offsetLeft, behavior });
 }
 
-/** The page at the edge of the row, and between two pages a fraction. */
+/** Index of the page at the scroll position. A fraction between two pages. */
 const placeOf = (row: HTMLElement) => Math.abs(row.scrollLeft) / (row.clientWidth || 1);
