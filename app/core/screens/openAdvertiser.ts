@@ -8,7 +8,7 @@ declare module '../navigation/routes.ts' {
   }
 }
 
-/** Opens the page of somebody who advertises. A chat that is begun there is about the campaign. */
+/** Opens the page of an advertiser. If `campaignId` is given, a chat started on that page is about the campaign. */
 export const openAdvertiser = (advertiser: AppUser, campaignId = ''): Opened =>
   navigateNamed(
     '/advertiser_details_screen',

@@ -8,7 +8,7 @@ declare module '../navigation/routes.ts' {
   }
 }
 
-/** Opens an advertisement's page, which shows what the record holds until it has read its own. */
+/** Opens the page of an advertisement. The page shows the given record until it has loaded the latest version. */
 export function openCampaign(campaign: Campaign): Opened {
   return navigateNamed('/campaign_details_screen', { id: campaign.id ?? '' }, campaign);
 }

@@ -4,9 +4,9 @@ import { MenuButton, type MenuItem } from '../../widgets/buttons/MenuButton.tsx'
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import type { Attachments } from './Attachments.tsx';
 
-/** What can be sent beside texts. */
+/** Menu of everything that can be sent besides text. */
 export const AttachmentMenu = observer(function AttachmentMenu({ attachments }: { attachments: Attachments }) {
-  // The menu does not wait: what is picked stands in the chat by itself.
+  // The menu closes without waiting for these calls. Each picked item appears in the chat by itself.
   const items: MenuItem[] = [
     { label: tr('image'), icon: 'image', onClick: () => void attachments.pickImageToSend() },
     { label: tr('video'), icon: 'video', onClick: () => void attachments.pickVideoToSend() },

@@ -22,10 +22,10 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
 );
 
-/** How long the map waits to open around the person, in milliseconds. */
+/** How long to wait for the user's position before the map opens, in milliseconds. */
 const patience = 1000;
 
-/** What is sent beside texts. Each is picked first, and then stands in the chat while it goes up. */
+/** Picks and sends everything besides text. A picked item is shown in the chat while it is being uploaded. */
 export class Attachments {
   constructor(
     private readonly conversationId: string,
@@ -67,11 +67,11 @@ export class Attachments {
     this.sendFile('USER_FILE', file, { name: file.name, size });
   }
 
-  /** The map opens around the person, or over the capital while it is not known where they are, and for those abroad. */
+  /** Sends a place. The map opens at the user's position, or over the capital if the position is unknown or abroad. */
   async pickLocation(): Promise<void> {
     const chat = stack.screens.at(-1);
     const position = await LocationService.instance.positionWithin(patience);
-    // Whoever has left the chat meanwhile gets no map over another screen.
+    // If the user has left the chat meanwhile, do not open the map on top of another screen.
     if (stack.screens.at(-1) !== chat) return;
     const map = <SelectLocationFromMapScreen initialLocation={position ?? defaultCameraPosition.target} />;
     const selected = await navigateTo<SelectedLocation>(map).result;
@@ -91,7 +91,7 @@ export class Attachments {
     about: Partial<ChatMessage>,
     complete: CompleteFile,
   ): void {
-    // What has gone up stays there for the next try.
+    // Keep the addresses of uploaded files, so that a retry does not upload them again.
     const addresses = new Map<PickedFile, string>();
     const upload: Upload = async (part, progress) => {
       const address =
@@ -99,7 +99,7 @@ export class Attachments {
       addresses.set(part, address);
       return address;
     };
-    // Until then the chat shows it from this phone.
+    // Until the upload is complete, the chat shows the local file.
     const messageContent = URL.createObjectURL(file);
     this.send(messageType, { messageContent, ...about }, (progress) => complete(upload, progress));
   }

@@ -7,7 +7,7 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
 import { RateBottomSheet } from '../../widgets/orders/RateBottomSheet.tsx';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
 
-/** Blocking whom one talks with, and rating them when the chat is about an order. */
+/** Menu for blocking the other user and, in a chat opened from an order, for rating them. */
 export const ChatMenu = observer(function ChatMenu({ chat }: { chat: MessagesScreenProvider }) {
   const { blocking } = chat.rules;
   const items: MenuItem[] = [];
@@ -21,7 +21,7 @@ export const ChatMenu = observer(function ChatMenu({ chat }: { chat: MessagesScr
   );
 });
 
-/** It does not wait for the sheet, or the menu would stay open behind it. */
+/** Does not wait until the sheet is closed, or else the menu would stay open behind it. */
 async function rate(chat: MessagesScreenProvider): Promise<void> {
   const { orderId, peer } = chat;
   if (await chat.canRate())

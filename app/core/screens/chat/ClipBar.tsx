@@ -7,7 +7,10 @@ import { ClipLine } from './contents/ClipLine.tsx';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
 import type { RecordedClip } from './RecordedClip.ts';
 
-/** In place of the field, while a recorded clip waits there. It is the same in both languages, as on a player. */
+/**
+ * Replaces the text field while a recorded voice clip is waiting to be sent. Like media players, it runs from left to
+ * right in both languages.
+ */
 export const ClipBar = observer(function ClipBar({ clip, chat }: { clip: RecordedClip; chat: MessagesScreenProvider }) {
   const { isPlaying, playedPart, playAudio, pauseAudio } = clip.item;
   return (

@@ -9,7 +9,7 @@ import styles from './Composer.module.css';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
 import { SendButton } from './SendButton.tsx';
 
-/** Where one writes, speaks, and chooses what else to send. */
+/** Input bar for writing text, recording voice clips and adding attachments. */
 export const Composer = observer(function Composer({ chat }: { chat: MessagesScreenProvider }) {
   const { voice } = chat;
   if (voice.clip) return <ClipBar clip={voice.clip} chat={chat} />;
@@ -38,7 +38,7 @@ const TextField = observer(function TextField({ chat }: { chat: MessagesScreenPr
     <textarea
       ref={growing}
       rows={1}
-      // An empty field has the direction of its hint.
+      // An empty field has the direction of its placeholder.
       dir={chat.text ? 'auto' : undefined}
       value={chat.text}
       placeholder={hint}

@@ -11,7 +11,7 @@ const { documents } = await servicesForTests();
 let omar: string;
 let chats: ConversationsProvider;
 
-/** Each chat by its number; the higher, the later something was said there. */
+/** Stores a last message for each given chat. Times are numbers too: the higher, the later. */
 const say = (...said: [chat: number, at: number][]) =>
   documents.write(
     ...said.map(([chat, at]) => ({
@@ -35,7 +35,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('the latest chats are live and earlier ones come in pages; whatever comes meanwhile, none is lost or twice there', async () => {
+test('the latest chats are live and earlier ones come in pages, without gaps or duplicates when messages arrive meanwhile', async () => {
   await say(...upTo(210));
   chats.start();
   const latest = upTo(100, 110).map(([n]) => n);
@@ -43,7 +43,7 @@ test('the latest chats are live and earlier ones come in pages; whatever comes m
   await readMore();
   expect(numbers()).toHaveLength(200);
 
-  // Into one that was not read yet, one that was, and a new one.
+  // New messages in a chat that is not loaded yet, in one that is, and in a new chat.
   await say([3, 300], [50, 301], [210, 302]);
   await expect.poll(() => numbers().slice(0, 4)).toEqual([210, 50, 3, 209]);
   await readMore();
@@ -56,7 +56,7 @@ test('the latest chats are live and earlier ones come in pages; whatever comes m
   expect(numbers()).toHaveLength(211 + 150);
 });
 
-test('a chat is deleted after a yes alone, also one that is not among the latest', async () => {
+test('a chat is only deleted after confirmation, even if it is not among the latest ones', async () => {
   await say(...upTo(110));
   chats.start();
   await expect.poll(numbers).toHaveLength(100);

@@ -11,11 +11,13 @@ import { LiveReading } from '../../widgets/LiveReading.ts';
 import { PagedList } from '../../widgets/lists/PagedList.ts';
 import { openConversation } from './openChat.ts';
 
-/** The chats of the signed-in person: the latest are live, and earlier ones are read as the person scrolls down. */
+/**
+ * The chats of the signed-in user. The latest ones are live, and earlier ones are loaded when the user scrolls down.
+ */
 export class ConversationsProvider {
-  /** The pages begin with the latest chats of some moment. */
+  /** Chats in pages. The first page has the latest chats at the time it was loaded. */
   readonly reading: LiveReading<PagedList<Conversation>>;
-  /** Chats as they have become since their page was read, by their ids. */
+  /** Newer versions of chats that changed after their page was loaded, by id. */
   private readonly told = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
   #newest = 0;
@@ -27,7 +29,7 @@ export class ConversationsProvider {
     makeAutoObservable(this, { reading: false }, { autoBind: true });
   }
 
-  /** Those that the person has not deleted, the latest first. */
+  /** All loaded chats that the user has not deleted, latest first. */
   get conversations(): Conversation[] {
     const read = (this.reading.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
     return [...new Map([...read, ...this.told]).values()]
@@ -49,7 +51,7 @@ export class ConversationsProvider {
     openConversation(conversation.uid ?? '', { conversationMember: getConversationPeer(conversation) });
   }
 
-  /** Asks first. The other member keeps the chat. */
+  /** Deletes a chat after confirmation. The other member keeps it. */
   async deleteChat(conversation: Conversation): Promise<void> {
     const { instance: feedback } = FeedbackService;
     const question = { title: tr('chat_delete_question_message'), yes: tr('delete'), isDeletion: true };
@@ -60,11 +62,11 @@ export class ConversationsProvider {
       .catch((error) => feedback.showFailure(error));
   }
 
-  /** What falls out of the latest stays in the list. */
+  /** Adds an update of the latest chats to the list. Chats that are no longer among the latest stay in the list. */
   private take({ items, next }: Page<Conversation>): PagedList<Conversation> {
     const { value: pages } = this.reading;
     const [first, last] = [items[0], items.at(-1)];
-    // When all of them are news, there can be more between them and what is known.
+    // If all of them are newer than the known chats, others may be missing in between. Start the list again from here.
     const hasGap = next !== undefined && last !== undefined && lastWord(last) > this.#newest;
     if (first) this.#newest = lastWord(first);
     if (pages && !hasGap) {
@@ -77,7 +79,7 @@ export class ConversationsProvider {
     return new PagedList(read, { items, next });
   }
 
-  /** What the person does with an earlier chat shows in the list too. */
+  /** Subscribes to a chat that the user opens or deletes, because earlier chats are not live otherwise. */
   private follow({ uid = '' }: Conversation): void {
     this.#unfollow();
     this.#unfollow = ConversationsRepo.instance.getConversationStream(uid).listen((chat) => {

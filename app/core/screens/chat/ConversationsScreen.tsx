@@ -11,7 +11,7 @@ import { useStateObject } from '../../widgets/useStateObject.ts';
 import { ConversationsProvider } from './ConversationsProvider.ts';
 import styles from './ConversationsScreen.module.css';
 
-/** All chats of a person. */
+/** List of the user's chats. */
 export const ConversationsScreen = observer(function ConversationsScreen() {
   const chats = useStateObject(() => new ConversationsProvider());
   return (
@@ -29,7 +29,7 @@ export const ConversationsScreen = observer(function ConversationsScreen() {
   );
 });
 
-/** A new message draws the row of its chat alone. */
+/** Memoized, so that a new message only renders the row of its chat. */
 const Row = memo(function Row({ chats, conversation }: { chats: ConversationsProvider; conversation: Conversation }) {
   return (
     <NearScreen className={styles.place}>

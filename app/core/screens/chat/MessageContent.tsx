@@ -9,7 +9,7 @@ import { TextBubble } from './contents/TextBubble.tsx';
 import { VideoTile } from './contents/VideoTile.tsx';
 import { VoiceClip } from './contents/VoiceClip.tsx';
 
-/** By the end of the message type's name: what comes from the services looks as what people send. */
+/** Components by the second part of the message type, such as `IMAGE` for `USER_IMAGE` and `SYSTEM_IMAGE`. */
 const contents: Record<string, ComponentType<ContentProps>> = {
   IMAGE: Photo,
   VIDEO: VideoTile,

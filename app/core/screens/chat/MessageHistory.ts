@@ -6,15 +6,15 @@ import { keepSame } from '../../models/record.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPage = 50;
-/** In milliseconds. The clock of another phone can be behind that of this one. */
+/** In milliseconds. The subscription goes back at least this far, because the clocks of other phones may be slow. */
 const aDay = 24 * 3_600_000;
 
 /**
- * The messages of a chat from some moment on, live. The moment moves back as the person scrolls up; each page has twice as
- * many as the one before. `NextPage` shows its far end.
+ * The messages of a chat since a point in time, live. That point moves back when the user scrolls up: each page has
+ * twice as many messages as the one before. `NextPage` loads the pages and shows their state.
  */
 export class MessageHistory {
-  /** The newest first. What has not changed stays the same record. */
+  /** Newest first. A message that has not changed stays the same object. */
   messages: ChatMessage[] = [];
   pagesRead = 0;
   hasMore = true;
@@ -29,7 +29,7 @@ export class MessageHistory {
     makeAutoObservable(this, { messages: observableRef }, { autoBind: true });
   }
 
-  /** It stands close to the end, where the chat opens. */
+  /** Whether the message is one of the latest, which are visible when the chat opens. */
   isRecent(message: ChatMessage): boolean {
     return this.messages.slice(0, firstPage).includes(message);
   }
@@ -67,8 +67,10 @@ export class MessageHistory {
   }
 
   /**
-   * From the oldest message on, or all of them once there are no earlier ones: no phone's clock can then hide a new one.
-   * What was followed before is followed until the first answer has come.
+   * Subscribes to all messages since the oldest one that is loaded. Once the whole history is loaded, subscribes
+   * without a start time, so that no new message is missed because of a wrong clock.
+   *
+   * The previous subscription stays active until the new one has delivered its first result.
    */
   private follow(): void {
     const stopBefore = this.#stop;
@@ -86,7 +88,10 @@ export class MessageHistory {
     };
   }
 
-  /** An answer that was on its way while the person scrolled up lacks what they have got there. */
+  /**
+   * Keeps the messages from before `since`: a result that was requested before the user scrolled up does not include
+   * the page loaded meanwhile.
+   */
   private take(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
     const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);
     this.messages = keepSame(this.messages, [...messages, ...earlier]);

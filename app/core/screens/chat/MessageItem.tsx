@@ -16,13 +16,16 @@ import type { Unsent } from './Outbox.ts';
 interface Props {
   chat: MessagesScreenProvider;
   message: ChatMessage;
-  /** While it is not stored. */
+  /** Present until the message is stored. */
   unsent: Unsent | undefined;
-  /** The last of those that one person has written in a row has it. */
+  /** True for the last of several messages in a row from the same sender. */
   showsTime: boolean;
 }
 
-/** One message: one's own at the start of the line, the other's at its end with their picture. */
+/**
+ * A chat message. The user's own messages are at the start of the line, and those of the other user are at
+ * its end with their picture.
+ */
 export const MessageItem = observer(function MessageItem({ chat, message, unsent, showsTime }: Props) {
   if (!hasContent(message)) return null;
   const item = chat.itemOf(message);
@@ -55,7 +58,7 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
 });
 
 const State = observer(function State({ message, unsent, showsTime }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
-  // It can be copied and shortened.
+  // Sending it again would fail too. The user can copy the text and shorten it.
   if (unsent?.isTooLong) return <span className={styles.failed}>{tr('text_too_long')}</span>;
   if (unsent?.state === 'failed')
     return (

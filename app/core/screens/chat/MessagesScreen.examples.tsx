@@ -5,7 +5,7 @@ import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import { EmptyListText } from '../../widgets/lists/EmptyListText.tsx';
 import { openChat } from './openChat.ts';
 
-/** Of the first of the stored people, opened as the details of the order do it. */
+/** Opens the chat about an order of the first seeded user, in the same way as the order details screen. */
 const aboutOrder = (provider: string, orderId: string, orderStatus: OrderStatus) =>
   observer(() => {
     const offerOrderDetails = <EmptyListText>{tr('service_details')}</EmptyListText>;

@@ -45,7 +45,7 @@ afterEach(() => {
 
 const isSeen = async (id: string) => (await documents.read(`${path}/messages/${id}`))?.seen;
 
-test('what the other wrote is seen only while the chat lies on top, also where an address has opened it', async () => {
+test('messages are marked as seen only while the chat is the top screen, also if it was opened by its address', async () => {
   await write('before', sara, 60);
   await write('own', omar, 50);
   const getConversation = chats.getConversation.bind(chats);
@@ -70,7 +70,7 @@ test.each([
   ['to it where no offer is left', 'draft', false, () => omar, () => ({ page: '/order_details_screen' })],
   ['to it', 'started', true, () => omar, () => ({ page: '/order_details_screen' })],
   ['nowhere for whoever works on it', 'started', true, () => sara, () => undefined],
-])('a chat about an order leads %s', async (_, order_status, is_offered, orderer, led) => {
+])('the link in a chat about an order leads %s', async (_, order_status, is_offered, orderer, led) => {
   const id = newPerson('order');
   const data = { id, order_number: 'RO0001', order_status, is_offered, user_uid: orderer() };
   await documents.write(
@@ -83,7 +83,7 @@ test.each([
   expect(page && { page, ...parameters }).toEqual(led() && { ...led(), id });
 });
 
-test('what was read as the network went is seen when it is back, also after the chat was left', async () => {
+test('messages read while offline are marked as seen once the network is back, even if the chat was closed', async () => {
   await write('read', sara, 60);
   vi.spyOn(MessagesRepo.instance, 'setAllMessagesToSeen').mockResolvedValueOnce(false);
   const back = vi.spyOn(network, 'onReturn').mockReturnValue(() => {});
@@ -96,7 +96,7 @@ test('what was read as the network went is seen when it is back, also after the 
   expect(await isSeen('after')).toBe(false);
 });
 
-test('the first message puts the chat into the lists, and what is said of a message follows it into storage', async () => {
+test('the first message activates the chat, and messages keep their state when they are stored', async () => {
   const activate = vi.spyOn(chats, 'activateConversation');
   chat.start();
   await vi.waitFor(() => expect(chat.isReady).toBe(true));
@@ -107,14 +107,14 @@ test('the first message puts the chat into the lists, and what is said of a mess
   chat.type('Are you there?');
   chat.sendMessage();
   await vi.waitFor(() => expect(chat.shown.map(({ unsent }) => unsent)).toEqual([undefined, undefined]));
-  // Both may have been written in the same millisecond.
+  // Their order can change if both were stored in the same millisecond.
   const stored = chat.shown.find(({ message: { id } }) => id === message.id) as ShownMessage;
   expect(stored.message).not.toBe(message);
   expect([chat.itemOf(stored.message) === item, item.chatMessage === stored.message]).toEqual([true, true]);
   expect(activate.mock.calls).toEqual([[chat.conversationId]]);
 });
 
-test('the menu blocks the other, then unblocks them', async () => {
+test('the menu blocks and unblocks the other user', async () => {
   const block = () => documents.read(`blocked_list/${omar}-${sara}`);
   chat.start();
   await vi.waitFor(() => expect(chat.rules.blocking).toBe('block_sender'));
@@ -125,7 +125,7 @@ test('the menu blocks the other, then unblocks them', async () => {
   expect(await block()).toBeUndefined();
 });
 
-test('new messages come into an empty chat whatever the clocks of the phones say', async () => {
+test('an empty chat receives new messages even if the clock of a phone is wrong', async () => {
   const now = Date.now();
   const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 3 * 24 * 3_600_000);
   chat.start();
@@ -135,7 +135,7 @@ test('new messages come into an empty chat whatever the clocks of the phones say
   await vi.waitFor(() => expect(chat.shown.map(({ message }) => message.id)).toEqual(['new']));
 });
 
-test('what is typed waits in its own chat until it is sent, and nobody else who signs in reads it', async () => {
+test('typed text stays in its chat until it is sent, and is dropped when another user signs in', async () => {
   chat.type('At five');
   chat.dispose();
   chat = new MessagesScreenProvider(chat.conversationId);
@@ -150,7 +150,7 @@ test('what is typed waits in its own chat until it is sent, and nobody else who 
   expect(chat.text).toBe('');
 });
 
-test('a chat that is left before it was read follows nobody; one without an id does not exist', async () => {
+test('closing a chat before it has loaded starts no subscription, and a chat without an id does not exist', async () => {
   const follow = vi.spyOn(UsersRepo.instance, 'getUserStream');
   const read = vi.spyOn(chats, 'getConversation');
   chat.start();

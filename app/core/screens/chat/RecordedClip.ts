@@ -6,14 +6,14 @@ import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { MessageItemProvider } from '../../widgets/chat/MessageItemProvider.ts';
 
-/** A clip that was recorded and waits to be heard, sent or thrown away. */
+/** A recorded voice clip that the user can play, send or delete. */
 export class RecordedClip {
   isSending = false;
-  /** Plays it. */
+  /** Plays the clip. */
   readonly item: MessageItemProvider;
   readonly #file: File;
   readonly #message: ChatMessage;
-  /** Where it has gone up; the next try need not send it again. */
+  /** Address of the uploaded file, so that a retry does not upload it again. */
   #address: string | undefined;
 
   constructor(file: File, durationInMilliSeconds: number) {
@@ -24,7 +24,7 @@ export class RecordedClip {
     makeAutoObservable(this, { item: false }, { autoBind: true });
   }
 
-  /** Answers whether it is stored. The person hears of a failure wherever they are by then. */
+  /** Resolves to whether the clip was stored. A failure is reported even if the user has left the chat. */
   async send(conversationId: string, isFirst: boolean): Promise<boolean> {
     this.isSending = true;
     const complete = async () => {

@@ -6,18 +6,18 @@ import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
 import { Outbox } from './Outbox.ts';
 import { RecordedClip } from './RecordedClip.ts';
 
-/** In seconds. A clip ends with the first second that is more. */
+/** Maximum length of a clip in seconds. The recording stops in the first second after it. */
 const longest = 30;
 
-/** Records a voice clip while a finger holds the microphone, and sends it. */
+/** Records a voice clip while the microphone button is held, and sends it. */
 export class VoiceRecorder {
   isRecording = false;
-  /** Of the recording, in whole seconds. */
+  /** Length of the current recording in whole seconds. */
   seconds = 0;
-  /** How many clips were sent from here. */
+  /** Number of clips sent since the chat was opened. */
   sent = 0;
   readonly #conversationId: string;
-  /** The press that records; a release ends it. */
+  /** The current press of the button. Absent once it is released. */
   #press: object | undefined;
   #microphone: Microphone | undefined;
   #startedAt = 0;
@@ -32,7 +32,10 @@ export class VoiceRecorder {
     return Outbox.instance.clipOf(this.#conversationId);
   }
 
-  /** The press that asks for the microphone records nothing, and so does one that ends before there is one. */
+  /**
+   * Starts a recording. Nothing is recorded if the browser has to ask for permission first, or if the button is
+   * released before the microphone is ready.
+   */
   async recordAudio(): Promise<void> {
     if (this.#press || this.clip) return;
     const press = {};
@@ -56,7 +59,7 @@ export class VoiceRecorder {
     else opened.close();
   }
 
-  /** The finger lifts, or the clip is as long as it may be. */
+  /** Called when the button is released or the clip has reached its maximum length. */
   async stopRecordingAudio(): Promise<void> {
     const recorded = this.#microphone;
     const durationInMilliSeconds = Math.round(performance.now() - this.#startedAt);
@@ -64,7 +67,7 @@ export class VoiceRecorder {
     if (!recorded) return;
     try {
       const file = await recorded.finish();
-      // Another press can have begun before the first clip was ready, which is the one that waits.
+      // Another recording may have started before the first clip was ready. Only the first clip is kept.
       if (!this.clip) Outbox.instance.holdClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
       FeedbackService.instance.showFailure(error);
@@ -75,7 +78,7 @@ export class VoiceRecorder {
     Outbox.instance.dropClip(this.#conversationId);
   }
 
-  /** The clip stays until it is stored, also when the chat is left meanwhile. */
+  /** Keeps the clip until it is stored, even if the chat is closed meanwhile. */
   async sendAudio(isFirst: boolean): Promise<void> {
     const { clip } = this;
     if (!clip || clip.isSending || !(await clip.send(this.#conversationId, isFirst))) return;
@@ -85,7 +88,7 @@ export class VoiceRecorder {
     });
   }
 
-  /** The chat is left. A recording that is under way is given up. */
+  /** Called when the chat is closed. A running recording is discarded. */
   dispose(): void {
     const recorded = this.#microphone;
     this.end();

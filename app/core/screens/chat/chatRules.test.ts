@@ -25,7 +25,7 @@ test.each<[string, Partial<Circumstances>, ReturnType<typeof chatRules>]>([
   ],
   ['a completed order', { orderStatus: 'completed' }, { mayReply: true, showsPresence: false, blocking: undefined }],
   ['the support', { isWithSupport: true }, { mayReply: true, showsPresence: true, blocking: undefined }],
-])('%s', (_name, given, rules) => {
+])('chat rules: %s', (_name, given, rules) => {
   const open = {
     uid: 'me',
     isWithSupport: false,

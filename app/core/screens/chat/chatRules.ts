@@ -1,23 +1,26 @@
 import { isDone, type OrderStatus } from '#wire/orderSteps.ts';
 import type { Block } from '../../models/Block.ts';
 
-/** What decides who may do what in a chat. */
+/** Everything that determines what the user may do in a chat. */
 export interface Circumstances {
   uid: string | undefined;
   isWithSupport: boolean;
-  /** Opened from its order, one is closed after the work. Anywhere else people can still write to their provider. */
+  /**
+   * Whether the chat was opened from its order. It is then closed once the work is done. If opened from anywhere else,
+   * the user can still write to the provider.
+   */
   isFromOrder: boolean;
-  /** Both are read once, when the chat opens. */
+  /** Whether the chat was closed. Like `orderStatus`, only read when the chat opens. */
   isEnd: boolean;
   orderStatus: OrderStatus | undefined;
-  /** Absent until it is known; null while nobody blocks the other. */
+  /** Undefined until it is known, and null if neither user blocks the other. */
   block: Block | null | undefined;
 }
 
 export interface ChatRules {
   mayReply: boolean;
   showsPresence: boolean;
-  /** What the menu offers. */
+  /** The action offered in the menu. */
   blocking: 'block_sender' | 'unblock' | undefined;
 }
 

@@ -46,7 +46,7 @@ const chats = async () =>
     })
   ).map(({ id }) => id);
 
-test('a first chat is stored before it opens, and stays the only one', async () => {
+test('a new chat is stored before it opens, and is created only once', async () => {
   await Promise.all([openChat(peer), openChat(peer)]);
   const id = `${[uid, peer].toSorted().join('-')}-null`;
   expect(opened).toMatchObject([
@@ -59,7 +59,7 @@ test('a first chat is stored before it opens, and stays the only one', async () 
   expect(await chats()).toEqual([id]);
 });
 
-test('about a campaign the other one is an advertiser, about none in particular too', async () => {
+test('the other user is an advertiser in a chat about a campaign, also if the campaign id is empty', async () => {
   await openChat(peer, { campaignId: `${uid}villa` });
   await openChat(peer, { campaignId: '' });
   const asAdvertiser = { chat: { conversationMember: { image: 'person.svg' } } };
@@ -68,7 +68,7 @@ test('about a campaign the other one is an advertiser, about none in particular 
   expect((await chats()).toSorted()).toEqual([`${pair}-`, `${pair}-${uid}villa`]);
 });
 
-test('a guest is asked to sign in; a failure and a block give a notice; whoever has gone elsewhere stays there', async () => {
+test('guests are asked to sign in, failures and blocks show a notice, and no chat opens if the user has left the screen', async () => {
   const said = () => notices.shown.find(({ kind }) => kind === 'snackBar');
   const before = said();
   await openChat('nobody');

@@ -1,11 +1,13 @@
 import { type MouseEvent, type PointerEvent, useRef } from 'react';
 
-/** In milliseconds. */
+/** Shortest long press, in milliseconds. */
 const long = 500;
-/** In pixels: beyond it the finger scrolls. */
+/** Largest movement during a long press, in pixels. Beyond it, the finger is scrolling. */
 const still = 10;
 
-/** Acts when the finger lifts after a long press. Earlier, phones refuse the clipboard. */
+/**
+ * Calls `act` when the finger is lifted after a long press. Phones do not allow access to the clipboard before that.
+ */
 export function useLongPress(act: () => void) {
   const pressed = useRef<{ at: number; x: number; y: number }>(undefined);
   const wasLong = useRef(false);
@@ -23,7 +25,7 @@ export function useLongPress(act: () => void) {
       wasLong.current = timeStamp - at >= long && Math.hypot(clientX - x, clientY - y) < still;
       if (wasLong.current) act();
     },
-    /** The click that some browsers send after it is none. */
+    /** Ignores the click event that some browsers send after a long press. */
     onClickCapture(event: MouseEvent) {
       if (wasLong.current) event.stopPropagation();
       wasLong.current = false;

@@ -1,12 +1,14 @@
 import { type RefObject, useLayoutEffect } from 'react';
 
-/** In pixels. This close to its end, a list is at its end. */
+/** Distance in pixels from the end within which a list counts as scrolled to its end. */
 const closeToEnd = 40;
 
 /**
- * For a list that grows at both ends and scrolls from its lower one, so that nothing moves by what comes above. What the
- * person reads also stays where it is when something comes, grows or shrinks below; only at its end the list follows what
- * is new. The browsers' own ways to do this differ.
+ * Keeps the visible rows in place in a list that grows at both ends.
+ *
+ * The list must scroll from its lower end, so that rows added above move nothing. This hook corrects the scroll
+ * position when rows below the visible ones are added or change their size. Only a list that is scrolled to its end
+ * follows new rows. The browsers' own scroll anchoring is not used because it differs between them.
  */
 export function useReadingPlace(scroller: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
@@ -37,7 +39,7 @@ export function useReadingPlace(scroller: RefObject<HTMLElement | null>): void {
   }, [scroller]);
 }
 
-/** The last one that ends in sight; without any, the first. */
+/** The last row whose lower edge is visible, or the first row if there is none. */
 function lastInSight(rows: HTMLCollection, endsInSight: (row: Element) => boolean): Element | undefined {
   let [from, to] = [0, rows.length - 1];
   while (from < to) {

@@ -14,11 +14,11 @@ test.each([
   ['1.4.0', 'abc', true],
   ['1.4.0', '2.0', true],
   ['1.4.0', '', true],
-])('the version %s may be used where %s is required: %s', (version, required, may) => {
+])('version %s satisfies the required version %s: %s', (version, required, may) => {
   expect(isNewEnough(version, required)).toBe(may);
 });
 
-test('the services say what is required, and since when; without an answer their last word counts', async () => {
+test('the required version comes from the remote config, or from the last known config while offline', async () => {
   const { address, config } = await servicesForTests();
   await config.set('user_android_app_version', '9.0.1');
   await config.set('user_android_update_month', '13');

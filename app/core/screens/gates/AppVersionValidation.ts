@@ -1,4 +1,4 @@
-// Whether this build may still be used: the services name the oldest one that may.
+// Checks whether this build is still supported. The remote config names the oldest supported version.
 
 import { appVersion } from '#platform/app.ts';
 import { reportCrash } from '#platform/crashReports.ts';
@@ -8,11 +8,14 @@ import { getMonthName } from '../../models/months.ts';
 
 export class AppVersionValidation {
   targetVersion = '';
-  /** Absent when the services name no month. */
+  /** Absent if the remote config names no valid month. */
   updateMonthName: string | undefined;
   storeUrl: string | undefined;
 
-  /** Without an answer of the services the values of the last start count. Those of this one may be here already. */
+  /**
+   * Returns whether this build is still supported. Reuses a remote config that is at most 5 seconds old, and falls back
+   * to the config of the last start if the services do not answer.
+   */
   async checkAppVersion(appName = 'user'): Promise<boolean> {
     await remoteConfig.fetch({ olderThanSeconds: 5, patience: 5_000 }).catch(reportCrash);
     const platform = isIos ? 'ios' : 'android';
@@ -23,7 +26,7 @@ export class AppVersionValidation {
   }
 }
 
-/** A version that cannot be read asks for nothing. */
+/** An invalid `required` version allows every build. */
 export function isNewEnough(version: string, required: string): boolean {
   const least = getExtendedVersionNumber(required);
   return least === undefined || (getExtendedVersionNumber(version) ?? 0) >= least;

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import styles from './EmptyGate.module.css';
 
-/** All that somebody sees whose account is blocked. The only way on leads to the contact page. */
+/** The only screen that a blocked user can see. Its dialog leads to the contact page and nowhere else. */
 export function BlockedUserScreen() {
   useEffect(() => {
     FeedbackService.instance.showUserBlockedDialog();

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import background from '../../theme/art/backgrounds/intro.svg';
 import styles from './Gate.module.css';
 
-/** The town by night over the whole screen, with what stands in its middle. */
+/** Full-screen background picture of the city at night, with content in the middle. */
 export function Gate({ children }: { children?: ReactNode }) {
   return (
     <div className={styles.gate}>

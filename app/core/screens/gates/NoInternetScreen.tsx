@@ -4,7 +4,7 @@ import { navigateNamedRemoveUntil } from '../../navigation/navigation.ts';
 import { ConnectivityService } from '../../services/ConnectivityService.ts';
 import styles from './EmptyGate.module.css';
 
-/** What the app opens on without a network. It gives way to the splash as soon as there is one. */
+/** First screen of the app while offline. Replaced by the splash screen once there is a connection. */
 export function NoInternetScreen() {
   const screen = useEntry();
 

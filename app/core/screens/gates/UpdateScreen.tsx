@@ -11,11 +11,11 @@ import styles from './UpdateScreen.module.css';
 interface Props {
   targetVersion: string;
   monthName?: string | undefined;
-  /** Without one the button is off. */
+  /** If absent, the update button is disabled. */
   storeUrl?: string | undefined;
 }
 
-/** The end of the road for a build that is too old. */
+/** Shown instead of the app when the build is too old. */
 export const UpdateScreen = observer(function UpdateScreen({ targetVersion, monthName, storeUrl }: Props) {
   const update = (store: string) => (isOwnAddress(store) ? reloadApp() : DynamicLinkService.instance.launchURL(store));
   const month = monthName ? `${tr('month')} ${monthName}` : tr('this') + tr('month');

@@ -18,7 +18,9 @@ declare module '../../navigation/routes.ts' {
   }
 }
 
-/** The ways to the support, for whoever comes from an order with its number. Tickets need an account. */
+/**
+ * Ways to contact support. If opened from an order, a new ticket includes the order number. Guests cannot open tickets.
+ */
 export const ContactUsScreen = observer(function ContactUsScreen({ order }: { order?: ServiceOrder | undefined }) {
   const about = order && `${tr('service_no')}: ${order.orderNumber}`;
   const call = () => DynamicLinkService.instance.launchURL(`tel:${remoteConfig.text('contact_number') ?? ''}`);

@@ -7,11 +7,11 @@ import styles from './PageFrame.module.css';
 interface Props {
   title: string;
   address: string;
-  /** A picture as wide as the screen, in place of a page. */
+  /** Whether `address` is a picture instead of a web page. A picture is shown as wide as the screen. */
   isPicture: boolean;
 }
 
-/** A page of another site. Its scripts do not run, and it leads nowhere else. */
+/** Embeds a page of another site. The sandbox blocks scripts and keeps the page from navigating the app away. */
 export function PageFrame({ title, address, isPicture }: Props) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   if (state === 'failed') return <LoadFailed tryAgain={() => setState('loading')} />;

@@ -16,7 +16,7 @@ import { PageFrame } from './PageFrame.tsx';
 
 type PageKey = 'privacy_policy' | 'terms_conditions' | 'services_directory' | 'common_questions';
 
-/** A legal or help page in the language of the app. */
+/** A legal or help page in the current language. */
 export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { pageKey: PageKey }) {
   const pdf = useStateObject(() => new Reading(() => PdfsRepo.instance.getPdf(pageKey)));
   const { url, urlEn } = pdf.value ?? {};
@@ -24,7 +24,7 @@ export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { page
   return (
     <BaseScaffold
       title={tr(pageKey)}
-      // A site may refuse to be shown inside another page, which only the person can see.
+      // Some sites forbid embedding, which the app cannot detect, so always offer to open the page in a new window.
       action={
         address && (
           <ButtonFrame

@@ -10,7 +10,9 @@ const networks = ['facebook', 'twitter', 'instagram', 'youtube', 'snapchat'] as 
 
 export class WhoAreScreenProvider {
   readonly about = new Reading(readAbout);
-  /** Made before the tap, because the share sheet has to open within it. */
+  /**
+   * Created before the user taps "share", because browsers only open the share sheet directly in response to the tap.
+   */
   private link: Promise<string | undefined> | undefined;
 
   start(): void {
@@ -30,10 +32,10 @@ export class WhoAreScreenProvider {
   }
 }
 
-/** What the platform says of itself, which the services can change. */
+/** Reads the company's description, contact details and social media pages from the remote config. */
 async function readAbout() {
   await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch((error) => {
-    // The last ones are good enough.
+    // Cached values are good enough if there are any.
     if (!text('vorlen_personal_profile_ar')) throw error;
   });
   return {

@@ -3,7 +3,7 @@ import { isArabic, language, languageNames } from '../../localization/language.t
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 
-/** Turns the app to its other language, by that language's own name. */
+/** Button that switches the app to the other language. It shows the native name of that language. */
 export const LanguageSwitch = observer(function LanguageSwitch({ className }: { className?: string | undefined }) {
   const other = isArabic() ? 'en_US' : 'ar_SA';
 

@@ -8,7 +8,7 @@ import type { PickedPlace } from './PlacePickerProvider.ts';
 import { PlacePickerScreen } from './PlacePickerScreen.tsx';
 import { pickerForms } from './pickerForms.ts';
 
-/** Opens the picker, and again with what it gave. */
+/** Opens the picker. When opened again, it starts with the place picked before. */
 const example = (form: keyof typeof pickerForms, given?: Pick<PickedPlace, 'location' | 'address'>) =>
   observer(() => {
     const [picked, setPicked] = useState(given);

@@ -18,14 +18,17 @@ import { pickerForms } from './pickerForms.ts';
 
 interface Props {
   form: keyof typeof pickerForms;
-  /** What was picked before, with its address. */
+  /** The place picked before, with its address. */
   location?: GeoPoint | undefined;
   address?: string | undefined;
-  /** With it, the picker stays open below whatever comes next. Without it, it closes with the place. */
+  /**
+   * Called with the picked place. The picker then stays open. Without this callback, it closes with
+   * the place as its result.
+   */
   onPicked?: (place: PickedPlace) => unknown;
 }
 
-/** A map that is moved under a pin, until the pin stands on the right building. */
+/** Lets the user pick a building by moving the map under a fixed pin. */
 export const PlacePickerScreen = observer(function PlacePickerScreen({ form, location, address, onPicked }: Props) {
   const screen = useEntry<PickedPlace>();
   const { title, button } = pickerForms[form];

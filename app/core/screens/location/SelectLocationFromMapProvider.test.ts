@@ -12,7 +12,7 @@ const olaya = new GeoPoint(24.7, 46.68);
 const jeddah = new GeoPoint(21.5433, 39.1728);
 const panel = ({ isLoading, address: shown }: SelectLocationFromMapProvider) => (isLoading ? 'loading' : shown);
 
-test('the address is that of the place under the pin, whenever answers come', async () => {
+test('the address belongs to the place under the pin, even if responses arrive late', async () => {
   const map = new SelectLocationFromMapProvider(olaya);
   const first = map.onCameraIdle();
   expect(panel(map)).toBe('loading');
@@ -29,7 +29,7 @@ test('the address is that of the place under the pin, whenever answers come', as
   expect(panel(map)).toContain('الرياض');
 });
 
-test('without an answer the place can be selected all the same, and is asked for again once there is a network', async () => {
+test('a place can be selected without an address, which is requested again once the network is back', async () => {
   const waiting = vi.spyOn(network, 'onReturn');
   const map = new SelectLocationFromMapProvider(jeddah);
   setServicesAddress('http://127.0.0.1:1');

@@ -11,12 +11,12 @@ import type { MapCamera } from '../../widgets/map/mapTypes.ts';
 
 export class SelectLocationFromMapProvider {
   readonly mapController = new MapController();
-  /** What lies under the pin. */
+  /** The place under the pin. */
   selectedLocation: GeoPoint;
-  /** Of that place. Absent while it is not known, and where there is none. */
+  /** Address of the selected place. Absent until it is known, and if there is none. */
   address: string | undefined;
   isLoading = false;
-  /** How far the map is turned. */
+  /** Rotation of the map in degrees. */
   bearing = 0;
   readonly own: OwnPosition;
   #stopWaiting = () => {};
@@ -56,7 +56,10 @@ export class SelectLocationFromMapProvider {
     this.isLoading = false;
   }
 
-  /** Looks for the address of the place where the map has come to rest; without an answer again once there is a network. */
+  /**
+   * Requests the address of the selected place when the map stops moving. After a failure, tries again
+   * once the network is back.
+   */
   async onCameraIdle(): Promise<void> {
     if (this.address !== undefined || this.isLoading) return;
     const place = this.selectedLocation;
@@ -67,7 +70,7 @@ export class SelectLocationFromMapProvider {
       this.address = found && addressLine(found);
       this.isLoading = false;
       if (found) return;
-      // An error, too, is no answer.
+      // Treat every failure as a lost connection, or else `onReturn` would never call back.
       network.noteLoss();
       this.#stopWaiting = network.onReturn(this.onCameraIdle);
     });

@@ -12,14 +12,14 @@ import { useStateObject } from '../../widgets/useStateObject.ts';
 import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
 import styles from './SelectLocationFromMapScreen.module.css';
 
-/** What the screen closes with. Going back gives nothing. */
+/** Result of the screen. There is none if the user goes back. */
 export interface SelectedLocation {
   location: GeoPoint;
-  /** Absent where there is none. */
+  /** Absent if the place has no known address. */
   address: string | undefined;
 }
 
-/** A map that is moved under a pin, until the pin stands on the right place. */
+/** Lets the user select a place by moving the map under a fixed pin. */
 export const SelectLocationFromMapScreen = observer(function SelectLocationFromMapScreen({
   initialLocation,
 }: {

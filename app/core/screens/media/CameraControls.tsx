@@ -10,13 +10,13 @@ import type { CameraState } from './CameraState.ts';
 interface Props {
   state: CameraState;
   galleryIcon: IconName;
-  /** Absent while there is no time for it. */
+  /** Absent while a video is being recorded. */
   openGallery?: () => void;
-  /** The shutter. */
+  /** The shutter or record button. */
   children: ReactNode;
 }
 
-/** Below the camera: the way to the gallery, the shutter and the flash. */
+/** Footer below the camera preview: gallery button, shutter button and flash toggle. */
 export const CameraControls = observer(function CameraControls({ state, galleryIcon, openGallery, children }: Props) {
   const { flash, camera } = state;
   return (

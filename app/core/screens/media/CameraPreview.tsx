@@ -6,7 +6,7 @@ import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import styles from './CameraPreview.module.css';
 import type { CameraState } from './CameraState.ts';
 
-/** What the camera sees, or why there is nothing to see. */
+/** Live camera picture, or a message saying why the camera is not available. */
 export const CameraPreview = observer(function CameraPreview({ state }: { state: CameraState }) {
   const { camera, failure } = state;
   const space = useRef<HTMLDivElement>(null);

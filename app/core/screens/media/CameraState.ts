@@ -3,9 +3,9 @@ import { type Camera, type FlashMode, NoCamera, openCamera } from '#platform/cam
 
 const nextFlashMode = { auto: 'always', always: 'off', off: 'auto' } as const satisfies Record<FlashMode, FlashMode>;
 
-/** The camera of one screen, as long as the screen is there. */
+/** Opens the camera for a screen and closes it when the screen is disposed. */
 export class CameraState {
-  /** Absent while it opens, and when there is none to open. */
+  /** Absent while the camera is opening, and if it could not be opened. */
   camera: Camera | undefined;
   failure: 'refused' | 'missing' | undefined;
   flash: FlashMode = 'auto';
@@ -25,7 +25,7 @@ export class CameraState {
     const opening = ++this.#opening;
     try {
       const camera = await openCamera(this.#options);
-      // The screen may have closed while the person was asked.
+      // The screen may have closed while the browser asked for permission.
       if (opening === this.#opening) this.use(camera);
       else camera.close();
     } catch (error) {

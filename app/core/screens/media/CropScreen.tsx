@@ -13,7 +13,7 @@ import styles from './CropScreen.module.css';
 import { type CropRatio, cropRatios, largestArea, ratioValue } from './cropRatios.ts';
 import { DoneButton } from './DoneButton.tsx';
 
-/** A frame over the photo, to be drawn and moved around what is kept. */
+/** Lets the user select the part of a photo to keep by moving and resizing a frame. */
 export const CropScreen = observer(function CropScreen({
   photo,
   firstRatio,
@@ -29,11 +29,11 @@ export const CropScreen = observer(function CropScreen({
   function choose(chosen: CropRatio, photoSize = size) {
     const value = ratioValue(chosen, photoSize);
     setRatio(chosen);
-    // A free frame begins as the one before.
+    // The "free" ratio starts with the current frame.
     if (value) setFrame(percentOf(largestArea(value, photoSize)));
   }
 
-  /** A lying frame would cut off half of an upright photo, and few people look for what it leaves out. */
+  /** Portrait photos start uncropped: a landscape frame would cut off half of the photo, and few users would notice. */
   function begin({ currentTarget: { naturalWidth: width, naturalHeight: height } }: SyntheticEvent<HTMLImageElement>) {
     setSize({ width, height });
     choose(height > width ? 'original' : firstRatio, { width, height });
@@ -73,7 +73,7 @@ export const CropScreen = observer(function CropScreen({
   );
 });
 
-/** What a screen reader says of the frame and of what it is drawn by. */
+/** Screen reader labels for the crop frame and its drag handles. */
 const handleNames = () => ({
   cropArea: tr('crop_area'),
   nwDragHandle: tr('crop_upper_left'),

@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { ButtonFrame, type ButtonFrameProps } from '../../widgets/buttons/ButtonFrame.tsx';
 import styles from './DoneButton.module.css';
 
-/** In the title bar: closes a screen with what was made on it. */
+/** Title bar button that closes a screen with its result. */
 export const DoneButton = observer(function DoneButton(button: ButtonFrameProps) {
   return (
     <ButtonFrame {...button} className={styles.done}>

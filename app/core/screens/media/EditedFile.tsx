@@ -6,7 +6,7 @@ import { FilePicture } from '../../widgets/media/FilePicture.tsx';
 import { VideoMark } from '../../widgets/media/VideoMark.tsx';
 import styles from './EditedFile.module.css';
 
-/** What a picked file looks like. One that shows nothing has a mark of its kind and its name. */
+/** Preview of a picked file. A file that cannot be previewed is shown as an icon with its name. */
 export function EditedFile({ file, fit }: { file: PickedFile; fit: 'cover' | 'contain' }) {
   const kind = fileKind(file);
   const [broken, setBroken] = useState<PickedFile>();

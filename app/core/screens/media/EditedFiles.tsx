@@ -5,12 +5,12 @@ import { EditedFile } from './EditedFile.tsx';
 import styles from './EditedFiles.module.css';
 import type { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';
 
-/** All files of the editor in a row. A tap shows one large. */
+/** Row of thumbnails of all files in the editor. Tapping one selects it. */
 export const EditedFiles = observer(function EditedFiles({ state }: { state: MultiImagesEditProvider }) {
   return (
     <ul className={styles.strip}>
       {state.shownFiles.map(({ file, preview }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: Two files can have one name, and none changes its place.
+        // biome-ignore lint/suspicious/noArrayIndexKey: Two files can have the same name, and files are never reordered.
         <li key={index}>
           <button
             type="button"

@@ -1,5 +1,5 @@
-// Photos on their way from the phone into the app. Each step gives a new JPEG file, upright; the original stays as it is.
-// All of them fail for a file that this browser cannot show as a picture.
+// Processes picked photos for upload. Each edit returns a new, upright JPEG file and leaves the original unchanged. All
+// methods reject if the browser cannot decode the file as a picture.
 
 import { type Area, editPicture } from '#platform/pictures.ts';
 import { newId } from '#wire/newId.ts';
@@ -11,12 +11,18 @@ export class ImageProcessing {
 
   private readonly finished = new WeakSet<PickedFile>();
 
-  /** Whether it came out of here: with the platform's mark, unless that would cover words, as on a paper. */
+  /**
+   * Whether `finish` or `compress` has produced this photo. It then has the watermark, or none on
+   * purpose because it shows text.
+   */
   isFinished(photo: PickedFile): boolean {
     return this.finished.has(photo);
   }
 
-  /** Marks the photo, or the part that is kept of it, whether it has a mark already or not. One with words gets none. */
+  /**
+   * Adds the watermark to the photo, or to the part given by `area`, even if the photo already has one. Photos of text
+   * get no watermark, because it would cover the text.
+   */
   async finish(photo: PickedFile, { area, hasWords }: { area?: Area; hasWords?: boolean } = {}): Promise<PickedFile> {
     const stamped = await editPicture(photo, { area, mark: hasWords ? undefined : mark, quality: 0.9 });
     return this.noteFinished(fileOf(stamped, `${newId()}.jpeg`));
@@ -26,19 +32,22 @@ export class ImageProcessing {
     return fileOf(await editPicture(photo, { area, quality: 0.9 }), photo.name);
   }
 
-  /** Small enough to be sent over a phone's network, and with the platform's mark if it had none and has no words. */
+  /**
+   * Compresses the photo for upload over a mobile network. Adds the watermark unless the photo
+   * already has one or shows text.
+   */
   async compress(photo: PickedFile, { hasWords = false } = {}): Promise<PickedFile> {
     const stamp = hasWords || this.isFinished(photo) ? undefined : mark;
     const compressed = await editPicture(photo, { mark: stamp, quality: 0.5 });
     return this.noteFinished(fileOf(compressed, photo.name));
   }
 
-  /** Fails for a photo that is broken, or cut off somewhere: it may show, and yet nothing can be made of it. */
+  /** Rejects if the photo is corrupt or truncated. Browsers may display such a photo but fail to process it. */
   async check(photo: PickedFile): Promise<void> {
     await editPicture(photo, { longestSide: 1, quality: 0 });
   }
 
-  /** For a list of several photos, which a phone cannot all hold at their full size. */
+  /** Creates a thumbnail. Phones do not have enough memory to show several photos at full size. */
   async preview(photo: PickedFile): Promise<PickedFile> {
     return fileOf(await editPicture(photo, { longestSide: 320, quality: 0.7 }), photo.name);
   }

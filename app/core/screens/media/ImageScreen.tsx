@@ -4,7 +4,7 @@ import styles from './ImageScreen.module.css';
 import { Viewer } from './Viewer.tsx';
 import { ZoomablePicture } from './ZoomablePicture.tsx';
 
-/** Pictures to leaf through and to look at closely. */
+/** Full-screen gallery. The user can swipe through the pictures and zoom in. */
 export function ImageScreen({ urls, index }: { urls: string[]; index: number }) {
   const pages = useRef<HTMLUListElement>(null);
   const [current, setCurrent] = useState(index);
@@ -14,7 +14,7 @@ export function ImageScreen({ urls, index }: { urls: string[]; index: number }) 
   }, [index]);
 
   function follow({ currentTarget: { scrollLeft, clientWidth } }: UIEvent) {
-    // From right to left, the way is counted below zero.
+    // `scrollLeft` is negative in right-to-left layouts.
     setCurrent(Math.round(Math.abs(scrollLeft) / clientWidth));
   }
 
@@ -22,7 +22,7 @@ export function ImageScreen({ urls, index }: { urls: string[]; index: number }) 
     <Viewer title={tr('image')}>
       <ul ref={pages} className={styles.pages} onScroll={follow}>
         {urls.map((url, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
+          // biome-ignore lint/suspicious/noArrayIndexKey: The same picture can occur twice, and pictures are never reordered.
           <li key={place}>
             <ZoomablePicture address={url} distance={Math.abs(place - current)} />
           </li>

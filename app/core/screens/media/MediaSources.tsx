@@ -20,7 +20,7 @@ interface Props {
   onChoose: (source: MediaSource) => void;
 }
 
-/** Where photos, videos and files can come from, for a dialog. */
+/** Dialog content that offers the sources of photos, videos and files. */
 export const MediaSources = observer(function MediaSources({ sources, onChoose }: Props) {
   return (
     <div className={styles.card}>

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { sayNotAdded } from './sayNotAdded.ts';
 
-/** Tells whether picked files are still being made ready. Several choices can be under way at once. */
+/** Tracks whether picked files are still being processed. Several jobs can run at the same time. */
 export class MediaWork {
   private running = 0;
 
@@ -22,7 +22,7 @@ export class MediaWork {
     }
   }
 
-  /** For a screen of photos: a failure gives a notice, and the screen goes on as it was. */
+  /** Like `run`, for photos: shows a notice instead of rejecting if the work fails. */
   onPhotos(work: () => Promise<void>): Promise<void> {
     return this.run(work).catch(() => sayNotAdded('image'));
   }
@@ -34,7 +34,7 @@ export class MediaWork {
 
 const works = new WeakMap<object, MediaWork>();
 
-/** The work on the files of this record. It goes on while the person looks at another screen. */
+/** Returns the work on the files of a record. The work continues while the user is on another screen. */
 export function mediaWorkOf(owner: object): MediaWork {
   const work = works.get(owner) ?? new MediaWork();
   works.set(owner, work);

@@ -8,13 +8,16 @@ import { sayNotAdded } from './sayNotAdded.ts';
 
 const isPhoto = (file: PickedFile) => fileKind(file) === 'picture';
 
-/** Photos are cropped where the person likes, and all of them made ready to be sent. Other files stay as they are. */
+/**
+ * State of the screen for reviewing picked files. Photos can be cropped and are compressed for upload.
+ * Other files stay unchanged.
+ */
 export class MultiImagesEditProvider {
   selected: PickedFile | undefined;
-  /** Small pictures of the photos, as they come. */
+  /** Thumbnails by photo. Each is added as soon as it is created. */
   readonly previews = new Map<PickedFile, PickedFile>();
   readonly #work = new MediaWork();
-  /** Photos are made ready while the person still looks at them. */
+  /** Compressed versions by photo. Compression starts while the user is still reviewing the photos. */
   readonly #ready = new WeakMap<PickedFile, Promise<PickedFile>>();
   private isFinishing = false;
   private isOpen = false;
@@ -42,7 +45,7 @@ export class MultiImagesEditProvider {
     return this.selected !== undefined && isPhoto(this.selected);
   }
 
-  /** Photos have none until their small picture is there. */
+  /** `preview` is absent for a photo until its thumbnail has been created. */
   get shownFiles(): { file: PickedFile; preview: PickedFile | undefined }[] {
     return this.files.map((file) => ({ file, preview: isPhoto(file) ? this.previews.get(file) : file }));
   }
@@ -50,11 +53,11 @@ export class MultiImagesEditProvider {
   async start(): Promise<void> {
     this.isOpen = true;
     for (const file of this.files) {
-      // One photo is worked on at a time, and whoever is done wants to see no more of them.
+      // Photos are processed one at a time, so pause the thumbnails while `finish` is waiting for compressed photos.
       await when(() => !this.isFinishing);
       if (this.isOpen && isPhoto(file)) await this.addPreview(file);
     }
-    // What cannot be made ready is told when it is asked for.
+    // Ignore errors here. `finish` tries again and reports them.
     for (const file of this.files) if (this.isOpen && isPhoto(file)) await this.makeReady(file).catch(() => {});
   }
 
@@ -118,7 +121,7 @@ export class MultiImagesEditProvider {
     void this.addPreview(edited);
   }
 
-  /** A photo that this browser cannot show. The rest of the choice stays. */
+  /** Removes a photo that the browser cannot decode. The other files stay. */
   private leaveOut(photo: PickedFile): void {
     sayNotAdded('image');
     this.files = this.files.filter((file) => file !== photo);

@@ -11,7 +11,10 @@ import { EditedFiles } from './EditedFiles.tsx';
 import { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';
 import styles from './MultiImagesEditScreen.module.css';
 
-/** Picked files are looked at once more and cropped. It closes with as many, in their order, ready to be sent. */
+/**
+ * Lets the user review and crop picked files. Closes with the files in the same order, ready for upload. Photos that
+ * the browser cannot decode are left out.
+ */
 export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({
   files,
   hasWords,

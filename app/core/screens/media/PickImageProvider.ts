@@ -10,10 +10,10 @@ import { ImageProcessing } from './ImageProcessing.ts';
 import { MediaWork } from './MediaWork.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
 
-/** A photo is taken or chosen, cropped, looked at once more and confirmed. */
+/** State of the screen for taking or picking a photo, cropping it and confirming it. */
 export class PickImageProvider {
   readonly camera = new CameraState();
-  /** What there is to look at. Without it the camera shows. */
+  /** The photo to confirm. While it is absent, the screen shows the camera. */
   image: PickedFile | undefined;
   readonly #work = new MediaWork();
   #isLeft = false;
@@ -46,7 +46,7 @@ export class PickImageProvider {
 
   async takePhoto(): Promise<void> {
     const { camera, flash } = this.camera;
-    // Without one in the app, the phone's own takes its place.
+    // Without camera access in the app, open the phone's camera app instead.
     if (!camera) return this.choose({ camera: true });
     playSound(shutter);
     await this.#work.onPhotos(async () => this.crop(await camera.takePhoto(flash)));
@@ -66,7 +66,7 @@ export class PickImageProvider {
     this.image = image;
   }
 
-  /** What cannot be shown is no picture to this browser. */
+  /** Called when the browser cannot display the picked file. */
   refuse(): void {
     this.show(undefined);
     sayNotAdded('image');
@@ -81,7 +81,7 @@ export class PickImageProvider {
     });
   }
 
-  /** Left without an answer, the photo stays as it is. */
+  /** Asks the user to crop the photo. `image` stays unchanged if they go back. */
   private async crop(photo: PickedFile): Promise<void> {
     if (this.#isLeft) return;
     const { isPaper } = this;

@@ -13,7 +13,7 @@ import { PickImageProvider } from './PickImageProvider.ts';
 import styles from './PickImageScreen.module.css';
 import { ReviewControls } from './ReviewControls.tsx';
 
-/** One photo, from the camera or the gallery. It closes with a file that is ready to be sent. */
+/** Takes a photo or picks one from the gallery. Closes with a file that is ready for upload. */
 export const PickImageScreen = observer(function PickImageScreen({ isPaper }: { isPaper: boolean }) {
   const screen = useEntry<PickedFile>();
   const state = useStateObject(() => new PickImageProvider(isPaper, screen.close));

@@ -10,12 +10,12 @@ import { CameraState } from './CameraState.ts';
 import { longestVideo } from './longestVideo.ts';
 import { sayNotAdded } from './sayNotAdded.ts';
 
-/** A video is recorded or chosen, played once more and confirmed. */
+/** State of the screen for recording or picking a video and confirming it. */
 export class PickVideoProvider {
   readonly camera = new CameraState({ sound: true });
-  /** What there is to look at. Without it the camera shows. */
+  /** The video to confirm. While it is absent, the screen shows the camera. */
   video: PickedFile | undefined;
-  /** How long the running recording is. */
+  /** Length of the current recording. Absent while nothing is being recorded. */
   seconds: number | undefined;
   #recording: Recording | undefined;
 
@@ -31,7 +31,7 @@ export class PickVideoProvider {
     void this.camera.start();
   }
 
-  /** Ends a running recording too, since it has nothing to see any more. */
+  /** Closing the camera also ends a running recording, because its video stream ends. */
   dispose(): void {
     this.camera.dispose();
   }
@@ -40,7 +40,7 @@ export class PickVideoProvider {
     const { camera } = this.camera;
     if (this.isRecording) this.#recording?.stop();
     else if (camera) await this.record(camera);
-    // Without a camera in the app, the phone's own takes its place.
+    // Without camera access in the app, open the phone's camera app instead.
     else await this.choose({ camera: true });
   }
 
@@ -48,7 +48,7 @@ export class PickVideoProvider {
     const [video] = await chooseFiles({ kinds: ['video'], camera });
     if (!video) return;
     try {
-      // A recording can be a little longer than it was to be.
+      // Recordings can run slightly over the limit, so allow one extra second.
       if ((await mediaLength(video)) <= (longestVideo + 1) * 1000) this.show(video);
       else this.sayTooLong();
     } catch {
@@ -62,7 +62,7 @@ export class PickVideoProvider {
 
   private async record(camera: Camera): Promise<void> {
     this.setSeconds(0);
-    // The light can be switched while the camera films.
+    // The user can switch the flash during the recording.
     const stopFollowing = reaction(
       () => this.camera.flash,
       async (flash) => {
@@ -73,7 +73,7 @@ export class PickVideoProvider {
     try {
       await camera.lightUp(this.camera.flash);
       const film = await this.film(camera);
-      // Two quick taps film nothing.
+      // Two quick taps produce an empty recording.
       if (film.size > 0) this.show(film);
     } catch {
       sayNotAdded('video');

@@ -14,7 +14,7 @@ import styles from './PickVideoScreen.module.css';
 import { ReviewControls } from './ReviewControls.tsx';
 import { VideoReview } from './VideoReview.tsx';
 
-/** One short video, from the camera or the gallery. It closes with the file as it was recorded or chosen. */
+/** Records a short video or picks one from the gallery. Closes with the unprocessed file. */
 export const PickVideoScreen = observer(function PickVideoScreen() {
   const screen = useEntry<PickedFile>();
   const state = useStateObject(() => new PickVideoProvider());

@@ -12,7 +12,7 @@ interface Props {
   className?: string;
 }
 
-/** Below what was taken or chosen: to keep it, or to go back to the camera. */
+/** Footer below a photo or video to confirm: keep it, or go back to the camera. */
 export const ReviewControls = observer(function ReviewControls({ confirm, takeAgain, busy, className }: Props) {
   return (
     <footer className={clsx(styles.panel, className)}>

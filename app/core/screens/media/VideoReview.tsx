@@ -9,7 +9,7 @@ import { useFileAddress } from '../../widgets/media/useFileAddress.ts';
 import { usePausedWhenCovered } from '../../widgets/media/usePausedWhenCovered.ts';
 import styles from './VideoReview.module.css';
 
-/** Plays a video over and over, when the person asks for it. */
+/** Plays a video in a loop. Playback starts when the user taps the play button. */
 export const VideoReview = observer(function VideoReview({ file }: { file: PickedFile }) {
   const address = useFileAddress(file);
   const video = useRef<HTMLVideoElement>(null);
@@ -26,7 +26,7 @@ export const VideoReview = observer(function VideoReview({ file }: { file: Picke
 
   return (
     <div className={styles.review}>
-      {/* biome-ignore lint/a11y/useMediaCaption: What a person has just filmed has no captions. */}
+      {/* biome-ignore lint/a11y/useMediaCaption: A video that the user has just recorded has no captions. */}
       <video ref={video} src={address} loop playsInline preload="auto" />
       <progress value={position} max={length ?? 1} />
       <div className={styles.buttons}>

@@ -7,7 +7,7 @@ import { LoadAgain } from '../../widgets/pictures/LoadAgain.tsx';
 import styles from './VideoScreen.module.css';
 import { Viewer } from './Viewer.tsx';
 
-/** One video with the browser's own controls. The person starts it. */
+/** Full-screen video with the browser's native controls. The user starts the playback. */
 export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls: string[]; index: number }) {
   const video = useRef<HTMLVideoElement>(null);
   usePausedWhenCovered(video);
@@ -20,7 +20,7 @@ export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls
       ) : (
         <>
           {state === 'loading' && <LoadingIndicator />}
-          {/* biome-ignore lint/a11y/useMediaCaption: People who advertise and chat write no captions. */}
+          {/* biome-ignore lint/a11y/useMediaCaption: Videos uploaded by users have no captions. */}
           <video
             ref={video}
             className={styles.video}

@@ -4,7 +4,7 @@ import { TopBackButton } from '../../widgets/buttons/TopBackButton.tsx';
 import { SpokenHeading } from '../../widgets/SpokenHeading.tsx';
 import styles from './Viewer.module.css';
 
-/** A black screen with nothing but the way back and what is to be seen. */
+/** Black full-screen frame for a picture or video, with only a back button. */
 export function Viewer({ title, children }: { title: string; children: ReactNode }) {
   const screen = useEntry();
   return (

@@ -3,21 +3,21 @@ import { type ReactZoomPanPinchRef, TransformComponent, TransformWrapper } from 
 import { Picture } from '../../widgets/pictures/Picture.tsx';
 import styles from './ZoomablePicture.module.css';
 
-/** How far one can go out and in, measured by the picture's own size. */
+/** Smallest and largest zoom, relative to the natural size of the picture. */
 const farthest = 0.3;
 const closest = 3;
-/** How far a double tap goes in, measured by how the picture first stands there. */
+/** Zoom after a double tap, relative to the initial size on the screen. */
 const close = 2.5;
-/** Between the taps of a pair, in milliseconds. */
+/** Longest time between the two taps of a double tap, in milliseconds. */
 const pair = 350;
 
 interface Props {
   address: string;
-  /** How many pictures lie between it and the one that shows, with itself. */
+  /** Distance from the picture currently shown: 0 for that picture, 1 for the ones next to it. */
   distance: number;
 }
 
-/** A picture as large as its space allows. Two fingers or a double tap bring it closer. */
+/** Picture that fills the available space. It can be zoomed by pinching or with a double tap. */
 export function ZoomablePicture({ address, distance }: Props) {
   const frame = useRef<HTMLDivElement>(null);
   const view = useRef<ReactZoomPanPinchRef>(null);
@@ -54,11 +54,11 @@ export function ZoomablePicture({ address, distance }: Props) {
       ref={view}
       {...scales}
       centerOnInit
-      // What is smaller than the screen stands in its middle and cannot be moved.
+      // Keeps a picture that is smaller than the screen in the middle and prevents panning.
       centerZoomedOut
-      // Its own double tap ends halfway when the finger leaves the screen.
+      // The library's double-tap zoom stops halfway when the finger leaves the screen. `tap` replaces it.
       doubleClick={{ disabled: true }}
-      // A finger that draws further than the picture goes leafs to the next one.
+      // Dragging beyond the edge of the picture scrolls to the next one.
       panning={{ releaseAtBounds: true }}
     >
       <TransformComponent wrapperClass={styles.space} wrapperProps={{ onClick: tap, dir: 'ltr' }}>

@@ -15,21 +15,21 @@ import { editImages, pickImage, pickVideo } from './mediaScreens.tsx';
 import { sayNotAdded } from './sayNotAdded.ts';
 
 interface Wishes {
-  /** What the person can choose from, in this order. */
+  /** Sources to offer, in this order. */
   sources: MediaSource[];
-  /** Videos of limited length, made smaller. Otherwise they have any length and stay as they are. */
+  /** Limits the length of videos and compresses them. Otherwise videos can have any length and stay unchanged. */
   shortVideos?: boolean;
-  /** One file from the gallery or the phone's files, in place of several. */
+  /** Allows only one file from the gallery or from the phone's files. */
   single?: boolean;
-  /** The photos are of papers, which are kept whole and get no mark. */
+  /** The photos show documents. Cropping starts with the whole photo, and no watermark is added. */
   papers?: boolean;
-  /** Is under way while videos are made smaller. */
+  /** Tracks the compression of videos, so that the caller can show it. */
   work?: MediaWork;
 }
 
 /**
- * Asks where photos and videos are to come from, and gives them ready to be uploaded: photos are marked. What cannot be
- * taken is refused by its name, and the others come. To be called within a tap.
+ * Asks the user for a source and returns the picked files ready for upload, with a watermark on photos. Files that
+ * cannot be used are left out and reported by name.
  */
 export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }: Wishes): Promise<PickedFile[]> {
   let picked: Promise<PickedFile[]> | undefined;
@@ -46,10 +46,13 @@ export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }
   return ((await picked) ?? []).filter(isSmallEnough);
 }
 
-/** One picture of the phone's, marked, or none. To be called within a tap. */
+/**
+ * Lets the user pick a picture from the phone and adds the watermark. Returns an empty list if the user picks none.
+ * Must be called from a tap handler, because browsers only open a file picker in response to a user gesture.
+ */
 export const choosePicture = async () => edit(await chooseFiles({ kinds: ['picture'] }));
 
-/** The same without a mark, which would cover the words of a paper or an ad. */
+/** Like `choosePicture`, but without the watermark, which would cover the text of a document or an ad. */
 export const choosePictureWithWords = async () => edit(await chooseFiles({ kinds: ['picture'] }), true);
 
 type Way = (wishes: Omit<Wishes, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
@@ -61,7 +64,7 @@ const take: Record<MediaSource, Way> = {
   },
 
   async video({ shortVideos, work }) {
-    // The phone's own camera films for as long as one likes.
+    // The phone's camera app does not limit the length of a video.
     if (!shortVideos) return chooseFiles({ kinds: ['video'], camera: true });
     const video = await pickVideo();
     return video ? [await work.run(() => makeVideoSmaller(video))] : [];
@@ -75,7 +78,8 @@ const take: Record<MediaSource, Way> = {
     const pictures = files.filter((file) => !videos.includes(file)).map(asPicture);
     const screen = stack.screens.at(-1);
     const short = await work.run(() => shorten(videos));
-    // Whoever has left meanwhile finds the photos beside the videos, and no editor over another screen.
+    // If the user has left the screen meanwhile, do not open the editor on top of another screen. Add the
+    // compressed photos directly.
     const isLeft = screen !== stack.screens.at(-1);
     return [...short, ...(await (isLeft ? work.run(() => compress(pictures)) : edit(pictures)))];
   },
@@ -94,14 +98,17 @@ async function compress(photos: PickedFile[]): Promise<PickedFile[]> {
   return taken;
 }
 
-/** Some phones tell no type of what lies in their gallery. What is no picture after all is refused when it is opened. */
+/**
+ * Some phones report no media type for files from the gallery. Treat these files as pictures. Those that are not are
+ * rejected when they are decoded.
+ */
 const asPicture = (file: PickedFile) =>
   fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
 
 const edit = async (files: PickedFile[], hasWords = false) =>
   files.length > 0 ? ((await editImages(files, { hasWords })) ?? []) : [];
 
-/** Of a single file that is no photo there is nothing to look through. */
+/** Opens the editor only if there is a photo to edit. */
 const editPhotos = async (files: PickedFile[]) =>
   files.some((file) => fileKind(file) === 'picture') ? edit(files) : files;
 
@@ -122,7 +129,7 @@ async function isShort(video: PickedFile): Promise<boolean> {
   }
 }
 
-/** Refuses what is too large by its name. */
+/** Whether the file is within the size limit. If not, shows a notice with the file name. */
 export function isSmallEnough(file: PickedFile): boolean {
   const fits = file.size <= largestFile;
   if (!fits) refuse(file, tr('file_too_large'));

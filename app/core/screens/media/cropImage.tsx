@@ -6,7 +6,7 @@ import type { CropRatio } from './cropRatios.ts';
 
 const CropScreen = lazyScreen(() => import('./CropScreen.tsx').then((file) => file.CropScreen));
 
-/** Asks which part of a photo to keep. Nothing when the person goes back. */
+/** Asks the user which part of a photo to keep. Resolves to undefined if they go back. */
 export function cropImage(photo: PickedFile, ratio: CropRatio): Promise<Area | undefined> {
   return navigateTo<Area>(<CropScreen photo={photo} firstRatio={ratio} />).result;
 }

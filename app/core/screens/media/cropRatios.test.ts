@@ -10,6 +10,6 @@ test.each([
   ['3:2', upright, { x: 0, y: 0.25, width: 1, height: 0.5 }],
   ['16:9', lying, { x: 0, y: 0, width: 1, height: 1 }],
   ['4:3', lying, { x: 0.125, y: 0, width: 0.75, height: 1 }],
-] as const)('%s of a photo of %o is the largest part in its middle', (ratio, photo, area) => {
+] as const)('the %s crop of a photo of %o is the largest centered area', (ratio, photo, area) => {
   expect(largestArea(ratioValue(ratio, photo) as number, photo)).toEqual(area);
 });

@@ -1,10 +1,10 @@
 import { isIos } from '#platform/device.ts';
 import type { Area } from '#platform/pictures.ts';
 
-/** Width to height of the part that is kept. "original" is the photo's own; "free" is any. */
+/** Aspect ratio (width:height) of the crop area. "original" is the ratio of the photo, "free" allows any ratio. */
 export type CropRatio = 'original' | 'free' | `${number}:${number}`;
 
-/** An iPhone offers some more. */
+/** Additional ratios, offered on iOS only. */
 const onlyOnIos: CropRatio[] = isIos ? ['5:3', '5:4', '7:5'] : [];
 export const cropRatios: CropRatio[] = ['original', '1:1', '3:2', '4:3', ...onlyOnIos, '16:9', 'free'];
 
@@ -13,7 +13,7 @@ interface Size {
   height: number;
 }
 
-/** Absent for "free". */
+/** Width divided by height. Absent for "free". */
 export function ratioValue(ratio: CropRatio, photo: Size): number | undefined {
   if (ratio === 'free') return undefined;
   if (ratio === 'original') return photo.width / photo.height;
@@ -21,7 +21,7 @@ export function ratioValue(ratio: CropRatio, photo: Size): number | undefined {
   return width / height;
 }
 
-/** From the middle of the photo, as much as the ratio allows. */
+/** The largest area with this ratio, in the middle of the photo. */
 export function largestArea(ratio: number, photo: Size): Area {
   const width = Math.min(1, (photo.height * ratio) / photo.width);
   const height = Math.min(1, photo.width / ratio / photo.height);

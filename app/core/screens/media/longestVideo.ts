@@ -1,2 +1,5 @@
-/** Of what people add to an advertisement or send, in seconds. The texts name it, too. */
+/**
+ * Maximum length in seconds of a video in an advertisement or chat. Keep in sync with the translated texts,
+ * which mention the limit.
+ */
 export const longestVideo = 30;

@@ -9,7 +9,7 @@ import { FileImage } from '../../widgets/media/FileImage.tsx';
 import { chooseMedia } from './chooseMedia.tsx';
 import { editImages, pickImage, pickVideo, showImages, showVideo } from './mediaScreens.tsx';
 
-/** Opens a screen, and shows what came back. */
+/** Opens a screen and lists the files that it returns. */
 const Attempt = observer(function Attempt({
   title,
   open,
@@ -71,7 +71,7 @@ const plain = (width: number, height: number) =>
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="teal"/></svg>`,
   )}`;
 
-/** Wide, upright, very tall, square and broken. */
+/** Landscape, portrait, very tall, square and broken. */
 const photos = [
   '/pictures/blog.jpg',
   plain(900, 1200),

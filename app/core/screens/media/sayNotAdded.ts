@@ -7,7 +7,7 @@ const titles = {
   sound: 'this_sound_was_not_added',
 } as const;
 
-/** For a file that this browser cannot open. */
+/** Tells the user that a file was not added because the browser cannot open it. */
 export function sayNotAdded(kind: keyof typeof titles): void {
   showQeshToast(tr(titles[kind]), tr('file_cannot_be_opened'), 'failure');
 }

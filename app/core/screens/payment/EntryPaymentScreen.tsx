@@ -19,7 +19,7 @@ import { PaymentFeesMountItem } from './PaymentFeesMountItem.tsx';
 import { PaymentWayItem } from './PaymentWayItem.tsx';
 import { PromoCode } from './PromoCode.tsx';
 
-/** One fee, and the ways to pay it. */
+/** Shows a fee and the payment methods for it. */
 export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee) {
   const screen = useEntry<boolean>();
   const payment = useStateObject(() => new EntryPaymentScreenProvider(fee, screen));

@@ -8,7 +8,7 @@ import { Card } from '../../widgets/frames/Card.tsx';
 import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
 import styles from './PaymentFeesMountItem.module.css';
 
-/** What is paid for, what the invoice comes to, and what it is made of. */
+/** Shows the name of the fee, the total of the invoice and its parts. */
 export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
   payment,
 }: {

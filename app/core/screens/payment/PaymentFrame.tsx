@@ -8,19 +8,19 @@ import styles from './PaymentFrame.module.css';
 interface Props {
   title: string;
   address: string;
-  /** The page has come to an end. */
+  /** Called when the page reports its result. */
   told: (message: FrameMessage) => void;
 }
 
-/** A page of the payment provider. It cannot lead the app away. */
+/** Embeds a page of the payment provider. The sandbox keeps the page from navigating the app away. */
 export function PaymentFrame({ title, address, told }: Props) {
   const entry = useEntry();
   const frame = useRef<HTMLIFrameElement>(null);
   const [isLoading, setIsLoading] = useState(true);
   const hear = useEffectEvent(told);
   useEffect(() => listenToFrame(() => frame.current, hear), []);
-  // Faded out with the rest, it would move along with the history: the browser loads its earlier page again, and can lose
-  // a step.
+  // Remove the frame as soon as the screen closes, before the closing animation. Otherwise a step back in the browser
+  // history also applies to the frame: its previous page would load again, and a step could be lost.
   useEffect(() => {
     const leave = () => frame.current?.remove();
     return when(() => !entry.isOpen, leave);

@@ -8,14 +8,14 @@ import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
 /**
- * Answers whether the bank has heard the person, or nothing when they went back before. How the payment ends is told by its
- * record.
+ * Opens the page on which the bank asks the user to confirm a payment. Resolves to true once the user has answered, or
+ * to undefined if they go back. The outcome of the payment is in its record.
  */
 export async function showBankPage(payment: BegunPayment & { redirectLink: string | undefined }) {
   const address = pageAddress(payment.redirectLink ?? '');
   if (!address) throw new TypeError('The page of the bank has no address that can be shown.');
   const page = navigateTo<true>(<ThreeDSecureWindow address={address} />);
-  // The last answer of the page can be lost, and then it stays as it is.
+  // If its last response is lost, the page never reports its end. So also close it when the record changes.
   const stopListening = PaymentRepo.instance.paymentStream(payment).listen((state) => {
     if (state?.status !== 'Pending' || state.responseCode) page.close(true);
   });

@@ -8,7 +8,7 @@ import { RoundedTextField } from '../../widgets/forms/RoundedTextField.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import styles from './askForCvv.module.css';
 
-/** The three digits on the back of the card. Nothing when the person does not go on. */
+/** Asks for the three digits on the back of the card. Resolves to undefined if the user cancels. */
 export function askForCvv(): Promise<string | undefined> {
   return openDialog<string>((dialog) => <CVVDialog dialog={dialog} />, { dismissOnTouchOutside: false }).result;
 }
@@ -45,7 +45,7 @@ const CVVDialog = observer(function CVVDialog({ dialog }: { dialog: Opened<strin
           inputMode="numeric"
           digitsOnly
           maxLength={3}
-          // Whoever holds the phone must have the card too.
+          // No autofill: the code proves that the user has the card and not only the phone.
           autoComplete="off"
           autoFocus
         />

@@ -6,7 +6,9 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { openSheet } from '../../navigation/navigation.ts';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
-/** The wallet's own sheet. It gives a token to charge, or nothing when the person closes it. */
+/**
+ * Opens the sheet of the wallet. Resolves to a token that can be charged, or to undefined if the user closes the sheet.
+ */
 export function askWallet(amount: number): Promise<string | undefined> {
   return openSheet<string>(<WalletSheet amount={amount} />, { height: '48rem' }).result;
 }

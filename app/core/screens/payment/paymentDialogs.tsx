@@ -1,11 +1,13 @@
-// What flows say when their payment was left open.
+// Dialogs for payments that were skipped or are not decided yet.
 
 import { tr } from '../../localization/tr.ts';
 import { navigateNamed } from '../../navigation/navigation.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 
-/** The payment was skipped, and waits among the person's fees. */
+/**
+ * Says that the payment was skipped and that the fee is in the user's list of payments, and offers to open that list.
+ */
 export async function showPaymentNotCompleted(): Promise<void> {
   const goesThere = await FeedbackService.instance.ask({
     header: <Icon name="states/sad" color="action" />,
@@ -19,7 +21,7 @@ export async function showPaymentNotCompleted(): Promise<void> {
   if (goesThere) navigateNamed('/FinancialMovementScreen');
 }
 
-/** The payment was begun and is not decided yet. Answers whether the person wants to pay again. */
+/** Says that an earlier payment is not decided yet. Resolves to whether the user wants to pay again. */
 export const showPendingPaymentDialog = (): Promise<boolean | undefined> =>
   FeedbackService.instance.ask({
     header: <Icon name="states/refresh" color="action" />,

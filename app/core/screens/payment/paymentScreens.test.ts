@@ -16,7 +16,7 @@ beforeAll(async () => {
   SettingsProvider.instance.setAppUser(new AppUser({ uid }));
 });
 
-test('whoever loads the page anew while they pay comes to where the fee waits, or where it is bought', () => {
+test('a reload during a payment leads to the list of fees, or to the page where the fee is bought', () => {
   navigateRemoveUntil('home');
   const below = stack.address;
   const address = (paymentCase: PaymentCase) => {
@@ -26,6 +26,6 @@ test('whoever loads the page anew while they pay comes to where the fee waits, o
   };
   expect(address('SpecialCampaign')).toBe(below);
   expect(address('CampaignCommission')).toBe('/FinancialMovementScreen');
-  // A notice still leads there.
+  // A notification can still open the list of fees.
   expect(isOnTop('/FinancialMovementScreen')).toBe(false);
 });

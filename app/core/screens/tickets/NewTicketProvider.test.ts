@@ -27,7 +27,7 @@ async function openForm() {
   return { form, payments, app, map };
 }
 
-test('a ticket can be sent once it has a category, a type where there are types, and a message', async () => {
+test('a ticket can be sent once it has a category, a message and, if the category has types, a type', async () => {
   const { form, payments, app, map } = await openForm();
   const steps: [() => void, boolean][] = [
     [() => form.write('Help'), false],
@@ -45,7 +45,7 @@ test('a ticket can be sent once it has a category, a type where there are types,
   expect(found).toEqual(steps.map(([, canBeSent]) => canBeSent));
 });
 
-test('a ticket that was cut off is finished by the next try, with what the form says then', async () => {
+test('a retry after a failure completes the stored ticket with the current answers', async () => {
   const uid = newPerson();
   await signInAs(uid, { uid });
   const { form, payments, app, map } = await openForm();

@@ -11,7 +11,7 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
 import { Reading } from '../../widgets/Reading.ts';
 import { nameOf } from './nameOf.ts';
 
-/** The one category within which people choose a type. */
+/** The only category with types to choose from. */
 const ticketCategoryWithTypesId = 'pkjXvlHlp8mwdYqSO9Ld';
 
 export class NewTicketProvider {
@@ -54,7 +54,7 @@ export class NewTicketProvider {
     this.message = message;
   }
 
-  /** Answers whether it is stored. */
+  /** Resolves to whether the ticket was stored. */
   send(): Promise<boolean> {
     return save(this.store, { saved: this.sayThatItWasSent });
   }

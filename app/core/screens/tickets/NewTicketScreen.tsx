@@ -12,11 +12,14 @@ import { NewTicketProvider } from './NewTicketProvider.tsx';
 import styles from './NewTicketScreen.module.css';
 import { TicketDataItem } from './TicketDataItem.tsx';
 
-/** A question to the support. What it is about stands above the field and goes along. The screen closes once it is sent. */
+/**
+ * Form for a support ticket. `about` is shown above the message field and sent with the message. The screen closes
+ * after the ticket has been sent.
+ */
 export const NewTicketScreen = observer(function NewTicketScreen({ about }: { about?: string | undefined }) {
   const screen = useEntry();
   useForm();
-  // Many look something up before they send it.
+  // Keeps the answers if the user leaves the screen to look something up.
   const [ticket] = useUnsentAnswers(`ticket ${about}`, screen.close, (close) => new NewTicketProvider(close, about));
 
   return (

@@ -9,7 +9,7 @@ import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
 import { openConversation } from '../chat/openChat.ts';
 import styles from './PreviousTicketItem.module.css';
 
-/** One question to the support. A tap opens the chat in which it is answered. */
+/** A support ticket. Tapping it opens the chat in which the ticket is answered. */
 export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket }: { ticket: Ticket }) {
   const { ticketCategory, ticketType, dateTime, message } = ticket;
   const date = dateTime?.toDate();

@@ -10,7 +10,7 @@ import { PreviousTicketItem } from './PreviousTicketItem.tsx';
 
 const readTickets = () => UsersRepo.instance.getUserOrProviderTickets(AuthService.instance.currentUserUid() ?? '');
 
-/** What the person has asked the support, the newest first. */
+/** The support tickets of the user, newest first. */
 export const PreviousTicketsScreen = observer(function PreviousTicketsScreen() {
   const tickets = useStateObject(() => new Reading(readTickets));
   return (

@@ -15,7 +15,7 @@ interface Props {
   choose: (choice: FirestoreTicket) => void;
 }
 
-/** Something about a ticket that is chosen from a list. */
+/** Form field for the category or the type of a ticket. Tapping it opens the list of choices. */
 export const TicketDataItem = observer(function TicketDataItem({ title, choices, chosen, choose }: Props) {
   async function ask() {
     const items = choices.map((choice) => ({ value: choice.id ?? '', label: nameOf(choice) ?? '' }));

@@ -1,6 +1,6 @@
 import styles from './contents.module.css';
 
-/** How much of a clip was heard, from 0 to 1. */
+/** Progress bar of a voice clip. `part` is the part that was played, from 0 to 1. */
 export function ClipLine({ part }: { part: number }) {
   return (
     <span

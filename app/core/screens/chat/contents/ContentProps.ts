@@ -3,6 +3,6 @@ import type { Unsent } from '../Outbox.ts';
 
 export interface ContentProps {
   item: MessageItemProvider;
-  /** While it is not stored. */
+  /** Present until the message is stored. */
   unsent?: Unsent | undefined;
 }

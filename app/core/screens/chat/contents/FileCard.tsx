@@ -6,7 +6,7 @@ import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 import { Ring } from './Ring.tsx';
 
-/** A tap fetches the file, and opens it once it is there. */
+/** A file. Tapping it downloads and then opens the file. A PDF needs another tap to open. */
 export const FileCard = observer(function FileCard({ item, unsent }: ContentProps) {
   const { chatMessage, isDownloading, downloadProgress, isFileDownloaded } = item;
   const { name, size } = chatMessage;
@@ -29,5 +29,5 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
   );
 });
 
-/** It is stored in megabytes, with the unit in the sender's language. */
+/** The size is stored in megabytes, with the unit in the sender's language. */
 const sizeText = (size = '') => size.replace(/^([\d.]+) \D+$/, `$1 ${tr('megabyte')}`);

@@ -7,10 +7,10 @@ import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 import { SendingRing } from './SendingRing.tsx';
 
-/** Width by height, of those that were seen before. */
+/** Aspect ratios (width / height) of photos shown before, by address. */
 const shapes = new Map<string, number>();
 
-/** In the proportions of the photo, as soon as they are known. */
+/** A photo. Its bubble takes the aspect ratio of the photo as soon as that is known. */
 export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
   const { address } = item;
   const [shape, setShape] = useState(() => shapes.get(address) ?? 1);

@@ -8,7 +8,7 @@ import { Picture } from '../../../widgets/pictures/Picture.tsx';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 
-/** A tap shows the place in the phone's map app. */
+/** A place. Tapping it opens the phone's map app. */
 export const PlaceCard = observer(function PlaceCard({ item }: ContentProps) {
   const { messageContent: place, name } = item.chatMessage;
   if (!(place instanceof GeoPoint)) return null;

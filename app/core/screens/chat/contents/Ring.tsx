@@ -1,7 +1,7 @@
 import { Spinner } from '../../../widgets/Spinner.tsx';
 import styles from './contents.module.css';
 
-/** How much of something is done, from 0 to 1, or that it is under way. */
+/** Progress ring. `part` is the completed part from 0 to 1. A spinner is shown if it is unknown or complete. */
 export function Ring({ part }: { part: number | undefined }) {
   if (part === undefined || part === 1) return <Spinner />;
   return <span className={styles.ring} style={{ '--part': part }} />;

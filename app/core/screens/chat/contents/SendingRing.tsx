@@ -3,7 +3,7 @@ import type { Unsent } from '../Outbox.ts';
 import styles from './contents.module.css';
 import { Ring } from './Ring.tsx';
 
-/** Over a picture that goes up: how much of it has. */
+/** Upload progress on top of a picture or video. */
 export const SendingRing = observer(function SendingRing({ unsent }: { unsent: Unsent | undefined }) {
   if (unsent?.state !== 'under-way') return null;
   return (

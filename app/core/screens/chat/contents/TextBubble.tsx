@@ -5,7 +5,7 @@ import { useLongPress } from '../useLongPress.ts';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 
-/** A long press copies the text; a tap on an address opens it. */
+/** A text. A long press copies it. If the text is a link, a tap opens it. */
 export const TextBubble = observer(function TextBubble({ item }: ContentProps) {
   const press = useLongPress(item.copyMessage);
   const { content, isLink } = item;

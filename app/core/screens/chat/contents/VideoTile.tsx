@@ -7,10 +7,10 @@ import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 import { SendingRing } from './SendingRing.tsx';
 
-/** A still of the video, or its own first frame where none came with it. */
+/** The thumbnail of a video, or its first frame if the message has no thumbnail. */
 export const VideoTile = observer(function VideoTile({ item, unsent }: ContentProps) {
   const { address, chatMessage } = item;
-  // The frame of a video that was sent from here stands there already.
+  // A video sent from this device already shows the first frame of the local file.
   const still = address.startsWith('blob:') ? undefined : chatMessage.thumbnail;
   return (
     <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([address])}>

@@ -5,7 +5,7 @@ import { ClipLine } from './ClipLine.tsx';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 
-/** The same in both languages, as before it was sent. */
+/** A voice clip. Like `ClipBar`, it runs from left to right in both languages. */
 export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
   const { isPlaying, playedPart } = item;
   return (

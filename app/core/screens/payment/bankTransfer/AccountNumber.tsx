@@ -5,7 +5,7 @@ import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import styles from './BankTransferScreen.module.css';
 
-/** A number of the chosen account, to be copied. */
+/** A number of the chosen bank account, with a button to copy it. */
 export const AccountNumber = observer(function AccountNumber({
   title,
   number,

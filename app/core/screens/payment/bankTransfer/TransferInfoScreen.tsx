@@ -15,14 +15,14 @@ import styles from './TransferInfoScreen.module.css';
 
 const feeNames = { sell: 'sel_lease_fees', rent: 'ann_entr_fee' } as const;
 
-/** Somebody has transferred a fee, and says how it can be found at the bank. */
+/** Form in which the user reports a bank transfer, with the details needed to find it at the bank. */
 export const TransferInfoScreen = observer(function TransferInfoScreen({
   payment,
 }: {
   payment: EntryPaymentScreenProvider;
 }) {
   const { fee, checkout } = payment;
-  // Many go back to look up the account, or the sum.
+  // Keeps the answers if the user goes back to look up the account or the amount.
   const [transfer] = useUnsentAnswers(
     `transfer ${fee.paymentCase} ${fee.itemReference}`,
     () => checkout.leave(),

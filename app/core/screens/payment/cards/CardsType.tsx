@@ -10,7 +10,10 @@ import styles from './CardsType.module.css';
 const brands = { visa, mastercard, mada };
 const names = Object.keys(brands) as (keyof typeof brands)[];
 
-/** The brands that are taken. Which one is marked changes nothing else. A saved card has its own. */
+/**
+ * The accepted card brands. For a new card, the marked brand has no effect. For a saved card, it
+ * is the brand of that card.
+ */
 export function CardsType({ fixed }: { fixed?: PaymentMethod['logo'] | undefined }) {
   const [marked, setMarked] = useState(fixed ?? 'visa');
   return (

@@ -12,9 +12,9 @@ import { NewCreditCardScreen } from './NewCreditCardScreen.tsx';
 
 interface Props {
   state: CreditCardsScreenProvider;
-  /** Each card can be edited and deleted, and none chosen. */
+  /** Whether cards can be edited and deleted instead of chosen. */
   isEditable?: boolean;
-  /** Above the cards. */
+  /** Shown above the cards. */
   children?: ReactNode;
 }
 

@@ -25,10 +25,10 @@ interface Props {
   onTap: () => void;
 }
 
-/** One that was just added can lie below all others. */
+/** Scrolls the chosen card into view. A card that was just added may be below all others. */
 const showWhole = (card: HTMLElement | null) => card?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
 
-/** A card to pay with. */
+/** A saved card that can be chosen for a payment. */
 export const CreditCardItem = observer(function CreditCardItem({ card, isChosen, onTap }: Props) {
   return (
     <RoundedContainer ref={isChosen ? showWhole : undefined} className={clsx(styles.card, isChosen && styles.chosen)}>
@@ -53,7 +53,7 @@ export const EditableCardItem = observer(function EditableCardItem({ card }: { c
   );
 });
 
-/** A card that was just added. A moment later it is complete. */
+/** Placeholder for a card that was just added and is still being registered. */
 export function NewCardPlace() {
   return (
     <RoundedContainer className={styles.card}>

@@ -13,7 +13,7 @@ import { CreditCardBody } from './CreditCardBody.tsx';
 import { CreditCardsScreenProvider } from './CreditCardsScreenProvider.ts';
 import { MyEditableCardsScreen } from './MyEditableCardsScreen.tsx';
 
-/** One of the saved cards pays the fee. */
+/** Lets the user pay a fee with a saved card. */
 export const CreditCardsScreen = observer(function CreditCardsScreen({
   payment,
 }: {

@@ -4,7 +4,7 @@ import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
 import { LiveReading } from '../../../widgets/LiveReading.ts';
 
 export class CreditCardsScreenProvider {
-  /** An absent one is being registered. */
+  /** The saved cards. An undefined entry is a card that is still being registered. */
   readonly cards = new LiveReading(PaymentRepo.instance.paymentMethodsStream());
   private chosenId: string | undefined;
 
@@ -16,7 +16,10 @@ export class CreditCardsScreenProvider {
     this.cards.start();
   }
 
-  /** The card to pay with: the only one, or the one that was tapped or added. The choice ends when the card is deleted. */
+  /**
+   * The card to pay with: the only card, or the one that was last tapped or added. The choice ends
+   * when that card is deleted.
+   */
   get chosen(): PaymentMethod | undefined {
     const { value: cards = [] } = this.cards;
     return cards.length === 1 ? cards[0] : cards.find((card) => card && card.documentId === this.chosenId);

@@ -16,7 +16,7 @@ import { deleteCard } from './deleteCard.ts';
 import { NewCreditCardProvider } from './NewCreditCardProvider.ts';
 import styles from './NewCreditCardScreen.module.css';
 
-/** For a new card; with a saved one, its owner and expiry can be changed. */
+/** Form for a new card. For a saved card, only the owner and the expiry can be changed. */
 export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card }: { card?: PaymentMethod }) {
   const screen = useEntry<string>();
   const form = useStateObject(() => new NewCreditCardProvider(card, screen.close));

@@ -13,7 +13,7 @@ const bad = (title: string, desc?: string) =>
     button: tr('okey'),
   });
 
-/** What has become of a card that was to be saved. */
+/** Dialogs for the outcomes of saving a card. */
 export const cardDialogs = {
   added: () => good(tr('credit_card_added'), tr('credit_card_added_msg')),
   edited: () => good(tr('card_edited'), tr('card_edited_msg')),

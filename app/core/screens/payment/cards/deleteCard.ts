@@ -5,7 +5,7 @@ import { PaymentRepo } from '../../../repositories/PaymentRepo.ts';
 import { FeedbackService } from '../../../services/FeedbackService.tsx';
 import { save } from '../../../services/save.tsx';
 
-/** Asks first. */
+/** Deletes a saved card after confirmation. */
 export async function deleteCard(card: PaymentMethod, deleted?: () => void): Promise<void> {
   const isSure = await FeedbackService.instance.ask({
     title: tr('want_del_card'),
