@@ -19,7 +19,7 @@ test.each([
   [29 * days, '29 days ago', 'قبل 29 يومًا'],
   [364 * days, '12 months ago', 'قبل 12 شهرًا'],
   [800 * days, '2 years ago', 'قبل سنتين'],
-])('%i ms ago is "%s" or "%s"', async (passed, english, arabic) => {
+])('%i ms ago is shown as "%s" in English and "%s" in Arabic', async (passed, english, arabic) => {
   const date = new Date(now.getTime() - passed);
   await language.change('en_US');
   expect(timeAgo(date, now)).toBe(english);
@@ -34,11 +34,14 @@ test.each([
   [300, 'month', '300 months', '300 شهر'],
   ['٣', 'month', '3 months', '3 أشهر'],
   ['حتى 5 سنوات', 'year', 'حتى 5 سنوات', 'حتى 5 سنوات'],
-] as const)('"%s" as a %s lasts "%s" or "%s"', async (time, unit, english, arabic) => {
-  expect(lasting(time, unit)).toBe(arabic);
-  await language.change('en_US');
-  expect(lasting(time, unit)).toBe(english);
-});
+] as const)(
+  'a duration of "%s" in the unit %s is shown as "%s" in English and "%s" in Arabic',
+  async (time, unit, english, arabic) => {
+    expect(lasting(time, unit)).toBe(arabic);
+    await language.change('en_US');
+    expect(lasting(time, unit)).toBe(english);
+  },
+);
 
 test.each([
   [new Date(2024, 5, 1, 0, 1), 'Today', 'اليوم'],
@@ -46,13 +49,13 @@ test.each([
   [new Date(2024, 4, 30, 23, 59), 'Yesterday', 'أمس'],
   [new Date(2024, 4, 30), 'Yesterday', 'أمس'],
   [new Date(2024, 4, 29, 23, 59), 'May 29, 2024', '29 مايو 2024'],
-])('%s is of "%s" or "%s"', async (date, english, arabic) => {
+])('the day of %s is shown as "%s" in English and "%s" in Arabic', async (date, english, arabic) => {
   expect(dayText(date, now)).toBe(arabic);
   await language.change('en_US');
   expect(dayText(date, now)).toBe(english);
 });
 
-test('a text that is shown follows the time', () => {
+test('a relative time updates while it is shown', () => {
   vi.useFakeTimers({ now });
   const shown: string[] = [];
   const stop = autorun(() => shown.push(timeAgo(now)));
@@ -62,13 +65,13 @@ test('a text that is shown follows the time', () => {
   expect([...new Set(shown)]).toEqual(['الآن', 'قبل دقيقة واحدة', 'قبل دقيقتين']);
 });
 
-test('a date starts with the year in Arabic and with the day in English', async () => {
+test('a short date starts with the year in Arabic and with the day in English', async () => {
   expect(shortDate(new Date(2024, 4, 3))).toBe('2024/05/03');
   await language.change('en_US');
   expect(shortDate(new Date(2024, 4, 3))).toBe('03/05/2024');
 });
 
-test('months, weekdays and hours have their names in the language, the numbers are Western in both', async () => {
+test('names of months and weekdays are translated, and digits are Western in both languages', async () => {
   const date = new Date(2024, 4, 3, 15, 7);
   const texts = () => [longDate, monthAndYear, weekday, timeOfDay].map((text) => text(date).replace(/\s/g, ' '));
   expect(texts()).toEqual(['3 مايو 2024', 'مايو 2024', 'الجمعة', '03:07 م']);

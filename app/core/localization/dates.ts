@@ -3,12 +3,12 @@ import { isArabic } from './language.ts';
 import { numberIn } from './numbers.ts';
 import { tr } from './tr.ts';
 
-/** Western digits and months in both languages, which a browser left to itself does not take for Arabic. */
+/** For Arabic, selects Western digits and the Gregorian calendar, which are not the browser's defaults. */
 const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
 
 /**
- * Writes a date, or the time from one to another, in the present language. To make a format takes some hundred times as long
- * as to use it.
+ * Creates a function that formats a date, or a range of two dates, in the current language. The `Intl` formats are
+ * cached, because creating one takes about a hundred times as long as using it.
  */
 function written(options: Intl.DateTimeFormatOptions): (date: Date, last?: Date) => string {
   const formats = new Map<string, Intl.DateTimeFormat>();
@@ -20,18 +20,21 @@ function written(options: Intl.DateTimeFormatOptions): (date: Date, last?: Date)
   };
 }
 
-/** Such as "May 2024". */
+/** For example "May 2024". */
 export const monthAndYear = written({ year: 'numeric', month: 'long' });
 
-/** Such as "1981 – 1982". */
+/** For example "1981 – 1982". */
 export const inYears = written({ year: 'numeric' });
 
-/** Such as "Nov – Dec 1981". */
+/** For example "Nov – Dec 1981". */
 export const inMonths = written({ year: 'numeric', month: 'short' });
 
 const monthName = written({ month: 'long' });
 
-/** Writes full dates. What is to stand beside each of them, such as the day in another calendar, belongs here. */
+/**
+ * Creates a function that formats full dates by a pattern for each language. Anything to be added to every full date,
+ * such as the day in another calendar, belongs here.
+ */
 const full =
   (arabic: string, english = arabic) =>
   (date: Date): string => {
@@ -47,19 +50,22 @@ export const spacedDate = full('dd / MMMM / yyyy', 'yyyy / MMMM / dd');
 export const plainDate = full('yyyy-MM-dd');
 export const dayAndMonth = full('d/M');
 
-/** Such as "2024-05-31 15:07". */
+/** For example "2024-05-31 15:07". */
 export const plainDateAndTime = (date: Date) => `${plainDate(date)} ${date.toTimeString().slice(0, 5)}`;
 
-/** Such as "Fri". */
+/** For example "Fri". */
 export const weekday = written({ weekday: 'short' });
 
-/** Such as "F". */
+/** For example "F". */
 export const weekdayLetter = written({ weekday: 'narrow' });
 
-/** Such as "03:07 PM". */
+/** For example "03:07 PM". */
 export const timeOfDay = written({ hour: '2-digit', minute: '2-digit', hour12: true });
 
-/** Such as "3 years": the noun follows the number. What is no number says itself what it means. */
+/**
+ * A duration such as "3 years", with the plural form that fits the number. Text that is not a
+ * number is returned unchanged.
+ */
 export function lasting(time: string | number, unit: 'year' | 'month'): string {
   const count = numberIn(`${time}`);
   if (count === undefined) return `${time}`;
@@ -83,13 +89,13 @@ const clock = createAtom(
   () => clearInterval(ticking),
 );
 
-/** Whoever draws a text from it draws it anew as time goes by. */
+/** The current time. MobX observers that read it are updated every 30 seconds. */
 function presentTime(): Date {
   clock.reportObserved();
   return new Date();
 }
 
-/** Such as "3 days ago". What a fast clock puts into the future is now. */
+/** For example "3 days ago". A future date counts as now, because it comes from a clock that is fast. */
 export function timeAgo(date: Date, now = presentTime()): string {
   const seconds = (now.getTime() - date.getTime()) / 1000;
   const [unit, length] = units.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
@@ -97,7 +103,10 @@ export function timeAgo(date: Date, now = presentTime()): string {
   return words.format(-Math.floor(Math.max(seconds, 0) / length), unit);
 }
 
-/** "Today", "Yesterday", or such as "May 31, 2024". What a fast clock puts into the future is of today. */
+/**
+ * "Today", "Yesterday" or a date such as "May 31, 2024". A future date counts as today, because it comes
+ * from a clock that is fast.
+ */
 export function dayText(date: Date, now = presentTime()): string {
   const startOf = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
   if (date >= startOf(0)) return tr('the_today');

@@ -5,6 +5,6 @@ test.each([
   [0, '00:00'],
   [65.9, '01:05'],
   [3725, '02:05'],
-])('%d seconds are %s', (seconds, text) => {
+])('%d seconds are shown as %s', (seconds, text) => {
   expect(getTimeFromDuration(seconds)).toBe(text);
 });

@@ -1,6 +1,6 @@
 const twoDigits = (number: number) => String(number).padStart(2, '0');
 
-/** Of a clip in seconds, such as "01:05". Whole hours are left out. */
+/** Formats the length of a clip as minutes and seconds, for example "01:05". Full hours are dropped. */
 export function getTimeFromDuration(seconds: number): string {
   const whole = Math.floor(seconds);
   return `${twoDigits(Math.floor(whole / 60) % 60)}:${twoDigits(whole % 60)}`;

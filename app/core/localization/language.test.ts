@@ -23,12 +23,12 @@ test.each([
   expect(language.locale).toBe(locale);
 });
 
-test('a change turns texts and direction, and lasts', async () => {
+test('a language change switches texts and direction and is stored', async () => {
   await language.change('en_US');
   expect([tr('yes'), isArabic(), preferences.get('user_stored_locale')]).toEqual(['Yes', false, 'en_US']);
 });
 
-test('the partner app has a choice of its own', async () => {
+test('the partner app stores its own language', async () => {
   startAs('provider');
   await language.change('en_US');
   startAs('user');
@@ -36,7 +36,7 @@ test('the partner app has a choice of its own', async () => {
   expect([language.locale, preferences.get('provider_stored_locale')]).toEqual(['ar_SA', 'en_US']);
 });
 
-test('of two quick changes the later one counts', async () => {
+test('the later of two overlapping language changes wins', async () => {
   await Promise.all([language.change('en_US'), language.change('ar_SA')]);
   expect([tr('yes'), preferences.get('user_stored_locale')]).toEqual(['نعم', 'ar_SA']);
 });

@@ -1,5 +1,5 @@
-// The language that the app speaks, and its texts. Arabic unless the person chose English in the app; the phone's own
-// language is never asked.
+// The language of the app and its texts. The default is Arabic, whatever the language of the phone. Users can
+// choose English in the app.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
@@ -9,12 +9,12 @@ import { applicationType } from '../data/applicationType.ts';
 export const locales = ['ar_SA', 'en_US'] as const;
 export type Locale = (typeof locales)[number];
 
-/** Each by its own name, so that everybody finds theirs. */
+/** The native name of each language, so that all users recognize theirs. */
 export const languageNames: Record<Locale, string> = { ar_SA: 'العربية', en_US: 'English' };
 
 type Texts = Record<string, string>;
 
-/** Each of the two apps has a choice of its own. */
+/** The user app and the partner app store their languages separately. */
 const storedLocale = () => `${applicationType()}_stored_locale` as const;
 
 const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {
@@ -31,12 +31,15 @@ class Language {
     makeAutoObservable(this, { texts: observableRef }, { autoBind: true });
   }
 
-  /** As documents and the browser name it. */
+  /** Two-letter language code, as used in stored documents and by the browser. */
   get code(): 'ar' | 'en' {
     return this.locale === 'ar_SA' ? 'ar' : 'en';
   }
 
-  /** To be awaited before the first screen shows: the language that the person chose last, if its texts can be had. */
+  /**
+   * Restores the language that the user chose last, or Arabic if its texts cannot be loaded. Must be awaited before
+   * the first screen is shown.
+   */
   async restore(): Promise<void> {
     const isEnglish = /en/.test(preferences.get(storedLocale()) ?? '');
     await this.turnTo(isEnglish ? 'en_US' : 'ar_SA').catch((error) => {
@@ -45,13 +48,13 @@ class Language {
     });
   }
 
-  /** Turns the whole app to the language, now and at the next start. */
+  /** Switches the app to the language and stores the choice for the next start. */
   async change(locale: Locale): Promise<void> {
     await this.turnTo(locale);
     preferences.set(storedLocale(), this.locale);
   }
 
-  /** Texts and direction change together, once the texts are there. Of two quick choices the later one counts. */
+  /** Switches texts and direction together once the texts are loaded. If two switches overlap, the later one wins. */
   private async turnTo(locale: Locale): Promise<void> {
     this.#wanted = locale;
     const { default: texts } = await loadTexts[locale]();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getEnglishNumbersFromArabic, numberIn } from './numbers.ts';
 
-test('the digits of Arabic, Persian and Urdu become Latin ones, all else stays', () => {
+test('Arabic, Persian and Urdu digits are converted to Latin ones, and other characters are kept', () => {
   expect(getEnglishNumbersFromArabic('٠١٢٣٤٥٦٧٨٩')).toBe('0123456789');
   expect(getEnglishNumbersFromArabic('۰۱۲۳۴۵۶۷۸۹')).toBe('0123456789');
   expect(getEnglishNumbersFromArabic('شقة ٣، 12 م²')).toBe('شقة 3، 12 م²');

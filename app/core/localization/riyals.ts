@@ -1,11 +1,14 @@
 import { decimalNumber, sumText } from './numbers.ts';
 import { tr } from './tr.ts';
 
-/** What something costs, as people read it before they decide: "1,250 SAR". */
+/** Formats a price that is shown before the payment, for example "1,250 SAR". */
 export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial')}`;
 
-/** What a home is advertised for. In Arabic that says "ر.س", and other prices say "ريال". */
+/**
+ * Formats the price of an advertised property. In Arabic, its currency is written "ر.س", and
+ * that of other prices "ريال".
+ */
 export const advertisedText = (price = 0) => `${decimalNumber(price)} ${tr('rial_short')}`;
 
-/** What an invoice comes to, such as "1,250.0 SAR". */
+/** Formats the total of an invoice, for example "1,250.0 SAR". */
 export const invoiceText = (sum: number) => `${sumText(sum)} ${tr('rial_short')}`;

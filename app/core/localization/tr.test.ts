@@ -4,7 +4,7 @@ import { tr } from './tr.ts';
 
 afterEach(() => language.change('ar_SA'));
 
-test('a text follows the language, whether its key is written out, put together or stored', async () => {
+test('literal, computed and stored keys are translated into the current language', async () => {
   const item: number = 3;
   const stored: string = 'weakly';
 
@@ -15,9 +15,9 @@ test('a text follows the language, whether its key is written out, put together 
   expect([tr('ok'), tr(`paid_ads_${item}`), tr(stored)]).toEqual(['موافق', 'إعلان بارز على الخارطة', 'أسبوعي']);
 });
 
-test('a key without a text shows as it is', async () => {
+test('a key without a text is returned unchanged', async () => {
   await language.change('en_US');
-  // @ts-expect-error a key written out must have a text
+  // @ts-expect-error a literal key must have a text
   expect(tr('no such key')).toBe('no such key');
   expect(tr('toString' as string)).toBe('toString');
   expect(tr('message_copying_done')).toBe('');

@@ -1,4 +1,4 @@
-/** Every key of the files in this folder. A new file joins here. */
+/** The keys of all text files in this folder. Add new files here. */
 export type TextKey =
   | keyof typeof import('./about.json')
   | keyof typeof import('./account.json')

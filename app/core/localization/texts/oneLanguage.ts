@@ -2,7 +2,10 @@ import type { Plugin } from 'vite';
 
 type Text = { ar: string; en: string };
 
-/** A file of texts imported with "?ar" or "?en" holds that language alone, so that the app loads no other. */
+/**
+ * Vite plugin that reduces a text file imported with "?ar" or "?en" to that language, so that the app
+ * does not load the other one.
+ */
 export function oneLanguage(): Plugin {
   return {
     name: 'one-language',
