@@ -2,7 +2,7 @@ import { number, text, timestamp, unstored } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
-/** A person's request to have the account verified. */
+/** A user's request to have their account verified. */
 export class AccountVerification extends record({
   id: text('id'),
   uid: text('uid'),
@@ -10,12 +10,12 @@ export class AccountVerification extends record({
   customerPhone: text('customerPhone'),
   userType: text('user_type'),
   identificationNumber: text('identification_number'),
-  /** The addresses of the uploaded pictures. */
+  /** URLs of the uploaded images. */
   identificationImage: text('identificationImage'),
   certificateImage: text('certificate_image'),
   dateTime: timestamp('date_time'),
   price: number('price'),
   pickedIdentityImage: unstored<PickedFile>(),
-  /** Providers add one. */
+  /** Only providers have to upload a certificate. */
   pickedCertificateImage: unstored<PickedFile>(),
 }) {}

@@ -5,7 +5,7 @@ import { custom, nestedList, text, truth } from './fields.ts';
 import { NotificationAction } from './NotificationAction.ts';
 import { record } from './record.ts';
 
-/** Some senders write the time as a text, which is shown as it is. */
+/** Some senders store the time as a string, which is displayed unchanged. */
 const time = (key: string) =>
   custom<Timestamp | string>(
     key,
@@ -16,7 +16,7 @@ const time = (key: string) =>
     (value) => value,
   );
 
-/** One notification of a person. The services write it; the app marks it as seen. */
+/** A notification for a user. The backend creates it; the app only marks it as seen. */
 export class AppNotification extends record({
   id: text('id').fromDocumentId().onlyRead(),
   title: text('title').or(''),
@@ -25,6 +25,6 @@ export class AppNotification extends record({
   seen: truth('seen').or(false),
   timestamp: time('timestamp').or('0'),
   actions: nestedList('actions', () => NotificationAction).or([]),
-  /** The route that a tap opens. */
+  /** Route to open when the notification is tapped. */
   action: text('action'),
 }) {}

@@ -3,7 +3,7 @@ import { defaultProfilePicture } from './defaultPictures.ts';
 import { custom, number, point, text, texts, timestamp, truth, unstored } from './fields.ts';
 import { record } from './record.ts';
 
-/** Entries that are no texts are passed over. */
+/** A list of strings. Entries of other types are skipped. */
 const textsAmong = (key: string) =>
   custom<string[]>(
     key,
@@ -11,7 +11,7 @@ const textsAmong = (key: string) =>
     (value) => [...value],
   );
 
-/** A person as a service provider: the document of `AppUser`, and every field of it, with the provider's own keys. */
+/** A user as a service provider. Reads the same document as `AppUser`: all of its fields plus the provider's own. */
 export class AppProviderUser extends record({
   ...AppUser.fields,
   personalProfile: text('personal_profile'),
@@ -31,9 +31,9 @@ export class AppProviderUser extends record({
   updatedFromVorlen: truth('updated_from_vorlen').startsAs(false),
 
   ratingAsProvider: number('avg_rating_as_provider').orKey('avg_rating_as_user').or(0).onlyRead(),
-  /** Of the national sign-on that has told the national number. */
+  /** Signature from the national single sign-on that proves the national ID number. */
   signOnSignature: unstored<string>(),
-  /** What the provider asks for an order, and how far from it they are in kilometres: set by the list of offers. */
+  /** Price of the provider's offer, and distance to the order in kilometres. Set by the list of offers. */
   offerPrice: unstored<number>(),
   distance: unstored<number>(),
 }) {}

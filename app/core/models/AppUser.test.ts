@@ -9,8 +9,8 @@ import { defaultProfilePicture, newAccountPicture } from './defaultPictures.ts';
 beforeAll(() => language.change('en_US'));
 afterAll(() => language.change('ar_SA'));
 
-describe('a person', () => {
-  test('of whom little is stored', () => {
+describe('AppUser', () => {
+  test('fills in defaults for missing fields', () => {
     expect(AppUser.fromMap({ profile_type: 'agent' })).toMatchObject({
       userProfileImage: defaultProfilePicture,
       email: '',
@@ -23,7 +23,7 @@ describe('a person', () => {
     });
   });
 
-  test('with a new account has pictures and waits for nobody’s approval', () => {
+  test('writes default pictures and the status "approved" for a new account', () => {
     expect(new AppProviderUser({ uid: 'u1' }).toMap()).toMatchObject({
       user_image: newAccountPicture,
       provider_image: defaultProfilePicture,
@@ -36,7 +36,7 @@ describe('a person', () => {
     });
   });
 
-  test('is updated by a record that holds only what is to change', () => {
+  test('changes() contains only the fields that were set or have a start value', () => {
     expect(new AppProviderUser({ uid: 'u1', nafazUserId: '1010101010', email: '' }).changes()).toEqual({
       uid: 'u1',
       nafazUserId: '1010101010',
@@ -49,7 +49,7 @@ describe('a person', () => {
     });
   });
 
-  test('has one rating where the other is missing', () => {
+  test('falls back to the other rating when one is missing', () => {
     const both = { avg_rating_as_user: 3, avg_rating_as_provider: 4.5 };
     expect([AppUser.fromMap(both).ratingAsUser, AppProviderUser.fromMap(both).ratingAsProvider]).toEqual([3, 4.5]);
     expect(AppUser.fromMap({ avg_rating_as_provider: 4.5 }).ratingAsUser).toBe(4.5);
@@ -61,7 +61,7 @@ describe('a person', () => {
     [new Timestamp(1_700_000_000, 5), new Timestamp(1_700_000_000, 5)],
     ['Timestamp(seconds=1700000000, nanoseconds=5)', new Timestamp(1_700_000_000, 5)],
     ['null', undefined],
-  ])('was last seen %j', (last_seen, expected) => {
+  ])('reads last_seen %j', (last_seen, expected) => {
     expect(AppUser.fromMap({ last_seen }).lastSeen).toEqual(expected);
   });
 
@@ -69,17 +69,17 @@ describe('a person', () => {
     [{ nafazUserId: '1010101010', is_verified: false }, true],
     [{ is_verified: true }, true],
     [{ nafazUserId: null, is_verified: false }, false],
-  ])('as %j has the mark that others see: %s', (stored, expected) => {
+  ])('hasMark for a user stored as %j is %s', (stored, expected) => {
     expect(hasMark(AppUser.fromMap(stored))).toBe(expected);
   });
 
-  test('comes from a country with its flag', () => {
+  test('derives the flag of a nationality from the country code', () => {
     const user = AppUser.fromMap({ nationality: { name: 'Egypt', code: 'EG', dial_code: '+20', flagUri: 'old.png' } });
     expect(user.nationality?.flagUri).toBe('flags/eg.png');
     expect(new Country({ code: 'SA' }).toMap().flagUri).toBe('flags/sa.png');
   });
 
-  test('who provides services has texts for them', () => {
+  test('skips active services that are not strings and rejects an invalid provider location', () => {
     expect(AppProviderUser.fromMap({ active_services: ['1', true, '2'] }).activeServices).toEqual(['1', '2']);
     expect(() => AppProviderUser.fromMap({ provider_location: { _latitude: 1, _longitude: 2 } })).toThrow(
       '"provider_location"',

@@ -7,15 +7,15 @@ import { lastSeen } from './lastSeen.ts';
 import { record } from './record.ts';
 
 /**
- * A person, as the app's users see them. `AppProviderUser` is the same document with the keys of a service provider.
+ * A user's document. `AppProviderUser` reads the same document and adds the keys of a service provider.
  *
- * Fields begin absent, so that the `changes()` of a record made by hand are the keys that it was given, ready for an
- * update of the stored document.
+ * Fields have no initial value unless they use `startsAs`. `changes()` of a newly constructed record therefore contains
+ * little more than the keys it was given, ready to update the stored document.
  */
 export class AppUser extends record({
-  /** The account that publishes the platform's own offers. */
+  /** Set for the account that publishes the platform's own offers. */
   qeshOffers: truth('qesh_offers'),
-  /** Set once the national single sign-on has confirmed the person. */
+  /** National ID number. Set once the national single sign-on has confirmed the user's identity. */
   nafazUserId: text('nafazUserId'),
   providerAccountStatus: text('provider_account_status'),
   userID: text('UserID'),
@@ -34,7 +34,7 @@ export class AppUser extends record({
   isProvider: truth('is_provider').storedAs(false),
   isBlocked: truth('is_blocked').storedAs(false),
   lastSeen: lastSeen('last_seen'),
-  /** "ar" or "en": the services write to the person in it. */
+  /** Language of the messages that the backend sends to the user: "ar" or "en". */
   userAppLanguage: text('user_app_language').startsAs(() => (isArabic() ? 'ar' : 'en')),
   favouriteListings: texts('favourite_listings').readsAs([]),
   followingAdvertisers: texts('following_advertisers').readsAs([]),
@@ -47,7 +47,7 @@ export class AppUser extends record({
   nationality: nested('nationality', () => Country),
   licenceId: text('licence_id'),
 
-  // Kept by the services.
+  // Maintained by the backend. The app only reads these fields.
   ratingAsUser: number('avg_rating_as_user').orKey('avg_rating_as_provider').or(0).onlyRead(),
   ratingAsAdvertiser: number('rating_as_advertiser').readsAs(0).onlyRead(),
   ratingAsAdvertiserCount: integer('rating_as_advertiser_count').readsAs(0).onlyRead(),
@@ -56,7 +56,7 @@ export class AppUser extends record({
   maxUserOrderCount: number('orders_count').readsAs(0).onlyRead(),
 }) {}
 
-/** Whether others see the mark beside the name: the national sign-on gives it, and so do papers that were checked. */
+/** Whether the user has a verified badge, through the national single sign-on or through checked documents. */
 export function hasMark({ nafazUserId, isVerified }: Pick<AppUser, 'nafazUserId' | 'isVerified'>): boolean {
   return Boolean(nafazUserId || isVerified);
 }

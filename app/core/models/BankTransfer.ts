@@ -5,7 +5,7 @@ import { integer, number, oneOf, text, timestamp, unstored } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
-/** A fee that the person says to have paid by bank transfer, with the receipt. */
+/** A bank transfer that a user reports as payment of a fee, with the receipt. */
 export class BankTransfer extends record({
   id: text('id'),
   phoneNumber: text('phone_num'),
@@ -15,15 +15,15 @@ export class BankTransfer extends record({
   paymentType2: oneOf('payment_typ2', PaymentTypeP2).writesNullText(),
   voucherImage: text('voucher_image'),
   paymentCase: oneOf('payment_case', PaymentCase).writesNullText(),
-  /** The path of the paid document. */
+  /** Path of the document that the fee is for. */
   orderRef: text('orderRef'),
   amount: number('amount'),
-  /** Before the coupon. */
+  /** Amount before the coupon discount. */
   originalAmount: number('originalAmount'),
   coupon: text('coupon'),
-  /** 0 when the bank's reference is no number, or a longer one. */
+  /** The bank's reference as a number. 0 if it is not numeric or too long for an exact number. */
   referenceNumber: integer('referenceNum'),
-  /** As the bank writes it. */
+  /** The bank's reference as entered. */
   reference: text('reference').leftOutWhenAbsent(),
   currency: text('currency').or('SAR'),
   dateTime: timestamp('date_time').writesAs(Timestamp.now),

@@ -2,14 +2,14 @@ import { Timestamp } from '#wire/values.ts';
 import { text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
-/** One person blocks another, or both do. */
+/** A block between two users, set by one or both of them. */
 export class Block extends record({
   blockId: text('block_id'),
   blockerId: text('blocker_id'),
   user1Uid: text('user1_uid'),
   user2Uid: text('user2_uid'),
   blockTime: timestamp('block_time').writesAs(Timestamp.now),
-  /** Whoever has blocked the first. */
+  /** The other user, if they have blocked the first blocker as well. */
   secondBlockerId: text('second_blocker_id').onlyRead(),
 }) {
   isBy(uid: string | undefined): boolean {

@@ -3,7 +3,7 @@ import { record } from './record.ts';
 
 export class BlogCategory extends record({
   id: text('id'),
-  /** Posts name their category by it. */
+  /** Posts refer to their category by this code. */
   code: text('code'),
   nameAr: text('name_ar'),
   nameEn: text('name_en'),

@@ -3,12 +3,12 @@ import { text, timestamp, truth, unstored } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
-/** A post of the blog. */
+/** A blog post. */
 export class BlogNews extends record({
   id: text('id'),
-  /** The marketplace's own. */
+  /** Whether the marketplace itself wrote the post. */
   isQesh: truth('is_qesh').writesAs(false),
-  /** Approved for the blog. */
+  /** Whether the post is approved for publication. */
   isConfirmed: truth('is_confirmed'),
   userId: text('user_id'),
   userFullName: text('user_full_name'),
@@ -16,7 +16,7 @@ export class BlogNews extends record({
   imageUrl: text('image_url').startsAs(defaultBlogPicture).readsAs(defaultBlogPicture),
   title: text('title'),
   content: text('content'),
-  /** The category's code. */
+  /** `code` of the category, not its id. */
   blogCategoryId: text('blog_category_id'),
   dateTime: timestamp('date_time'),
   pickedImages: unstored<PickedFile[]>(() => []),

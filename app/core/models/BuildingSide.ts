@@ -2,17 +2,17 @@ import { isArabic } from '../localization/language.ts';
 import { number, text } from './fields.ts';
 import { record } from './record.ts';
 
-/** A side that a building can face. */
+/** A direction that a building can face. */
 export class BuildingSide extends record({
   id: text('id'),
-  /** Advertisements store it. */
+  /** Advertisements refer to the side by this code. */
   code: text('code'),
   name: text('name'),
   nameEn: text('name_en'),
-  /** Lists show the highest first. */
+  /** Lists are sorted by descending priority. */
   priority: number('priority'),
 }) {
-  /** In the language that the app speaks now. */
+  /** Name in the current app language. */
   get shown(): string | undefined {
     return isArabic() ? this.name : this.nameEn;
   }

@@ -9,8 +9,8 @@ const read = (map: StoredMap) => Campaign.fromMap({ area: 300, ...map });
 
 afterEach(() => vi.restoreAllMocks());
 
-describe('an advertisement', () => {
-  test('reads a hit of the search as it reads a document', () => {
+describe('Campaign', () => {
+  test('reads dates and points from the plain maps of search hits', () => {
     const hit = read({
       date_time: { _seconds: 5, _nanoseconds: 7 },
       rent_daily_values: [{ _seconds: 9, _nanoseconds: 0 }],
@@ -54,9 +54,9 @@ describe('an advertisement', () => {
     { area: 'large' },
     { images_urls: [1] },
     { is_active: 'yes' },
-  ])('cannot be read with %j', (map) => expect(() => read(map)).toThrow(`"${Object.keys(map)[0]}"`));
+  ])('throws when reading %j', (map) => expect(() => read(map)).toThrow(`"${Object.keys(map)[0]}"`));
 
-  test('made by hand is stored with every key', () => {
+  test('writes every key of a newly constructed record', () => {
     const map = new Campaign({ advertiserUID: 'u1' }).toMap();
     expect(Object.keys(map)).toHaveLength(53);
     expect(Object.fromEntries(Object.entries(map).filter(([, value]) => value !== null))).toEqual({
@@ -74,7 +74,7 @@ describe('an advertisement', () => {
     });
   });
 
-  test('has a copy of its own form, whose answers count as changes', () => {
+  test('copies its form deeply and reports changed answers as changes', () => {
     const page = { page_number: 1, attributes: [new Attributes({ parameterKey: 'price' }).toMap()] };
     const campaign = read({ pages: [page], more_details: { bedrooms: 2 }, districtPrice: 900 });
     const copy = campaign.copy();
@@ -86,7 +86,7 @@ describe('an advertisement', () => {
     expect(campaign.changes()).toEqual({});
   });
 
-  test('tells people where it is in their language, as far as that is known', async () => {
+  test('shows the place name in the app language if it is known', async () => {
     const search_data = { district_ar: 'الدرعية', district_en: 'Diriyah', city_ar: 'الدرعية', city_en: 'Diriyah' };
     const khobar = { district_ar: null, city_ar: 'الخبر', city_en: 'Khobar' };
     const stored: StoredMap[] = [
@@ -104,7 +104,7 @@ describe('an advertisement', () => {
     await language.change('ar_SA');
   });
 
-  test('stays with its other facts when its form cannot be read', () => {
+  test('keeps its other fields when the form cannot be read', () => {
     const warning = vi.spyOn(console, 'warn').mockImplementation(() => {});
     const campaign = read({ id: 'c1', price: 5, pages: [{ page_number: 'first' }] });
     expect(campaign).toMatchObject({ price: 5, pages: [] });

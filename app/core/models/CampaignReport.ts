@@ -2,7 +2,7 @@ import { Timestamp } from '#wire/values.ts';
 import { text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
-/** One person's complaint about an advertisement. */
+/** A user's report of an advertisement. */
 export class CampaignReport extends record({
   reporterId: text('reporter_id'),
   id: text('id'),

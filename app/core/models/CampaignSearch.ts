@@ -1,13 +1,13 @@
-/** The search screen's ways of searching. */
+/** Modes of the search screen. */
 export const SearchTypePage = ['number', 'custom', 'barcode'] as const;
 export type SearchTypePage = (typeof SearchTypePage)[number];
 
-/** One search of the home screens by what is known of an advertisement. */
+/** A search by advertisement number, advertiser's phone number or scanned code. */
 export type CampaignSearch = {
-  /** Begins with "RL00". */
+  /** Starts with "RL00". */
   campaignNumber?: string;
-  /** The advertiser's, beginning with "+". */
+  /** The advertiser's phone number, starting with "+". */
   phoneNumber?: string;
-  /** What a scanned code says: behind its "=" stands the campaign's id. */
+  /** Content of the scanned code. The campaign id follows the "=". */
   campaignBarcode?: string;
 };

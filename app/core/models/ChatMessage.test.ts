@@ -24,8 +24,8 @@ const stored: StoredMap = {
   hide_message_by_provider: false,
 };
 
-describe('a message', () => {
-  test('is stored whole, with the time at which it is written', () => {
+describe('ChatMessage', () => {
+  test('writes all fields, with the current time as `time`', () => {
     const before = Timestamp.now().toMillis();
     const { time, ...rest } = ChatMessage.fromMap(stored, 'm1').toMap();
     expect({ ...rest, time: stored.time }).toEqual(stored);
@@ -33,7 +33,7 @@ describe('a message', () => {
     expect(new ChatMessage().toMap()).toMatchObject({ messageType: 'null', duration_in_milliseconds: 0, seen: null });
   });
 
-  test('deleted for one member says only that to them', () => {
+  test('shows only a deletion notice to a member for whom it was deleted', () => {
     const message = ChatMessage.fromMap(stored, 'm1');
     expect(message.seenBy('u2')).toBe(message);
     expect(message.seenBy('u1')).toMatchObject({
@@ -51,8 +51,8 @@ describe('a message', () => {
   });
 });
 
-describe('a conversation', () => {
-  test('of which little is stored', () => {
+describe('Conversation', () => {
+  test('fills in defaults for missing fields', () => {
     expect(Conversation.fromMap({ last_message: { senderId: 'u1' } }, 'u1-u2-o1')).toMatchObject({
       uid: 'u1-u2-o1',
       lastMessage: { id: 'u1-u2-o1', seen: false },
@@ -64,7 +64,7 @@ describe('a conversation', () => {
     });
   });
 
-  test('that was only read has no changes, its last message neither', () => {
+  test('has no changes after reading, including its last message', () => {
     const conversation = Conversation.fromMap({ last_message: stored, members: [{ uid: 'u1' }] }, 'u1-u2-o1');
     expect(conversation.changes()).toEqual({});
     expect(conversation.copy({ hideConversationFromUser: true }).changes()).toEqual({

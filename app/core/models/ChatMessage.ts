@@ -4,7 +4,7 @@ import { MessageTypes } from './enumerations.ts';
 import { custom, integer, number, oneOf, text, timestamp, truth, unstored } from './fields.ts';
 import { record } from './record.ts';
 
-/** A text, the address of a file, or a place. */
+/** A text, the URL of a file, or a location. */
 const content = (key: string) =>
   custom<string | GeoPoint>(
     key,
@@ -12,7 +12,7 @@ const content = (key: string) =>
     (value) => value,
   );
 
-/** One message of a conversation, as it is stored. What a member gets to see of it is told by `seenBy`. */
+/** A chat message as stored. Use `seenBy` to get the version that a member may see. */
 export class ChatMessage extends record({
   id: text('id').fromDocumentId().onlyRead(),
   senderId: text('senderId'),
@@ -27,19 +27,19 @@ export class ChatMessage extends record({
   seen: truth('seen').readsAs(false),
   time: timestamp('time'),
   durationInMilliSeconds: integer('duration_in_milliseconds').or(0),
-  /** The preview picture of a video. */
+  /** URL of a video's preview image. */
   thumbnail: text('thumbnail'),
   size: text('size'),
-  /** Of a file or a place. */
+  /** Name of a file or location. */
   name: text('name'),
-  /** Deleted for its sender, and for the other member. */
+  /** Whether the message is deleted for its sender (`ByUser`) and for the other member (`ByProvider`). */
   hideMessageByUser: truth('hide_message_by_user').readsAs(false),
   hideMessageByProvider: truth('hide_message_by_provider').readsAs(false),
 
-  /** Deleted for whoever looks at it. */
+  /** Whether the message is deleted for the member who views it. Set by `seenBy`. */
   hideMessage: unstored(() => false),
 }) {
-  /** The message as a member sees it: one that is deleted for them says only that. */
+  /** The message as a member sees it. If it is deleted for them, a deletion notice replaces the content. */
   seenBy(uid: string | undefined): ChatMessage {
     const isHidden = this.senderId === uid ? this.hideMessageByUser : this.hideMessageByProvider;
     if (!isHidden) return this;
@@ -50,7 +50,7 @@ export class ChatMessage extends record({
     });
   }
 
-  /** Written means sent: the time is that of the write. */
+  /** Messages are written when they are sent, so `time` is always the current time. */
   override toMap(): StoredMap {
     return { ...super.toMap(), time: Timestamp.now() };
   }

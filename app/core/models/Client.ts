@@ -2,7 +2,7 @@ import { ClientImportance } from './enumerations.ts';
 import { oneOf, text, timestamp, truth } from './fields.ts';
 import { record } from './record.ts';
 
-/** One client in an advertiser's own client book. */
+/** An entry in an advertiser's private client list. */
 export class Client extends record({
   id: text('id').orDocumentId(),
   fullName: text('full_name'),

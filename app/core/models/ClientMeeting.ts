@@ -9,7 +9,7 @@ export class ClientMeeting extends record({
   fileUrl: text('file_url'),
   reminderActive: truth('reminder_active'),
   reminderTime: timestamp('reminder_time'),
-  /** When the meeting was written down. */
+  /** When the meeting was recorded. */
   dateTime: timestamp('date_time'),
   pickedFiles: unstored<PickedFile[]>(() => []),
 }) {}

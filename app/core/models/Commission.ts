@@ -1,11 +1,11 @@
 import { text } from './fields.ts';
 import { record } from './record.ts';
 
-/** What a category charges for one kind of deal. */
+/** A category's commission for one type of deal. */
 export class Commission extends record({
-  /** "sales" for a sale, the rent type's name for a rent. */
+  /** "sales" for a sale; the name of the rent type for a rental. */
   key: text('key'),
-  /** "percentage" of the price, or "fixed" in rials. */
+  /** "percentage" of the price, or "fixed" amount in riyals. */
   type: text('type'),
   value: text('value'),
 }) {}

@@ -3,17 +3,17 @@ import { ConversationMembers } from './ConversationMembers.ts';
 import { integer, nested, nestedList, text, texts, truth } from './fields.ts';
 import { record } from './record.ts';
 
-/** A chat of two people about an advertisement, an order or a ticket. */
+/** A chat between two users about an advertisement, an order or a ticket. */
 export class Conversation extends record({
   isEnd: truth('is_end').readsAs(false),
   senderName: text('sender_name').readsAs(''),
   senderImage: text('sender_image').readsAs(''),
   lastMessage: nested('last_message', () => ChatMessage),
   unreadMessage: integer('unread_message').or(0),
-  /** Whoever was written to first, then whoever began. */
+  /** Uid of the user who was contacted, then uid of the user who started the chat. */
   membersIds: texts('members_ids').or([]),
   members: nestedList('members', () => ConversationMembers).or([]),
-  /** Listed, from the first message on. */
+  /** Whether the chat appears in the members' lists, which is the case from the first message on. */
   isActive: truth('is_active').readsAs(false),
   uid: text('uid').orDocumentId(),
   orderId: text('order_id').readsAs(''),
@@ -25,7 +25,7 @@ export class Conversation extends record({
   isKpfSupport: truth('is_kpf_support').readsAs(false),
   hideConversationFromUser: truth('hide_conversation_from_user'),
   hideConversationFromProvider: truth('hide_conversation_from_provider'),
-  /** Who deleted the chat. The next message brings it back. */
+  /** Uids of the members who deleted the chat. The next message makes it visible again. */
   hiddenFor: texts('hidden_for').leftOutWhenAbsent(),
 }) {
   constructor(values?: Partial<Conversation>) {
@@ -33,7 +33,7 @@ export class Conversation extends record({
     if (this.lastMessage) this.lastMessage.id ??= this.uid;
   }
 
-  /** Older apps say only that it was deleted, not by whom: then it is gone for both. */
+  /** Older app versions do not record who deleted the chat. It is then hidden for both members. */
   isHiddenFor(uid: string | undefined): boolean {
     if (!this.hiddenFor?.length) return this.hideConversationFromUser === true;
     return uid !== undefined && this.hiddenFor.includes(uid);

@@ -8,7 +8,7 @@ export class ConversationMembers extends record({
   lastSeen: lastSeen('last_seen'),
   uid: text('uid'),
   image: text('image'),
-  /** How many of this member's messages the other has not seen. */
+  /** Number of messages from this member that the other member has not seen. */
   unseenMessagesCount: integer('unseen_messages_count').or(0),
   phoneNumber: text('phone_number'),
 }) {}

@@ -2,12 +2,12 @@ import type { StoredMap } from '#wire/values.ts';
 import { text } from './fields.ts';
 import { record } from './record.ts';
 
-/** A country as people pick it for their nationality or their phone number. */
+/** A country to choose as nationality or for the dial code of a phone number. */
 export class Country extends record({
   name: text('name'),
-  /** Two letters, such as "SA". */
+  /** Two-letter country code, such as "SA". */
   code: text('code'),
-  /** Such as "+966". */
+  /** For example "+966". */
   dialCode: text('dial_code'),
 }) {
   get flagUri(): string | undefined {

@@ -1,13 +1,13 @@
 import { number, text, unstored } from './fields.ts';
 import { record } from './record.ts';
 
-/** The answer to a coupon code. */
+/** Response to checking a coupon code. */
 export class Coupon extends record({
-  /** "percentage" of the amount to pay, or "fixed" in rials. */
+  /** "percentage" of the amount due, or "fixed" amount in riyals. */
   couponType: text('coupon_type'),
   couponAmount: number('coupon_amount'),
-  /** "fail" for a code that is not valid. */
+  /** "fail" if the code is not valid. */
   status: text('status'),
-  /** As the person typed it. */
+  /** The code as typed by the user. */
   couponCode: unstored<string>(),
 }) {}

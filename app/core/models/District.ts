@@ -3,7 +3,7 @@ import { lenientNumber, nested, nestedList, text } from './fields.ts';
 import { record } from './record.ts';
 import { TopicRatings } from './TopicRatings.ts';
 
-/** Of a district that nobody has rated. One that was rated can still be without some of them. */
+/** Topic ratings of a district that nobody has rated. A rated district can still lack ratings for some topics. */
 const unrated = { electricityWater: 0, internet: 0, streets: 0, medical: 0, educational: 0 };
 
 export class District extends record({
@@ -14,17 +14,17 @@ export class District extends record({
   regionEn: text('region_en'),
   countryAr: text('country_ar'),
   countryEn: text('country_en'),
-  /** Absent while nobody can have rated it: the district is not stored yet. */
+  /** Average rating. Absent if the district is not stored yet and so cannot have ratings. */
   rating: lenientNumber('rating').readsAs(0).writesAs(0),
   averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
   propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings(unrated)),
 }) {
-  /** In whole stars, as people read it above the map and on its page. */
+  /** Average rating rounded to whole stars, as shown above the map and on the district page. */
   get stars(): number {
     return Math.round(this.rating ?? 0);
   }
 
-  /** Where nothing has a name there is no district: it could not be found again. */
+  /** Whether the district has all the names needed to look it up. Without them, it cannot be stored or rated. */
   get isNamed(): boolean {
     return [this.districtEn, this.regionEn, this.countryEn].every((name) => name?.trim());
   }

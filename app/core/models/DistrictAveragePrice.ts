@@ -1,11 +1,11 @@
 import { number, text, unstored } from './fields.ts';
 import { record } from './record.ts';
 
-/** What a square metre cost in a district in half a year. */
+/** Average price per square metre in a district for one half-year. */
 export class DistrictAveragePrice extends record({
-  /** The year and its half: "2023_1". */
+  /** Year and half, such as "2023_1". */
   id: text('id').fromDocumentId(),
   averageMeterPrice: number('average_meter_price'),
-  /** Against the half-year before. */
+  /** Whether the price is higher than in the previous half-year. */
   isRising: unstored<boolean>(),
 }) {}

@@ -2,11 +2,11 @@ import { Timestamp } from '#wire/values.ts';
 import { lenientNumber, text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
-/** One person's rating of a district. */
+/** A user's rating of a district. */
 export class DistrictRating extends record({
   id: text('id'),
   reviewerUserId: text('reviewer_user_id'),
-  /** The mean of the five below. */
+  /** Average of the five ratings below. */
   autoAvgRating: lenientNumber('auto_avg_rating').or(0),
   electricityWaterRating: lenientNumber('electricity_water_rating').or(0),
   internetRating: lenientNumber('internet_rating').or(0),

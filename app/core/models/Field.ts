@@ -1,6 +1,6 @@
 import type { Stored, StoredMap } from '#wire/values.ts';
 
-/** A value that cannot be read as its field says. */
+/** Thrown when a stored value does not have the type that its field expects. */
 export class UnreadableValue extends Error {
   constructor(key: string, wanted: string) {
     super(`"${key}" is not ${wanted}`);
@@ -8,7 +8,7 @@ export class UnreadableValue extends Error {
   }
 }
 
-/** What a record reads itself from. Nobody changes it. */
+/** The stored document that a record is read from. Must not be modified. */
 export class Source {
   constructor(
     readonly map: StoredMap,
@@ -18,15 +18,15 @@ export class Source {
 
 export type Reader<T> = (stored: Exclude<Stored, null>, key: string) => T | undefined;
 export type Writer<T> = (value: T) => Stored;
-/** A value, or what makes one each time that it is needed, such as the present moment. */
+/** A value, or a function that creates it on each use, for example the current time. */
 type Given<T> = T | (() => T);
 
 type Form<T> = {
   read: Reader<T>;
   write: Writer<T>;
-  /** Where the stored value is, when it is not simply under the key. */
+  /** Finds the stored value if it is not simply under the field's key. */
   find?: (source: Source) => Stored | undefined;
-  /** What stands for an absent value: in a record made by hand, after reading, and in the document. */
+  /** Defaults for an absent value: in a newly constructed record, when reading, and when writing. */
   start?: () => T | undefined;
   readAbsent?: () => T | undefined;
   writeAbsent?: () => Stored | undefined;
@@ -34,9 +34,9 @@ type Form<T> = {
   isReadLate?: boolean;
 };
 
-/** One field of a record: its stored key, and how its value is read and written. */
+/** A field of a record: its key in the stored document, and how its value is read and written. */
 export class Field<T, Held = T | undefined> {
-  /** Only for the type of the record's property. */
+  /** Exists only in the type system, as the type of the record's property. */
   declare readonly held: Held;
 
   constructor(
@@ -48,43 +48,43 @@ export class Field<T, Held = T | undefined> {
     return new Field<T, Held>(this.key, { ...this.form, ...form });
   }
 
-  /** The value is never absent: it begins with this one, and an absent key reads and an absent value writes as it. */
+  /** Default for new records, for reading and for writing, so that the value is never absent. */
   or(value: Given<T>): Field<T, T> {
     return this.startsAs(value).storedAs(value) as unknown as Field<T, T>;
   }
 
-  /** What a record made by hand begins with. */
+  /** Initial value in a newly constructed record. */
   startsAs(value: Given<T>): Field<T, Held> {
     return this.but({ start: maker(value) });
   }
 
-  /** An absent key reads and an absent value writes as this. Unlike with `or`, a record made by hand begins without. */
+  /** Default for reading and writing. Unlike with `or`, a newly constructed record starts without a value. */
   storedAs(value: Given<T>): Field<T, Held> {
     return this.readsAs(value).writesAs(value);
   }
 
-  /** What an absent key reads as. */
+  /** Value to read when the key is absent. */
   readsAs(value: Given<T>): Field<T, Held> {
     return this.but({ readAbsent: maker(value) });
   }
 
-  /** What an absent value is written as, in place of a key that holds null. */
+  /** Value to write when the field is absent, instead of null. */
   writesAs(value: Given<T>): Field<T, Held> {
     const make = maker(value);
     return this.but({ writeAbsent: () => this.form.write(make()) });
   }
 
-  /** An absent value is written as the text "null", which stored documents hold in place of some names. */
+  /** Writes an absent value as the string "null", as existing documents do for some enumerations. */
   writesNullText(): Field<T, Held> {
     return this.but({ writeAbsent: () => 'null' });
   }
 
-  /** An absent value leaves its key out. */
+  /** Omits the key when the value is absent, instead of writing null. */
   leftOutWhenAbsent(): Field<T, Held> {
     return this.but({ writeAbsent: () => undefined });
   }
 
-  /** A document without the value cannot be read. */
+  /** Throws when a document without this value is read. */
   required(): Field<T, Held> {
     return this.but({
       readAbsent: () => {
@@ -93,32 +93,32 @@ export class Field<T, Held = T | undefined> {
     });
   }
 
-  /** Others write the key: `toMap` leaves it alone. */
+  /** Leaves the key out of `toMap` and `changes`, because it is maintained elsewhere. */
   onlyRead(): Field<T, Held> {
     return this.but({ isWritten: false });
   }
 
-  /** Read from the document's id, not from a key inside it. */
+  /** Reads the document id, or the field's own key if the id is unknown. */
   fromDocumentId(): Field<T, Held> {
     return this.but({ find: ({ map, documentId }) => documentId ?? map[this.key] });
   }
 
-  /** Read from the document's id when its own key is absent. */
+  /** Falls back to the document id when the key is absent. */
   orDocumentId(): Field<T, Held> {
     return this.but({ find: ({ map, documentId }) => map[this.key] ?? documentId });
   }
 
-  /** Read from another key when its own is absent. */
+  /** Falls back to another key when the field's own key is absent. */
   orKey(key: string): Field<T, Held> {
     return this.but({ find: ({ map }) => map[this.key] ?? map[key] });
   }
 
-  /** Written to its own key, but read from this one, or from the second where that is absent. */
+  /** Reads from `key`, or from `second` if that is absent, but still writes to the field's own key. */
   readFrom(key: string, second = key): Field<T, Held> {
     return this.but({ find: ({ map }) => map[key] ?? map[second] });
   }
 
-  /** What becomes of a value when it is read. */
+  /** Transforms the value after reading it. */
   adjusted(adjust: (value: T) => T): Field<T, Held> {
     const { read } = this.form;
     return this.but({
@@ -129,7 +129,7 @@ export class Field<T, Held = T | undefined> {
     });
   }
 
-  /** For a large value that long lists of records never look at: it is read when it is first asked for. */
+  /** Delays reading until the first access. For large values that long lists of records never use. */
   readLate(): Field<T, Held> {
     return this.but({ isReadLate: true });
   }
@@ -164,7 +164,7 @@ export class Field<T, Held = T | undefined> {
 const maker = <T>(value: Given<T>): (() => T) =>
   typeof value === 'function' ? (value as () => T) : () => copyValue(value);
 
-/** A deep copy. Moments, points and files never change, so they are shared. */
+/** Creates a deep copy. Timestamps, points and files are immutable and therefore shared. */
 export function copyValue<T>(value: T): T {
   if (typeof value !== 'object' || value === null) return value;
   if (Array.isArray(value)) return value.map(copyValue) as T;

@@ -1,7 +1,7 @@
 import { text } from './fields.ts';
 import { record } from './record.ts';
 
-/** What a ticket can be about: a category, or a type of request within one. */
+/** Topic of a support ticket: a category, or a request type within a category. */
 export class FirestoreTicket extends record({
   id: text('id').orDocumentId(),
   nameAr: text('name_ar'),

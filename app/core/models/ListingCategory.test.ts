@@ -7,12 +7,12 @@ import { getMonthName } from './months.ts';
 import { Name } from './Name.ts';
 import { Pages } from './Pages.ts';
 
-describe('a category', () => {
+describe('ListingCategory', () => {
   const read = (map: StoredMap) => ListingCategory.fromMap(map, 'document-id');
   const attributeOf = (map: StoredMap) =>
     read({ pages: [{ page_number: 1, attributes: [map] }] }).attributes[0] as Attributes;
 
-  test('of which little is stored', () => {
+  test('fills in defaults for missing or unknown values', () => {
     const category = read({});
     expect(category).toMatchObject({ id: 'document-id', categoryType: 'rent', isField: true, hasForm: false });
     expect(category.categoryPrice).toBeUndefined();
@@ -26,13 +26,13 @@ describe('a category', () => {
     });
   });
 
-  test('has names that lose nothing but a whole "null"', () => {
+  test('treats a name as absent only if it is empty or exactly "null"', () => {
     const read = Name.fromMap({ ar: 'null', en: 'Annulled: nullified' });
     expect([read.ar, read.en]).toEqual([undefined, 'Annulled: nullified']);
     expect(Name.fromMap({ ar: 3, en: '' })).toMatchObject({ ar: '3', en: undefined });
   });
 
-  test('gives each attribute what its form leaves out', () => {
+  test('fills in defaults for settings that an attribute leaves out', () => {
     const attribute = attributeOf({ attribue_type: 'Dropdown', title_in_details: 'none', counter_hint: 'm' });
     expect(attribute).toMatchObject({
       isAnswered: true,
@@ -60,7 +60,7 @@ describe('a category', () => {
     });
   });
 
-  test('keeps the settings of its filters out of an advertisement', () => {
+  test('does not write search filter settings into an advertisement', () => {
     const filter = {
       attribute_search_name: { ar: 'السعر', en: 'Price' },
       type_in_search: 'TextField',
@@ -79,7 +79,7 @@ describe('a category', () => {
     expect(Object.keys(attribute.toMap()).filter((key) => key in filter)).toEqual([]);
   });
 
-  test('shows a dependent attribute under the right answer of its parent', () => {
+  test('applies a dependent attribute only for the matching answer of its parent', () => {
     const parent = new Attributes({ relatedId: 'kind' });
     const child = new Attributes({ relatedId: 'kind', isChild: true, relatedSelectedValue: 'Villa' });
     const anyAnswer = new Attributes({ relatedId: 'kind', isChild: true });
@@ -94,7 +94,7 @@ describe('a category', () => {
   });
 });
 
-test('names of choices and months follow the language', async () => {
+test('options and month names are shown in the app language', async () => {
   const shown = () => [new Name({ ar: 'فيلا', en: 'Villa' }).shown, ...[0, 1, 12, 13].map(getMonthName)];
   await language.change('en_US');
   expect(shown()).toEqual(['Villa', undefined, 'January', 'December', undefined]);

@@ -6,15 +6,15 @@ import { Name } from './Name.ts';
 import { Pages } from './Pages.ts';
 import { record } from './record.ts';
 
-/** A kind of property advertisement, with the form that its advertisements are filled in through. */
+/** A category of property advertisements, with the form for creating them. */
 export class ListingCategory extends record({
   name: nested('name', () => Name, { fromText: (text) => Name.ofText(text) })
     .readsAs(() => new Name({ ar: 'تجربه', en: 'test' }))
     .leftOutWhenAbsent(),
   id: text('id').orDocumentId(),
-  /** Lists show the highest first. */
+  /** Lists are sorted by descending priority. */
   priority: integer('priority'),
-  /** Advertisements name their category by it. */
+  /** Advertisements refer to their category by this code. */
   code: text('code'),
   categoryType: oneOf('category_type', CategoryType).or('rent'),
   categoryPriceType: text('category_price_type'),
@@ -22,18 +22,18 @@ export class ListingCategory extends record({
   isHidden: truth('is_hidden'),
   isDeleted: truth('is_deleted'),
   pages: nestedList('pages', () => Pages).leftOutWhenAbsent(),
-  /** Land, not a building. */
+  /** Whether the category is for land rather than buildings. */
   isField: truth('is_field').or(true),
   rentType: text('rent_type'),
   rentDailyValues: timestamps('rent_daily_values'),
   commission: nestedList('commission', () => Commission).leftOutWhenAbsent(),
 }) {
-  /** Without a form, an advertisement is filled in through the fixed steps. */
+  /** Whether the category has its own form. Advertisements of other categories use the classic wizard. */
   get hasForm(): boolean {
     return this.pages !== undefined && this.pages.length > 0;
   }
 
-  /** Those of all pages, in order. */
+  /** Attributes of all pages, in order. */
   get attributes(): Attributes[] {
     return (this.pages ?? []).flatMap((page) => page.attributes);
   }

@@ -1,10 +1,10 @@
 import { integer, text } from './fields.ts';
 import { record } from './record.ts';
 
-/** Who somebody is, as the national sign-on tells it. Any of it can be missing. */
+/** Identity data from the national single sign-on. Any field can be missing. */
 export class NafazUserModel extends record({
   sub: text('sub'),
-  /** The national number. */
+  /** National ID number. */
   userid: text('userid'),
   arabicName: text('arabicName'),
   arabicFirstName: text('arabicFirstName'),
@@ -22,20 +22,20 @@ export class NafazUserModel extends record({
   nationality: text('nationality'),
   arabicNationality: text('arabicNationality'),
   nationalityCode: text('nationalityCode'),
-  /** Of the identity card. */
+  /** Identity card: version, place of issue, issue and expiry dates. */
   idVersionNo: text('idVersionNo'),
   issueLocationAr: text('issueLocationAr'),
   cardIssueDateGregorian: text('cardIssueDateGregorian'),
   cardIssueDateHijri: text('cardIssueDateHijri'),
   idExpiryDateGregorian: text('idExpiryDateGregorian'),
   idExpiryDateHijri: text('idExpiryDateHijri'),
-  /** Of the residence permit. */
+  /** Residence permit: expiry dates. */
   iqamaExpiryDateGregorian: text('iqamaExpiryDateGregorian'),
   iqamaExpiryDateHijri: text('iqamaExpiryDateHijri'),
   lang: text('lang'),
   preferredLang: text('preferredLang'),
   assuranceLevel: text('assurance_level'),
-  /** Of the token that the sign-on gave out: by whom, for whom, its id, and from when to when it holds. */
+  /** Token claims: issuer, audience, token id, issued at, not before, expiration time. */
   iss: text('iss'),
   aud: text('aud'),
   jti: text('jti'),

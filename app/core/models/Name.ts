@@ -2,19 +2,19 @@ import { isArabic } from '../localization/language.ts';
 import { filledText, unstored } from './fields.ts';
 import { record } from './record.ts';
 
-/** A text in both languages: a label, a choice, an answer. */
+/** A text in Arabic and English: a label, an option or an answer. */
 export class Name extends record({
   ar: filledText('ar'),
   en: filledText('en'),
-  /** Ticked by the person, among the choices of an attribute. */
+  /** Whether the user has selected this option of an attribute. */
   isSelected: unstored(() => false),
 }) {
-  /** What a person typed or a number counts the same in both languages. */
+  /** Uses the same text in both languages, for typed text and numbers. */
   static ofText(text: string): Name {
     return new Name({ ar: text, en: text });
   }
 
-  /** In the language that the app speaks now. */
+  /** Text in the current app language. */
   get shown(): string | undefined {
     return isArabic() ? this.ar : this.en;
   }

@@ -1,7 +1,7 @@
 import { text, texts } from './fields.ts';
 import { record } from './record.ts';
 
-/** What offices and companies pay to advertise. */
+/** Advertising prices for offices and companies. */
 export class OfficesCompanies extends record({
   id: text('id'),
   phoneNumber: text('phone_number'),

@@ -1,7 +1,7 @@
 import { text, texts } from './fields.ts';
 import { record } from './record.ts';
 
-/** What owners pay to advertise. */
+/** Advertising prices for property owners. */
 export class Owners extends record({
   id: text('id'),
   feesHintAr: text('fees_hint_ar'),

@@ -9,12 +9,12 @@ export class Pages extends record({
   pageNumber: integer('page_number'),
   attributes: nestedList('attributes', () => Attributes).or([]),
 }) {
-  /** The attribute on whose answer a dependent one hangs: the first of their group. */
+  /** The attribute that `child` depends on: the first one with the same `relatedId`. */
   parentOf(child: Attributes): Attributes | undefined {
     return this.attributes.find((attribute) => attribute.relatedId === child.relatedId);
   }
 
-  /** A dependent attribute applies while its parent is answered, and answered as it asks for. */
+  /** Whether the attribute applies. A dependent attribute needs a matching answer of its parent. */
   applies(attribute: Attributes): boolean {
     if (!attribute.isChild) return true;
     const answer = this.parentOf(attribute)?.answer;

@@ -3,7 +3,7 @@ import { record } from './record.ts';
 
 const brands = { Visa: 'visa', Mada: 'mada' } as const;
 
-/** A saved card or wallet. The app writes the owner and the expiry; the services complete the rest. */
+/** A saved card or wallet. The app writes the owner and the expiry date; the backend adds the rest. */
 export class PaymentMethod extends record({
   documentId: text('document_id').fromDocumentId().onlyRead(),
   expiryMonth: number('expiry_month'),
@@ -21,12 +21,12 @@ export class PaymentMethod extends record({
     return this.gateway === 'stc_pay';
   }
 
-  /** A new card is incomplete, and can't be paid with, until the services have registered it. */
+  /** Whether the method can be used to pay. A new card cannot until the backend has registered it. */
   get isComplete(): boolean {
     return this.isWallet || (this.gateway === 'checkout' && this.cardId !== undefined);
   }
 
-  /** What a payment names as its source. */
+  /** Source id to send with a payment. */
   get id(): string | undefined {
     return this.isWallet ? this.mobile : this.cardId;
   }
@@ -35,7 +35,7 @@ export class PaymentMethod extends record({
     return this.isWallet ? (this.mobile ?? '') : `${this.last4 ?? ''}***********${this.bin ?? ''}`;
   }
 
-  /** As it stands on the card itself. Stars hide its middle. */
+  /** Number formatted as on the card, with the middle digits masked. */
   get numberOnCard(): string {
     const { isWallet, displayNumber, bin = '', last4 = '' } = this;
     return isWallet ? displayNumber : `${bin.slice(0, 4)} ${bin.slice(4)}** **** ${last4}`;

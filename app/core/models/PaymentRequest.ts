@@ -1,12 +1,12 @@
 import type { PaymentCase } from '#wire/fees.ts';
 
-/** What a payment asks for, whichever way it goes. */
+/** Payment details shared by all payment methods. */
 export interface PaymentRequest {
   amount: number;
-  /** Before the discount. */
+  /** Amount before the discount. */
   originalAmount: number;
   couponCode: string | undefined;
-  /** The path of the paid item. */
+  /** Path of the document to pay for. */
   orderPath: string;
   paymentCase: PaymentCase;
   reference: string;

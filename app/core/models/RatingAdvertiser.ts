@@ -1,4 +1,4 @@
-/** What a person says of an advertiser, on its way to becoming a `RatingUser`. */
+/** A rating of an advertiser as entered by a user. It is stored as a `RatingUser`. */
 export type RatingAdvertiser = {
   /** The advertiser's uid. */
   id: string;

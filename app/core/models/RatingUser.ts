@@ -1,7 +1,7 @@
 import { numberOrText, text, timestamp, truth } from './fields.ts';
 import { record } from './record.ts';
 
-/** A rating that one person gave another. */
+/** A rating that one user gave another. */
 export class RatingUser extends record({
   id: text('id'),
   reviewerId: text('reviewer_id'),
@@ -11,7 +11,7 @@ export class RatingUser extends record({
   dateTime: timestamp('date_time'),
   docRef: text('doc_ref').fromDocumentId(),
   reviewerName: text('reviwerName'),
-  /** The order or advertisement that it is about; empty when it is about the advertiser. */
+  /** Number of the rated order. Empty for a rating of an advertiser, absent for a rating from a chat. */
   requestAdId: text('requestAdId'),
   isHidden: truth('isHidden').readsAs(false),
 }) {}

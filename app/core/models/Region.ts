@@ -8,7 +8,7 @@ export class Region extends record({
   nameAr: text('name_ar'),
   nameEn: text('name_en'),
   center: point('center'),
-  /** Where the name is drawn, when the centre is no good place for it. */
+  /** Where to draw the region's name if `center` is not a good place for it. */
   fakeCenter: point('fake_center'),
   boundaries: points('boundaries').or([]),
 }) {}

@@ -1,7 +1,7 @@
 import { lenientNumber } from './fields.ts';
 import { record } from './record.ts';
 
-/** What the notarization of a rent contract costs, in riyals. A kind without a price cannot be ordered. */
+/** Prices for notarizing a rent contract, in riyals. A contract type without a price cannot be ordered. */
 export class RentContractPrices extends record({
   housing: lenientNumber('residential'),
   commercial: lenientNumber('commercial'),

@@ -3,7 +3,7 @@ import { isArabic } from '../localization/language.ts';
 import { custom, number, oneOf, text, truth } from './fields.ts';
 import { record } from './record.ts';
 
-/** A service that people order from providers, or a group of such services. */
+/** A service that customers can order from providers, or a group of such services. */
 export class Service extends record({
   id: text('id').fromDocumentId().onlyRead(),
   code: text('code'),
@@ -13,27 +13,27 @@ export class Service extends record({
   descriptionEn: text('description_en'),
   orderType: oneOf('order_type', OrderType),
   isLocal: truth('is_local'),
-  /** Lists show the highest first. */
+  /** Lists are sorted by descending priority. */
   priority: number('priority').or(0),
   image: text('image'),
   priceFrom: number('price_from'),
   priceTo: number('price_to'),
   isCash: truth('is_cash').or(true),
-  /** Absent for a group. */
+  /** Id of the group that the service belongs to. Absent at the top level. */
   parentId: text('parent_id'),
   deleted: truth('deleted').readsAs(false),
   isHidden: truth('isHidden').readFrom('hidden', 'isHidden').readsAs(false),
   nameEnInProvider: text('name_en_in_provider').orKey('name_en'),
   nameArInProvider: text('name_ar_in_provider').orKey('name_ar'),
   priceType: text('price_type').writesAs(''),
-  /** A price or a percentage, as the price type says. */
+  /** A price or a percentage, depending on `priceType`. */
   priceTypeValue: custom<number | string>(
     'price_type_value',
     (stored) => (typeof stored === 'number' ? stored : String(stored)),
     (value) => value,
   ).writesAs(''),
 }) {
-  /** In the language that the app speaks now, as is the description. */
+  /** Name in the current app language. */
   get name(): string | undefined {
     return isArabic() ? this.nameAr : this.nameEn;
   }

@@ -4,8 +4,8 @@ import { ServiceOrder } from './ServiceOrder.ts';
 
 const time = new Timestamp(1_700_000_000);
 
-describe('an order', () => {
-  test('made and stored at once has its dates and defaults', () => {
+describe('ServiceOrder', () => {
+  test('writes dates and defaults for a new order', () => {
     const before = Timestamp.now().toMillis();
     const map = new ServiceOrder({ orderType: 'service', userUID: 'u1' }).toMap();
     expect(map).toMatchObject({
@@ -16,7 +16,7 @@ describe('an order', () => {
       is_paid: false,
       offer_price: 0,
       images_urls: null,
-      // What only other kinds of order ask for has its key too.
+      // Fields of other order types are written as null.
       floorsNum: null,
       lessor_type: null,
       user_gov_id: null,
@@ -25,7 +25,7 @@ describe('an order', () => {
       expect((map[key] as Timestamp).toMillis()).toBeGreaterThanOrEqual(before);
   });
 
-  test('shows its number without the prefix and keeps it in the document', () => {
+  test('holds the order number without its prefix and stores it with the prefix', () => {
     const order = ServiceOrder.fromMap({ order_number: 'RO0012' });
     expect([order.orderNumber, order.toMap().order_number]).toEqual(['12', 'RO0012']);
     expect(new ServiceOrder({ orderNumber: 'RO0012' }).toMap().order_number).toBe('RO0012');
@@ -38,28 +38,28 @@ describe('an order', () => {
     ['4.5', 4.5, '4.5'],
     ['abc', 0, '0.0'],
     [null, 0, '0.0'],
-  ])('reads the rating %j, and writes it with a decimal', (provider_rating, rating, written) => {
+  ])('reads the rating %j as %j and writes it as %j', (provider_rating, rating, written) => {
     const order = ServiceOrder.fromMap({ provider_rating });
     expect([order.providerRating, order.toMap().provider_rating]).toEqual([rating, written]);
   });
 
-  test('reads whole and real numbers alike, and its price in whole riyals', () => {
+  test('accepts integers and decimals as prices, and truncates the offer price to whole riyals', () => {
     expect(ServiceOrder.fromMap({ rent_price: 5000, offer_price: -2.5 })).toMatchObject({
       rentPrice: 5000,
       offerPrice: -2,
     });
   });
 
-  test('that nobody cancelled has its own date as the cancelling one', () => {
+  test('uses the order date as cancel date if the order was not cancelled', () => {
     expect(ServiceOrder.fromMap({ date_time: time }).cancelDate).toEqual(time);
   });
 
-  test('takes no dates and points of search hits', () => {
+  test('rejects dates and points in the format of search hits', () => {
     expect(() => ServiceOrder.fromMap({ date_time: { _seconds: 1, _nanoseconds: 0 } })).toThrow('"date_time"');
     expect(() => ServiceOrder.fromMap({ location_point: { _latitude: 1, _longitude: 0 } })).toThrow('"location_point"');
   });
 
-  test('changes the number of its status with the status', () => {
+  test('updates the status number together with the status', () => {
     const order = ServiceOrder.fromMap({ date_time: time, order_status: 'draft', order_status_number: 0 });
     expect(order.copy({ orderStatus: 'completed' }).changes()).toEqual({
       order_status: 'completed',
@@ -68,7 +68,7 @@ describe('an order', () => {
     expect(order.copy({ city: 'Riyadh' }).changes()).toEqual({ city: 'Riyadh' });
   });
 
-  test('that was just stored has no changes but the later ones', () => {
+  test('reports only the changes made after remember()', () => {
     const order = new ServiceOrder({ orderType: 'cooperation', orderNumber: 'RO0012' });
     order.remember();
     order.isPaid = true;

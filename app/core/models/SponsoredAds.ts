@@ -3,7 +3,7 @@ import { integer, number, oneOf, searchPoint, searchTimestamp, text, truth, unst
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
-/** A paid advertisement of a business, shown for some days around a place on the map. */
+/** A paid ad of a business, shown for a number of days around a location on the map. */
 export class SponsoredAds extends record({
   id: text('id'),
   userId: text('user_id'),

@@ -2,13 +2,13 @@ import { ProviderOrderStatus } from './enumerations.ts';
 import { anyText, lenientNumber, oneOf, text, unstored } from './fields.ts';
 import { record } from './record.ts';
 
-/** A provider's offer on an order. */
+/** A provider's offer for an order. */
 export class SuggestedProvider extends record({
   uid: anyText('uid').adjusted((uid) => uid.trim()),
   price: lenientNumber('price').readsAs(0),
   offerStatus: oneOf('offer_status', ProviderOrderStatus),
   name: text('name'),
   cancelReason: text('reason_cancel'),
-  /** The order that the offer was found under. */
+  /** Id of the order that the offer belongs to. */
   orderId: unstored<string>(),
 }) {}

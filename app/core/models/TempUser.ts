@@ -3,7 +3,7 @@ import { ProcessType, ProfileType } from './enumerations.ts';
 import { custom, integer, text } from './fields.ts';
 import { record } from './record.ts';
 
-/** Unlike the documents, the phone keeps these names with their type in front: "ProcessType.login". */
+/** Unlike documents, the browser's storage keeps these names with their type as a prefix: "ProcessType.login". */
 const oneOfType = <const Name extends string>(key: string, type: string, names: readonly Name[]) =>
   custom<Name>(
     key,
@@ -11,7 +11,7 @@ const oneOfType = <const Name extends string>(key: string, type: string, names: 
     (name) => `${type}.${name}`,
   );
 
-/** A sign-in by phone number that was begun and not finished, as the phone keeps it. */
+/** An unfinished sign-in by phone number, as kept in the browser's storage. */
 export class TempUser extends record({
   processType: oneOfType('processType', 'ProcessType', ProcessType).or('login'),
   phoneNumber: text('phoneNumber'),
@@ -19,7 +19,7 @@ export class TempUser extends record({
   resendToken: integer('resendToken'),
   fullName: text('fullName'),
   email: text('email'),
-  /** The bytes of the chosen picture. */
+  /** Bytes of the chosen profile picture. */
   image: custom<Uint8Array>(
     'image',
     (stored) => Uint8Array.from(stored as number[]),
@@ -32,7 +32,7 @@ export class TempUser extends record({
     (moment) => moment.toMillis(),
   ).required(),
 }) {
-  /** Nothing when the phone keeps none, or one that cannot be read. */
+  /** Returns undefined if nothing is stored or the stored value cannot be read. */
   static fromPreference(json: string | undefined): TempUser | undefined {
     try {
       const map = JSON.parse(json ?? 'null');

@@ -1,7 +1,7 @@
 import { lenientNumber } from './fields.ts';
 import { record } from './record.ts';
 
-/** What a district is rated for, each with its average where there is one. */
+/** Average ratings of a district by topic. Topics without ratings are absent. */
 export class TopicRatings extends record({
   electricityWater: lenientNumber('electricity_water'),
   internet: lenientNumber('internet'),

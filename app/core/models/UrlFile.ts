@@ -1,7 +1,7 @@
 import { text } from './fields.ts';
 import { record } from './record.ts';
 
-/** A picture or video that is already uploaded. */
+/** An uploaded image or video. */
 export class UrlFile extends record({
   url: text('url'),
   /** "IMAGE" or "VIDEO". */

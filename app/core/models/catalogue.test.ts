@@ -315,10 +315,10 @@ const cases: Case[] = [
   },
 ];
 
-test.each(cases)('a $kind.name goes to the database and back without loss', expectNoLoss);
+test.each(cases)('a stored $kind.name is read and written back without changes', expectNoLoss);
 
-describe('absent and odd values', () => {
-  test('of a sponsored advertisement', () => {
+describe('missing and invalid values', () => {
+  test('SponsoredAds', () => {
     expect(new SponsoredAds().toMap()).toMatchObject({
       is_active: true,
       is_approved: false,
@@ -335,7 +335,7 @@ describe('absent and odd values', () => {
     expect(hit.toMap().is_active).toBe(false);
   });
 
-  test('of districts and their ratings', () => {
+  test('District, DistrictRating and Region', () => {
     const unrated = {
       rating: 0,
       properties_avg_rating: { electricity_water: 0, internet: 0, streets: 0, medical: 0, educational: 0 },
@@ -358,7 +358,7 @@ describe('absent and odd values', () => {
     expect(() => Region.fromMap({ center: { _latitude: 24, _longitude: 46 } })).toThrow('"center"');
   });
 
-  test('of services, documents, clients and posts', () => {
+  test('Service, Pdf, Client, ClientMeeting and BlogNews', () => {
     const service = Service.fromMap({ name_en: 'Funding', order_type: 'Funding', hidden: true }, 's1');
     expect(service).toMatchObject({ id: 's1', priority: 0, isCash: true, deleted: false, isHidden: true });
     expect(Service.fromMap({ hidden: false, isHidden: true }).isHidden).toBe(false);

@@ -1,12 +1,12 @@
-// The pictures of people and posts that have none of their own. A build can name others.
+// Default images for users and posts without one of their own. Environment variables can replace them at build time.
 
-/** Where the code runs without having been built, as in measurements, there is none. */
+/** `import.meta.env` is undefined when the code runs without Vite, as in benchmarks. */
 const build: Partial<ImportMetaEnv> = import.meta.env ?? {};
 
 export const defaultProfilePicture: string = build.VITE_DEFAULT_PROFILE_PICTURE || '/pictures/logo.svg';
 export const newAccountPicture: string = build.VITE_NEW_ACCOUNT_PICTURE || '/icons/app-icon-192.png';
 export const defaultBlogPicture: string = build.VITE_DEFAULT_BLOG_PICTURE || '/pictures/blog.jpg';
 
-/** The address of a person's picture, if it is one of their own. */
+/** URL of a user's picture, or undefined if it is one of the defaults. */
 export const ownPicture = (address: string | undefined): string | undefined =>
   address && address !== defaultProfilePicture && address !== newAccountPicture ? address : undefined;

@@ -320,10 +320,10 @@ const cases: Case[] = [
   },
 ];
 
-test.each(cases)('a $kind.name goes to the database and back without loss', expectNoLoss);
+test.each(cases)('a stored $kind.name is read and written back without changes', expectNoLoss);
 
-describe('absent and odd values', () => {
-  test('of a rating', () => {
+describe('missing and invalid values', () => {
+  test('RatingUser', () => {
     const given = new RatingUser({ reviewerId: 'u1', revieweeId: 'u2', rating: 4 }).toMap();
     expect(given).toMatchObject({ id: null, doc_ref: null, isHidden: null });
     expect(RatingUser.fromMap({ ...given, doc_ref: 'other' }, 'r1')).toMatchObject({ docRef: 'r1', isHidden: false });
@@ -331,7 +331,7 @@ describe('absent and odd values', () => {
     for (const rating of [null, 'good']) expect(() => RatingUser.fromMap({ rating })).toThrow('"rating"');
   });
 
-  test('of a notification', () => {
+  test('AppNotification', () => {
     expect(AppNotification.fromMap({ title: 'Hello', timestamp: '5 minutes ago' }, 'n1')).toMatchObject({
       id: 'n1',
       body: '',
@@ -344,7 +344,7 @@ describe('absent and odd values', () => {
     expect(() => AppNotification.fromMap({ timestamp: 5 })).toThrow('"timestamp"');
   });
 
-  test('of a ticket and a block', () => {
+  test('Ticket and Block', () => {
     const before = Timestamp.now();
     for (const made of [new Ticket().toMap().date_time, new Block().toMap().block_time])
       expect((made as Timestamp).toMillis()).toBeGreaterThanOrEqual(before.toMillis());
@@ -352,7 +352,7 @@ describe('absent and odd values', () => {
     expect(Block.fromMap(undefined)).toBeUndefined();
   });
 
-  test('of an offer', () => {
+  test('SuggestedProvider', () => {
     const prices = [150, '150', 12.5, 'abc', null].map((price) => SuggestedProvider.fromMap({ price }).price);
     expect(prices).toEqual([150, 150, 12.5, 0, 0]);
     expect(SuggestedProvider.fromMap({ uid: ' u2 ', offer_status: 'accepted' })).toMatchObject({
@@ -363,8 +363,8 @@ describe('absent and odd values', () => {
   });
 });
 
-describe('a sign-in that was not finished', () => {
-  test('is read from what the phone keeps', () => {
+describe('TempUser (an unfinished sign-in)', () => {
+  test('is read from the stored preference', () => {
     const kept = {
       processType: 'ProcessType.sign_up',
       profileType: 'ProfileType.customer',
@@ -382,7 +382,7 @@ describe('a sign-in that was not finished', () => {
   });
 
   test.each([undefined, '', '{', 'null', '[]', '{}', '{"lastTryTime":"now"}', '{"lastTryTime":0,"email":5}'])(
-    'is ignored when it reads %j',
+    'is undefined if the stored preference is %j',
     (json) => expect(TempUser.fromPreference(json)).toBeUndefined(),
   );
 });

@@ -1,9 +1,9 @@
-// The kinds of field that a record's table is made of.
+// Field types for defining records (see `record.ts`).
 
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { copyValue, Field, type Reader, Source, UnreadableValue, type Writer } from './Field.ts';
 
-/** Takes what fits, refuses all else. */
+/** Creates a reader that throws for values of any other type. */
 const only =
   <T extends Stored>(wanted: string, fits: (stored: Stored) => stored is T) =>
   (stored: Stored, key: string): T => {
@@ -20,7 +20,7 @@ const readPoint = only('a place', (stored) => stored instanceof GeoPoint);
 const readMap = only('a map', isStoredMap);
 const readList = only('a list', (stored) => Array.isArray(stored));
 
-/** A value that is stored as the record holds it. */
+/** Creates a field type whose values are stored unchanged. */
 const one =
   <T extends Stored>(read: Reader<T>) =>
   (key: string) =>
@@ -37,7 +37,7 @@ const several =
 export const text = one(readText);
 export const texts = several(readText);
 export const truth = one(readTruth);
-/** Any finite number: 5000 and 5000.0 are one. */
+/** Any finite number, integer or decimal. */
 export const number = one(readNumber);
 export const integer = one(readInteger);
 export const timestamp = one(readTimestamp);
@@ -46,16 +46,16 @@ export const points = several(readPoint);
 
 const textForm = (stored: Stored) => (typeof stored === 'object' ? JSON.stringify(stored) : String(stored));
 
-/** Text, but any stored value is taken in its text form. */
+/** Text. Values of other types are converted to a string. */
 export const anyText = one(textForm);
 
-/** As any text, but an empty one and the text "null", which stored documents hold for nothing, count as absent. */
+/** Like `anyText`, but "" and "null", which some documents contain instead of a missing value, count as absent. */
 export const filledText = one((stored) => {
   const written = textForm(stored);
   return written === '' || written === 'null' ? undefined : written;
 });
 
-/** The number that a text holds; anything else stays as it is. */
+/** Converts a non-blank string to a number. Returns any other value unchanged. */
 function unwrapNumber(stored: Stored): Stored {
   return typeof stored === 'string' && stored.trim() !== '' ? Number(stored) : stored;
 }
@@ -68,10 +68,10 @@ function findNumber(stored: Stored | undefined): number | undefined {
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
 }
 
-/** A number or a text that holds one; anything else counts as absent. */
+/** A number, or a string that contains one. Anything else counts as absent. */
 export const lenientNumber = one(findNumber);
 
-/** Search hits carry dates as maps of seconds and nanoseconds. */
+/** Search hits contain dates as maps of seconds and nanoseconds. */
 function readSearchTimestamp(stored: Stored, key: string): Timestamp {
   if (!isStoredMap(stored)) return readTimestamp(stored, key);
   try {
@@ -84,7 +84,7 @@ function readSearchTimestamp(stored: Stored, key: string): Timestamp {
 export const searchTimestamp = one(readSearchTimestamp);
 export const timestamps = several(readSearchTimestamp);
 
-/** Search hits carry points as maps of latitude and longitude, as numbers or texts. Half a point is none. */
+/** Search hits contain points as maps of latitude and longitude (numbers or strings). Incomplete points are absent. */
 export const searchPoint = one((stored, key) => {
   if (!isStoredMap(stored)) return readPoint(stored, key);
   const latitude = findNumber(stored._latitude);
@@ -92,7 +92,7 @@ export const searchPoint = one((stored, key) => {
   return latitude === undefined || longitude === undefined ? undefined : new GeoPoint(latitude, longitude);
 });
 
-/** One of a list of names. A text that names none of them counts as absent. */
+/** One of the given names. Any other value counts as absent. */
 export const oneOf = <const Name extends string>(
   key: string,
   names: readonly Name[],
@@ -103,7 +103,7 @@ export const oneOf = <const Name extends string>(
     return names.find((known) => known === name);
   })(key);
 
-/** A free map, kept as it is. */
+/** A map with arbitrary keys, stored unchanged. */
 export const map = (key: string) => custom<StoredMap>(key, (stored) => copyValue(readMap(stored, key)), copyValue);
 
 type WithMap = { toMap(): StoredMap };
@@ -112,7 +112,7 @@ type Kind<T> = new (values?: never) => T;
 const readRecord = <T>(kind: Kind<T>, stored: Stored, key: string): T =>
   new kind(new Source(readMap(stored, key)) as never);
 
-/** A record inside the record. `fromText` reads what older documents hold in its place. */
+/** A nested record. `fromText` reads the string that older documents contain instead. */
 export const nested = <T extends WithMap>(
   key: string,
   kind: () => Kind<T>,
@@ -132,7 +132,7 @@ export const nestedList = <T extends WithMap>(key: string, kind: () => Kind<T>) 
     (records) => records.map((record) => record.toMap()),
   );
 
-/** A value that the record carries while the app works on it, and that is never stored. */
+/** A value that the record holds only while the app uses it. Never stored. */
 export function unstored<T>(): Field<T>;
 export function unstored<T>(start: () => T): Field<T, T>;
 export function unstored<T>(start?: () => T): Field<T> {
@@ -140,5 +140,5 @@ export function unstored<T>(start?: () => T): Field<T> {
   return new Field<T>('', { read: () => undefined, write: () => null, isWritten: false, ...absent });
 }
 
-/** For a field that is stored as no other is. */
+/** A field with custom functions for reading and writing. */
 export const custom = <T>(key: string, read: Reader<T>, write: Writer<T>) => new Field<T>(key, { read, write });

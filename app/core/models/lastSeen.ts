@@ -1,10 +1,10 @@
 import { Timestamp } from '#wire/values.ts';
 import { custom } from './fields.ts';
 
-/** "now" while the person has the app open, else the moment at which they left it. */
+/** "now" while the user has the app open, otherwise the time when they left it. */
 export type LastSeen = 'now' | Timestamp;
 
-/** Chats of older apps hold the moment as "Timestamp(seconds=1700000000, nanoseconds=5000000)". */
+/** Older app versions stored this text in chats: "Timestamp(seconds=1700000000, nanoseconds=5000000)". */
 const writtenOut = /^Timestamp\(seconds=(\d+), nanoseconds=(\d+)\)$/;
 
 export const lastSeen = (key: string) =>

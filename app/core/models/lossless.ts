@@ -1,19 +1,19 @@
-// For the tests of the records.
+// Test helper that checks whether records keep all data when they are read and written.
 
 import { expect } from 'vitest';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Stocked } from './record.ts';
 
-/** A record with a document that holds every key of it, none with the value that stands for an absent one. */
+/** A record class, and a document with a non-default value for every key that the record writes. */
 export type Case = {
   kind: { name: string; fromMap(map: StoredMap, documentId?: string): Stocked };
   document: StoredMap;
-  /** Read by the record, written by others. */
+  /** Keys that the record reads but does not write. */
   alsoRead?: StoredMap;
 };
 
-/** The document goes from the database into a record and back, whole and with its keys in order. */
+/** Checks that reading and writing the document preserves its values, its keys and their order. */
 export function expectNoLoss({ kind, document, alsoRead }: Case): void {
   const record = kind.fromMap({ ...document, ...alsoRead }, document.id as string);
   expect(Object.keys(record.toMap())).toEqual(Object.keys(document));

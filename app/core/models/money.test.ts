@@ -4,7 +4,7 @@ import { BankTransfer } from './BankTransfer.ts';
 import { FinancialMovement } from './FinancialMovement.ts';
 import { PaymentMethod } from './PaymentMethod.ts';
 
-test('a movement reads what other writers left, and fails on a price that is none', () => {
+test('FinancialMovement accepts prices stored as text and rejects invalid ones', () => {
   const movement = FinancialMovement.fromMap({ item_price: '150.5', item_number: 12, payment_case: 'Rent' }, 'f1');
   expect(movement).toMatchObject({
     id: 'f1',
@@ -18,7 +18,7 @@ test('a movement reads what other writers left, and fails on a price that is non
   expect(() => FinancialMovement.fromMap({ commission: 'much' })).toThrow('"commission"');
 });
 
-test('a bank transfer is in rials, at the moment when it is stored', () => {
+test('BankTransfer defaults to Saudi riyals and the current time', () => {
   expect(new BankTransfer().toMap()).toMatchObject({
     currency: 'SAR',
     payment_typ1: 'null',
@@ -26,7 +26,7 @@ test('a bank transfer is in rials, at the moment when it is stored', () => {
   });
 });
 
-test('a payment method is complete once it can be paid with', () => {
+test('PaymentMethod is complete once it can be used to pay', () => {
   const card = { gateway: 'checkout', owner_name: 'SARA', bin: '424242', last4: '1111', scheme: 'Mada' };
   const read = (map: StoredMap) => PaymentMethod.fromMap(map, 'p1');
   expect(read(card)).toMatchObject({ documentId: 'p1', isComplete: false });

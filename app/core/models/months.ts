@@ -15,7 +15,7 @@ const months = [
   'december',
 ] as const;
 
-/** The name of a month from 1 to 12, in the present language. */
+/** Name of a month (1 to 12) in the current app language. */
 export function getMonthName(month: number): string | undefined {
   const key = months[month - 1];
   return key && tr(key);

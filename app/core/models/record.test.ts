@@ -46,8 +46,8 @@ const stored: StoredMap = {
   rooms: [{ name: 'hall', size: 20 }],
 };
 
-describe('a record', () => {
-  test('comes back from its stored form without loss, in the order of its table', () => {
+describe('record()', () => {
+  test('reads and writes a document without changing its values or the order of its keys', () => {
     const house = House.fromMap(stored);
     expect(house.toMap()).toEqual(stored);
     expect(Object.keys(house.toMap())).toEqual(Object.keys(stored));
@@ -55,7 +55,7 @@ describe('a record', () => {
     expect(house.isLarge).toBe(false);
   });
 
-  test('reads, begins and writes absent values as its table says', () => {
+  test('applies the defaults for new records, for reading and for writing', () => {
     const read = House.fromMap({ kind: 'Villa', seen_count: null });
     expect([read.kind, read.note, read.isPaid, read.seen, read.pictures]).toEqual([undefined, '', undefined, 1, []]);
     const made = new House({ id: 'x' });
@@ -65,7 +65,7 @@ describe('a record', () => {
     expect(House.fromMap(undefined)).toBeUndefined();
   });
 
-  test('takes dates and points of search hits, and refuses what is neither', () => {
+  test('reads the dates and points of search hits, and rejects invalid values', () => {
     const hit = House.fromMap({
       built: { _seconds: 0, _nanoseconds: 0 },
       place: { _latitude: '24.7', _longitude: 46.6 },
@@ -76,7 +76,7 @@ describe('a record', () => {
     expect(() => House.fromMap({ pictures: [1] })).toThrow('"pictures"');
   });
 
-  test('copies deeply and tells which keys changed since it was read', () => {
+  test('creates deep copies and reports which keys changed since reading', () => {
     const house = House.fromMap(stored);
     const copy = house.copy({ note: 'sold', kind: undefined });
     Object.assign(copy.rooms[0] as Room, { size: 25 });

@@ -1,4 +1,4 @@
-// One table of fields gives a record's type, its reader, its writer and its copy:
+// Creates record classes from a table of fields, which defines the record's type and how to read, write and copy it:
 //
 //   class Client extends record({ id: text('id'), fullName: text('full_name') }) {}
 //   Client.fromMap(map, id), client.toMap(), client.copy({ fullName: 'Sara' }), client.changes()
@@ -6,20 +6,20 @@
 import type { StoredMap } from '#wire/values.ts';
 import { copyValue, type Field, Source } from './Field.ts';
 
-// biome-ignore lint/suspicious/noExplicitAny: the table decides the types, any table will do
+// biome-ignore lint/suspicious/noExplicitAny: each table defines its own field types
 type Table = Record<string, Field<any, any>>;
 type Values<T extends Table> = { -readonly [Name in keyof T]: T[Name]['held'] };
 
 export interface Stocked<V = object> {
-  /** The whole stored document. */
+  /** Returns the complete document to store. */
   toMap(): StoredMap;
-  /** Deep and whole, with other values where some are given. It remembers what this one was read from. */
+  /** Returns a deep copy with the given values replaced. The copy keeps the version that `changes` compares with. */
   copy(values?: Partial<V>): this;
-  /** What has changed since an earlier version, or else since the record was read. One made by hand gives all that it has. */
+  /** Returns the changes since another version (by default as last read or stored). A new record returns all values. */
   changes(since?: this): StoredMap;
-  /** As it was when it was read or last stored; absent when made by hand. Not to be changed. */
+  /** The record as it was last read or stored. Absent for a newly constructed record. Must not be modified. */
   asStored(): this | undefined;
-  /** To be called after a write: what the record holds now is what is stored. */
+  /** Marks the current values as stored. To be called after a successful write. */
   remember(): void;
 }
 
@@ -32,7 +32,7 @@ interface RecordClass<T extends Table> {
   fromMap<R>(this: Make<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
 }
 
-/** What each record was read from, or a copy of it as it was last stored. Nobody changes either. */
+/** For each record, the document it was read from or a copy of the record as last stored. Must not be modified. */
 const origins = new WeakMap<object, Source | Record<string, unknown>>();
 
 export function record<T extends Table>(table: T): RecordClass<T> {
@@ -95,8 +95,8 @@ export function record<T extends Table>(table: T): RecordClass<T> {
 }
 
 /**
- * The value becomes an ordinary property of the record as soon as it is read or set. By then the record is shown, so what
- * cannot be read is logged and counts as absent.
+ * Defines a getter that reads the value on first access and then replaces itself with an ordinary property. By then the
+ * record is already displayed, so an unreadable value is logged and the field's initial value is used instead.
  */
 function readWhenAsked(prototype: object, name: string, field: Table[string]): void {
   const settle = (made: object, value: unknown) =>
@@ -121,7 +121,7 @@ function readWhenAsked(prototype: object, name: string, field: Table[string]): v
   });
 }
 
-/** Whether two values are stored alike, whatever else the records among them carry. */
+/** Whether two values would be stored in the same way. Ignores fields that are never written. */
 function isSame(one: unknown, other: unknown): boolean {
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return one === other;
   const keys = storedKeys(one);
@@ -136,7 +136,7 @@ function storedKeys(value: object): string[] {
   return fields ? Object.keys(fields).filter((name) => fields[name]?.isWritten) : Object.keys(value);
 }
 
-/** A list as it is now, in which what has not changed stays the same record as before. */
+/** Returns the new list, but keeps the previous object of each record that has not changed. */
 export function keepSame<T extends { id?: string | undefined }>(before: readonly T[], now: readonly T[]): T[] {
   const held = new Map(before.map((one) => [one.id, one]));
   return now.map((one) => {
