@@ -1,4 +1,4 @@
-// People's requests to have their accounts verified, which the platform looks at once the fee is paid.
+// Requests to have an account verified. The platform reviews them once the fee is paid.
 
 import { Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
@@ -13,7 +13,7 @@ import type { PickedFile } from '../models/PickedFile.ts';
 export class AccountVerificationRepo {
   static readonly instance = new AccountVerificationRepo();
 
-  /** In riyals. Fails while none is set. */
+  /** Returns the verification price in riyals. Throws if none is configured. */
   async getPrice(): Promise<number> {
     const price = await FirestoreService.instance.getDocumentSnapshot({
       path: 'configurations/account_authentication',
@@ -23,12 +23,12 @@ export class AccountVerificationRepo {
     return price;
   }
 
-  /** Answers the address to store. The folder's name is spelled as in all earlier requests. */
+  /** Returns the URL to store. The misspelled folder name is the one that existing requests use. */
   uploadImage(file: PickedFile, requestId: string, uid: string, progress?: Progress): Promise<string> {
     return uploadTo(`users/${uid}/verfication/${requestId}/images`, file, progress);
   }
 
-  /** Uploads what was picked and stores the request, in the name of the signed-in person. Answers whether it is stored. */
+  /** Uploads the picked images and stores the request for the signed-in user. Returns whether it was stored. */
   async verifyAccount(verification: AccountVerification, progress?: Progress): Promise<boolean> {
     const uid = AuthService.instance.currentUserUid();
     const { pickedIdentityImage: identity, pickedCertificateImage: certificate } = verification;

@@ -1,4 +1,4 @@
-// What advertising costs: one table for owners, one for offices and companies.
+// Advertising prices: one table for property owners, one for offices and companies.
 
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
@@ -22,7 +22,7 @@ export class AdsPricesRepo {
     });
   }
 
-  /** Absent when there is none: "selling_fees", "rental_fees". */
+  /** Ids are "selling_fees" and "rental_fees". Returns undefined if the document does not exist. */
   async getOwnersDoc(id: string): Promise<Owners | undefined> {
     if (!id) return undefined;
     return FirestoreService.instance.getDocumentSnapshot({
@@ -31,7 +31,7 @@ export class AdsPricesRepo {
     });
   }
 
-  /** Absent when there is none: "major", "professionalism", "special". */
+  /** Ids are "major", "professionalism" and "special". Returns undefined if the document does not exist. */
   async getOfficesAndCompaniesDoc(id: string): Promise<OfficesCompanies | undefined> {
     if (!id) return undefined;
     return FirestoreService.instance.getDocumentSnapshot({

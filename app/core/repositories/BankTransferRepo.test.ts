@@ -12,7 +12,7 @@ const services = await servicesForTests();
 const transferFor = (orderRef: string) =>
   new BankTransfer({ orderRef, paymentCase: 'OrderPrice', amount: 249, receiptImage: new File(['receipt'], 'r.jpg') });
 
-test('a transfer is stored with its receipt, and what it pays for waits to be checked', async () => {
+test('a transfer is stored with its receipt, and the order it pays for becomes pending', async () => {
   const uid = newPerson('payer');
   const order = `orders/${newPerson('order')}`;
   await services.documents.write({ kind: 'replace', path: order, data: { user_uid: uid, is_cash: true } });
@@ -28,7 +28,7 @@ test('a transfer is stored with its receipt, and what it pays for waits to be ch
   expect(await services.documents.read(order)).toMatchObject({ is_pending: true });
 });
 
-test('a guest, or a form without a receipt, stores nothing', async () => {
+test('nothing is stored for a guest or without a receipt', async () => {
   const uid = newPerson('payer');
   await signInAs(uid);
   const bare = new BankTransfer({ orderRef: 'orders/one' });
@@ -40,7 +40,7 @@ test('a guest, or a form without a receipt, stores nothing', async () => {
   expect(await services.documents.query({ collection: `users/${uid}/bank_transfer` })).toEqual([]);
 });
 
-test('a guest sees the accounts to transfer to, also one without an id of its own', async () => {
+test('a guest can read the bank accounts, including one without a stored id', async () => {
   const id = newPerson('account');
   await services.documents.write({ kind: 'replace', path: `bank_account/${id}`, data: { iban_num: 'SA03' } });
   const accounts = await BankAccountRepo.instance.getBankAccounts();

@@ -1,4 +1,4 @@
-// Fees that people say to have paid through their bank. Somebody compares them with what has arrived.
+// Fees that users report as paid by bank transfer. An administrator checks whether the money has arrived.
 
 import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
@@ -11,7 +11,7 @@ import type { PickedFile } from '../models/PickedFile.ts';
 export class BankTransferRepo {
   static readonly instance = new BankTransferRepo();
 
-  /** Uploads the receipt and stores the transfer. Answers whether it is stored. */
+  /** Uploads the receipt and stores the transfer. Returns whether it was stored. */
   async createNewBankTransfer(transfer: BankTransfer, progress?: Progress): Promise<boolean> {
     const uid = AuthService.instance.currentUserUid();
     const { receiptImage } = transfer;
@@ -22,7 +22,7 @@ export class BankTransferRepo {
     });
   }
 
-  /** Answers the address to store. */
+  /** Returns the URL to store. */
   uploadReceiptImage(file: PickedFile, transferId: string, uid: string, progress?: Progress): Promise<string> {
     return uploadTo(`${FirestorePath.userBankTransfer(uid)}/${transferId}/images`, file, progress);
   }

@@ -16,7 +16,7 @@ const store = (collection: string, data: StoredMap) =>
 const listed = async () =>
   (await repo.getBlogNews()).items.filter(({ blogCategoryId }) => blogCategoryId === code).map(({ title }) => title);
 
-test('the blog lists what is confirmed and not withdrawn, the newest first and what has no date last', async () => {
+test('the blog lists confirmed posts that are not deleted, newest first and undated ones last', async () => {
   const posts: [title: string, more: StoredMap][] = [
     ['undated', {}],
     ['old', { date_time: new Timestamp(1000) }],
@@ -40,7 +40,7 @@ test('the blog lists what is confirmed and not withdrawn, the newest first and w
   expect(unread.map(({ hasFailed }) => hasFailed)).toEqual([true, true]);
 });
 
-test('a new post shows once the platform agrees to it', async () => {
+test('a new post is listed once the platform confirms it', async () => {
   const uid = newPerson('author');
   await signInAs(uid, { uid, user_app_language: 'en' });
   const written = { userId: uid, isConfirmed: false, isQesh: false, blogCategoryId: `${code}` };

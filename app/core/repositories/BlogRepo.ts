@@ -1,4 +1,4 @@
-// What people and the platform write about homes.
+// The blog, with posts by users and by the platform.
 
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { DocumentQuery } from '../data/DocumentQuery.ts';
@@ -24,7 +24,7 @@ export class BlogRepo {
     );
   }
 
-  /** What the platform has agreed to, the newest first. */
+  /** Returns the posts confirmed by the platform, newest first. */
   async getBlogNews(): Promise<Page<BlogNews>> {
     const page = await findAll(
       'blog_news',
@@ -34,13 +34,13 @@ export class BlogRepo {
     return { ...page, items: newestFirst(page.items) };
   }
 
-  /** Uploads what was picked and stores the post. Answers whether it is stored. The platform looks at it before it shows. */
+  /** Uploads the picked images and stores the post for review by the platform. Returns whether it was stored. */
   async createNewBlogNews(post: BlogNews, progress?: Progress): Promise<boolean> {
     const { userId, pickedImages } = post;
     if (!userId) return false;
     return storeNew('blog_news', post, {
       complete: async (id) => ({
-        // Without a picture none is stored: what stands for it may change.
+        // Without a picked image no URL is stored, because the default image may change.
         imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId, progress),
         pickedImages: [],
       }),
@@ -48,7 +48,7 @@ export class BlogRepo {
     });
   }
 
-  /** Of several, the last one counts. */
+  /** Uploads all files and returns the URL of the last one. */
   uploadBlogNewsImage(
     files: PickedFile[],
     postId: string,

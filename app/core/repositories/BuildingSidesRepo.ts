@@ -4,7 +4,7 @@ import { BuildingSide } from '../models/BuildingSide.ts';
 export class BuildingSidesRepo {
   static readonly instance = new BuildingSidesRepo();
 
-  /** The sides that a building can face, the most important first. */
+  /** Returns the directions that a building can face, sorted by descending priority. */
   async getBuildingSides(): Promise<BuildingSide[]> {
     const sides = await FirestoreService.instance.getCollectionList({
       path: 'building_sides',

@@ -1,4 +1,4 @@
-// The kinds of property that people advertise. The lists begin with what is most important.
+// Categories of property advertisements, sorted by descending priority.
 
 import type { StoredMap } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
@@ -7,7 +7,7 @@ import { ListingCategory } from '../models/ListingCategory.ts';
 export class CategoriesRepo {
   static readonly instance = new CategoriesRepo();
 
-  /** Those on offer. */
+  /** Returns the categories that are still offered. */
   async getAllCategories(): Promise<ListingCategory[]> {
     const categories = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'categories',
@@ -18,7 +18,7 @@ export class CategoriesRepo {
     return sorted(categories);
   }
 
-  /** Withdrawn ones included: older advertisements still name them. */
+  /** Includes withdrawn categories, because older advertisements still refer to them. */
   async getAllCategoriesIncludingSuspended(): Promise<ListingCategory[]> {
     return sorted(await FirestoreService.instance.getCollectionList({ path: 'categories', builder }));
   }

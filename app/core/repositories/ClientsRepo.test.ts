@@ -24,7 +24,7 @@ const store = (path: string, data: StoredMap) =>
 const stored = (path: string) => documents.read(`users/${uid}/${path}`);
 const huda = async () => (await firstOf(repo.getCurrentClient('huda'))) as Client;
 
-test('what is changed on a client is stored, and what others changed meanwhile stays', async () => {
+test('updating a client writes only the changed fields and keeps concurrent changes', async () => {
   const client = await huda();
   await store('clients/huda', { ...(await stored('clients/huda')), next_actions: 'Visit her' });
   client.clientImportance = 'high';
@@ -33,7 +33,7 @@ test('what is changed on a client is stored, and what others changed meanwhile s
   expect(await repo.updateClient(newPerson(), new Client({ id: 'huda' }))).toBe(false);
 });
 
-test('a meeting is stored with the last of its files', async () => {
+test('a meeting is stored with the last of its picked files', async () => {
   const pickedFiles = [new File(['first'], 'a.pdf'), new File(['second'], 'b.pdf')];
   const meeting = new ClientMeeting({ clientId: 'huda', description: 'Wants a garden', pickedFiles });
   expect(await repo.createNewClientMeeting(newPerson(), meeting)).toBe(false);
@@ -46,7 +46,7 @@ test('a meeting is stored with the last of its files', async () => {
   expect(await repo.createNewClientMeeting(uid, new ClientMeeting({ clientId: 'huda' }))).toBe(true);
 });
 
-test('a client goes with all their meetings, or stays for another try', async () => {
+test('deleting a client also deletes all its meetings, and can be retried after a failure', async () => {
   const meetings = `users/${uid}/meetings`;
   const write = (client_id: string, n: number) => ({
     kind: 'replace' as const,

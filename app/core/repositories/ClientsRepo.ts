@@ -1,4 +1,4 @@
-// An advertiser's own book of clients, and what was agreed with each of them.
+// An advertiser's private client list, and the meetings with each client.
 
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
@@ -26,7 +26,7 @@ interface MeetingReminder {
 export class ClientsRepo {
   static readonly instance = new ClientsRepo();
 
-  /** Of the signed-in person. Absent while there is no such client. */
+  /** A client of the signed-in user, or undefined if it does not exist. */
   getCurrentClient(clientId: string): Live<Client | undefined> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return unchanging(undefined);
@@ -36,7 +36,7 @@ export class ClientsRepo {
     });
   }
 
-  /** The latest hundred, the newest first. */
+  /** Returns the latest 100 meetings, newest first. */
   getUserClientMeetings(uid: string, clientId: string): Promise<ClientMeeting[]> {
     return FirestoreService.instance.getCollectionListWithCondition({
       path: FirestorePath.userClientMeetingsCollection(uid),
@@ -45,14 +45,14 @@ export class ClientsRepo {
     });
   }
 
-  /** Writes what was set on the client. Answers whether it is stored. */
+  /** Writes the changed fields of the client. Returns whether they were stored. */
   async updateClient(uid: string, client: Client): Promise<boolean> {
     if (!client.id) return false;
     const path = FirestorePath.userClientDocument(uid, client.id);
     return succeeds(path, () => storeChanges(path, client));
   }
 
-  /** With all their meetings. Answers whether nothing is left; if not, the client is still there for another try. */
+  /** Deletes the meetings and then the client, so that a failed call can be retried. Returns whether it succeeded. */
   async deleteClient(uid: string, { id }: Client): Promise<boolean> {
     if (!id) return false;
     const path = FirestorePath.userClientDocument(uid, id);
@@ -65,7 +65,7 @@ export class ClientsRepo {
     });
   }
 
-  /** Uploads what was picked and stores the meeting. Answers whether it is stored. */
+  /** Uploads the picked files and stores the meeting. Returns whether it was stored. */
   createNewClientMeeting(uid: string, meeting: ClientMeeting, progress?: Progress): Promise<boolean> {
     const { pickedFiles } = meeting;
     return storeNew(FirestorePath.userClientMeetingsCollection(uid), meeting, {
@@ -77,7 +77,7 @@ export class ClientsRepo {
     });
   }
 
-  /** Of several, the last one counts. */
+  /** Uploads all files and returns the URL of the last one. */
   uploadClientMeetingFile(
     files: PickedFile[],
     meetingId: string,
@@ -87,7 +87,7 @@ export class ClientsRepo {
     return uploadLastTo(`users/${uid}/clients/${meetingId}/files`, files, progress);
   }
 
-  /** Has the person notified at that time. Answers whether they will be. */
+  /** Schedules a notification for the user at the given time. Returns whether it was scheduled. */
   async remindOfMeeting({ uid, clientId, clientName, time }: MeetingReminder): Promise<boolean> {
     try {
       const answer = await callFunction('europe-west1', 'meetingCloudTask', {

@@ -55,7 +55,7 @@ test.each<[string, Parameters<typeof chats.getConversationUid>[0], string]>([
   expect(chats.getConversationUid(about)).toBe(id);
 });
 
-test('a chat is listed for both from its first message on, and made once', async () => {
+test('a chat is created only once, and is listed for both members after its first message', async () => {
   const exists = () => chats.checkIfConversationExists(omar, sara, { campaignId });
   expect(await exists()).toBe(false);
   const chat = await begin();
@@ -75,7 +75,7 @@ test('a chat is listed for both from its first message on, and made once', async
   await expect(exists()).rejects.toMatchObject({ code: 'refused' });
 });
 
-test('when both begin a chat in the same moment, they talk in one', async () => {
+test('both members get the same chat if they create it at the same time', async () => {
   const path = `conversations/${chats.getConversationUid({ member1Uid: omar, member2Uid: sara, campaignId })}`;
   const getCampaign = CampaignsRepo.instance.getCampaign;
   vi.spyOn(CampaignsRepo.instance, 'getCampaign').mockImplementationOnce(async (id) => {
@@ -86,7 +86,7 @@ test('when both begin a chat in the same moment, they talk in one', async () => 
   expect((await begin()).senderName).toBe('By Sara');
 });
 
-test('the reader’s counts rise with each message and fall to 0 after reading, also from 250', async () => {
+test('unseen counts increase with each message and drop to 0 after reading, even from 250', async () => {
   const chat = await begin();
   const messagesPath = `conversations/${chat.uid}/messages`;
   const from = (uid: string, n: number) => ({
@@ -108,7 +108,7 @@ test('the reader’s counts rise with each message and fall to 0 after reading, 
   expect([await unseenFor(omar), await unseenFor(sara)]).toEqual([0, 1]);
 });
 
-test('who deletes a chat loses it alone, until the next message', async () => {
+test('a deleted chat is hidden only for the member who deleted it, until the next message', async () => {
   const chat = await begin();
   const id = `${chat.uid}`;
   await messages.sendText('Hello', id);
@@ -124,7 +124,7 @@ test('who deletes a chat loses it alone, until the next message', async () => {
   expect([await unseenFor(sara), (await listOf(sara)).length]).toEqual([2, 1]);
 });
 
-test('under a block no message gets through, whoever of the two writes', async () => {
+test('a block stops messages in both directions', async () => {
   const id = `${(await begin()).uid}`;
   const blocking = { blockerId: omar, blockedId: sara };
   const block = () => firstOf(chats.getConversationBlock({ blockerId: sara, blockedId: omar }));
@@ -143,7 +143,7 @@ test('under a block no message gets through, whoever of the two writes', async (
   expect(await unseenFor(sara)).toBe(1);
 });
 
-test('both can block, and each lifts their own block alone', async () => {
+test('both members can block each other, and each can remove only their own block', async () => {
   const id = `${(await begin()).uid}`;
   const block = () => firstOf(chats.getConversationBlock({ blockerId: omar, blockedId: sara }));
   const byOmar = { blockerId: omar, blockedId: sara };

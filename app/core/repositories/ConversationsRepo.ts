@@ -1,4 +1,4 @@
-// Chats: who talks with whom about what, and who blocked whom.
+// Chats between users, and blocks between users.
 
 import { ArrayUnion, ServiceError, type WrittenMap } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
@@ -20,7 +20,7 @@ import { CampaignsRepo } from './campaigns/CampaignsRepo.ts';
 import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
 import { UsersRepo } from './UsersRepo.ts';
 
-/** What a chat is about, by its id. */
+/** Id of the order, advertisement or ticket that a chat is about. */
 type Subject = { orderId?: string | undefined; campaignId?: string | undefined; ticketId?: string | undefined };
 type Members = { member1Uid: string; member2Uid: string };
 type Blocking = { blockerId: string; blockedId: string };
@@ -39,7 +39,7 @@ const support = () =>
 export class ConversationsRepo {
   static readonly instance = new ConversationsRepo();
 
-  /** The same for both members: two people have one chat about a thing. */
+  /** The id does not depend on the order of the members, so two users share one chat per subject. */
   getConversationUid({ member1Uid, member2Uid, orderId, campaignId, ticketId }: Members & Subject): string {
     return `${this.getBlockUid({ member1Uid, member2Uid })}-${orderId ?? campaignId ?? ticketId ?? null}`;
   }
@@ -53,7 +53,7 @@ export class ConversationsRepo {
     return (await find(id)) !== undefined;
   }
 
-  /** A chat that exists already is answered as it is. A new one is listed from its first message on. */
+  /** Returns the existing chat or creates one. Unless `isActive` is set, it is not listed until its first message. */
   async createConversation({
     currentUser,
     peerUser,
@@ -107,7 +107,7 @@ export class ConversationsRepo {
         data: conversation.toMap(),
       });
     } catch (error) {
-      // The other member may have begun it in the same moment.
+      // The other member may have created the chat at the same time.
       const theirs = await find(id);
       if (theirs) return theirs;
       throw error;
@@ -115,7 +115,7 @@ export class ConversationsRepo {
     return conversation;
   }
 
-  /** The signed-in person's chat with the support about their ticket. */
+  /** Returns or creates the signed-in user's chat with the support team about a ticket. */
   async createTicketConversation({ ticketId }: { ticketId: string }): Promise<Conversation> {
     const currentUser = await UsersRepo.instance.getAppUser(AuthService.instance.signedInUid());
     if (!currentUser) throw new ServiceError('missing', 'Only somebody with an account can write to the support.');
@@ -134,7 +134,6 @@ export class ConversationsRepo {
     return conversation;
   }
 
-  /** One chat, live. */
   getConversationStream(conversationId: string): Live<Conversation | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.conversationDocument(conversationId),
@@ -142,34 +141,34 @@ export class ConversationsRepo {
     });
   }
 
-  /** The chats in which something was said last, live. The latest is first; those that the person deleted are included. */
+  /** The chats with the latest messages, newest first. Includes chats that the user has deleted. */
   getUserConversationsStream(uid: string): Live<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPageStream({ ...chatsOf(uid), builder: builtOnce(readConversation) });
   }
 
-  /** Those that follow. */
+  /** Returns the next page after `getUserConversationsStream`. */
   getUserConversationsPage(uid: string, next: Stored[] | undefined): Promise<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPage({ ...chatsOf(uid), builder: readConversation, next });
   }
 
-  /** Puts the chat into its members' lists. */
+  /** Makes the chat appear in its members' lists. */
   activateConversation(conversationId: string): Promise<void> {
     return update(conversationId, { is_active: true });
   }
 
-  /** Takes the chat out of the signed-in person's list until there is something new. The other member keeps it. */
+  /** Hides the chat from the signed-in user until the next message. The other member still sees it. */
   async deleteConversation(conversationId: string): Promise<void> {
     const uid = AuthService.instance.signedInUid();
     const flag = isUserApp() ? 'hide_conversation_from_user' : 'hide_conversation_from_provider';
     await update(conversationId, { [flag]: true, hidden_for: new ArrayUnion([uid]) });
   }
 
-  /** The same for both, whoever blocks. */
+  /** The id is the same no matter which of the two blocks the other. */
   getBlockUid({ member1Uid, member2Uid }: Members): string {
     return member1Uid < member2Uid ? `${member1Uid}-${member2Uid}` : `${member2Uid}-${member1Uid}`;
   }
 
-  /** From here on no message gets through between the two. */
+  /** Stops all messages between the two users. */
   async blockConversations({ blockerId, blockedId }: Blocking): Promise<void> {
     const blockId = this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId });
     const block = new Block({
@@ -186,7 +185,7 @@ export class ConversationsRepo {
     await FirestoreService.instance.deleteDocument({ path: FirestorePath.blockDocument(blockId) });
   }
 
-  /** The block between the two, whoever made it; absent while there is none. */
+  /** The block between two users, no matter who created it. Undefined if there is none. */
   getConversationBlock({ blockerId, blockedId }: Blocking): Live<Block | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.blockDocument(this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId })),
@@ -195,7 +194,7 @@ export class ConversationsRepo {
   }
 }
 
-/** Strangers begin chats as well: all of them at once can be more than the services send. */
+/** Limited, because anybody can start chats with a user: the full list could be too large for one response. */
 const chatsOf = (uid: string) => ({
   path: 'conversations',
   queryBuilder: (query: DocumentQuery) =>
@@ -228,7 +227,7 @@ function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): st
   return (isAsProvider ? asProvider : undefined) ?? person.userProfileImage;
 }
 
-/** What people know the thing by that they talk about. */
+/** Returns the number that users know the chat's subject by. Throws if the subject does not exist. */
 async function numbersOf({ orderId, campaignId, ticketId }: Subject, uid: string) {
   const [order, campaign, ticket] = await Promise.all([
     orderId ? known(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,

@@ -24,13 +24,13 @@ beforeAll(async () => {
     movement('ofProvider', { user_type: 'provider', item_reference: 'orders/two' }),
   ];
   await documents.write(...stored.map(([path, data]) => ({ kind: 'replace' as const, path, data })));
-  // The services let nobody remove what they owe for an order that goes on.
+  // The backend does not allow removing unpaid fees of an active order.
   const data = { user_uid: uid, order_status: 'cancelled_by_user' };
   await documents.write({ kind: 'replace', path: 'orders/one', data });
   await signInAs(uid);
 });
 
-test('fees come page by page, the newest first, paid and unpaid ones apart', async () => {
+test('fees are returned in pages, newest first, with paid and unpaid fees separate', async () => {
   const first = await repo.getFinancialMovement(uid, { userType: 'user', limit: 2 });
   const second = await repo.getFinancialMovement(uid, { userType: 'user', limit: 2, next: first.next });
   expect([first, second].map(({ items }) => items.map(({ id }) => id))).toEqual([['new', 'old'], ['other']]);
@@ -39,7 +39,7 @@ test('fees come page by page, the newest first, paid and unpaid ones apart', asy
   expect(paid.items.map(({ id }) => id)).toEqual(['paid']);
 });
 
-test('a new fee gets an id, and a change of it writes that alone', async () => {
+test('a new fee gets an id, and an update writes only the changed fields', async () => {
   const fee = new FinancialMovement({ itemReference: 'campaigns/one', itemPrice: 100, userType: 'user' });
   expect(await repo.createFinancialMovement(fee)).toBe(true);
   const { documents } = await servicesForTests();
@@ -51,7 +51,7 @@ test('a new fee gets an id, and a change of it writes that alone', async () => {
   expect(found).toMatchObject({ id: fee.id, itemPrice: 200, isPaid: true });
 });
 
-test('removing the fees of an item leaves what was paid', async () => {
+test('removing the fees of an item keeps the paid ones', async () => {
   await repo.removeFinancialMovement(uid, { itemReference: 'orders/one' });
   const { documents } = await servicesForTests();
   const left = await documents.query({
@@ -62,7 +62,7 @@ test('removing the fees of an item leaves what was paid', async () => {
   await repo.removeFinancialMovement(uid, { itemReference: 'orders/none' });
 });
 
-test('nobody else’s fees can be read or made', async () => {
+test('a guest can neither read nor create fees', async () => {
   identity.signOut();
   expect(await repo.createFinancialMovement(new FinancialMovement())).toBe(false);
   expect(await repo.getFinancialMovement(uid, { userType: 'user' })).toEqual({ items: [], hasFailed: true });

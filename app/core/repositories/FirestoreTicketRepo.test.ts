@@ -38,7 +38,7 @@ const said = async (conversationId: string | undefined) => {
   return messages.map(({ messageContent }) => messageContent);
 };
 
-test('only what is still offered can be chosen, by the id that it names', async () => {
+test('only topics that are still offered are returned, with their stored id if they have one', async () => {
   const category = `tickets_categories/${newPerson('category')}`;
   const kind = (id: string, data: object) => ({
     kind: 'replace' as const,
@@ -54,7 +54,7 @@ test('only what is still offered can be chosen, by the id that it names', async 
   ]);
 });
 
-test('a ticket begins a chat with the support, which answers it and closes it on the console', async () => {
+test('a ticket starts a support chat that can be answered and closed on the console', async () => {
   const ticket = await newTicket();
   const { uid: id } = await repo.createTicket(ticket, uid);
   expect(await said(id)).toEqual(['I paid twice. Please help.']);
@@ -87,7 +87,7 @@ test('a ticket begins a chat with the support, which answers it and closes it on
   ]);
 });
 
-test('a provider has tickets of their own', async () => {
+test('tickets of the provider app are separate from those of the user app', async () => {
   startAs('provider');
   const { uid: id } = await repo.createTicket(await newTicket(), uid);
   expect(await said(id)).toEqual(['I paid twice. Please help.']);
@@ -104,7 +104,7 @@ test.each<[string, () => void]>([
     () => vi.spyOn(ConversationsRepo.instance, 'createTicketConversation').mockRejectedValueOnce(new Error('offline')),
   ],
   ['message', () => vi.spyOn(MessagesRepo.instance, 'sendChatMessage').mockRejectedValueOnce(new Error('offline'))],
-])('a ticket whose %s failed is finished by the next try as it is written then, or by a tap on it', async (_, fail) => {
+])('if creating its %s fails, a ticket is completed by a retry or by opening it', async (_, fail) => {
   const ticket = await newTicket();
   fail();
   await expect(repo.createTicket(ticket, uid)).rejects.toThrow('offline');
@@ -122,7 +122,7 @@ test.each<[string, () => void]>([
     expect(await said((await repo.openTicket(left as Ticket, uid)).uid)).toEqual(['I paid twice. Please help.']);
 });
 
-test('a ticket’s message that was changed after its answer was lost is sent as well', async () => {
+test('a ticket message that is edited after a lost response is sent as a second message', async () => {
   const ticket = await newTicket();
   const send = MessagesRepo.instance.sendChatMessage.bind(MessagesRepo.instance);
   vi.spyOn(MessagesRepo.instance, 'sendChatMessage').mockImplementationOnce(async (...message) => {

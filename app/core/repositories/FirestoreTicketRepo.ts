@@ -1,4 +1,4 @@
-// Tickets to the support: what they can be about, and how one begins.
+// Support tickets, and the topics to choose from.
 
 import { Timestamp } from '#wire/values.ts';
 import { applicationType } from '../data/applicationType.ts';
@@ -23,8 +23,8 @@ export class FirestoreTicketRepo {
   }
 
   /**
-   * Stores the ticket and begins its chat with the person's message. When that is cut off, the next call with the same
-   * record finishes the same ticket.
+   * Stores the ticket and starts its support chat with the user's message. If the call is interrupted, calling it again
+   * with the same record completes the same ticket.
    */
   async createTicket(ticket: Ticket, uid: string, isUser = applicationType() === 'user'): Promise<Conversation> {
     const collection = (isUser ? FirestorePath.userTicketsCollection : FirestorePath.providerTicketsCollection)(uid);
@@ -43,7 +43,7 @@ export class FirestoreTicketRepo {
     return conversation;
   }
 
-  /** The chat of a stored ticket. One that was cut off while it was made is finished first. */
+  /** Returns the chat of a stored ticket. If creating the ticket was interrupted, it is completed first. */
   async openTicket(ticket: Ticket, uid: string): Promise<Conversation> {
     const [, , id] = ticket.conversationRef?.split('/') ?? [];
     const conversation = id ? await ConversationsRepo.instance.getConversation(id) : undefined;

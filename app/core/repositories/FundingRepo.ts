@@ -3,7 +3,7 @@ import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import type { ServiceOrder } from '../models/ServiceOrder.ts';
 
-/** What a person could borrow. Each value is a number, or a text that says it. */
+/** An estimate of the loan that a user could get. Each value is a number or a text. */
 export interface FundingEstimate {
   total: string | number;
   monthlyInstallment: string | number;
@@ -15,7 +15,7 @@ export interface FundingEstimate {
 export class FundingRepo {
   static readonly instance = new FundingRepo();
 
-  /** An estimate for what stands in the order. No bank is asked. */
+  /** Calculates an estimate from the order's data. No bank is contacted. */
   async calculateFund(order: ServiceOrder): Promise<FundingEstimate> {
     const answer = await callFunction('us-central1', 'calculateFund', {
       funding_service: order.fundingService ?? 'shl',

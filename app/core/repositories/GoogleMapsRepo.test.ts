@@ -10,7 +10,7 @@ const { instance: repo } = GoogleMapsRepo;
 
 beforeAll(async () => void (await servicesForTests()));
 
-test('a suggestion for a city is found again', async () => {
+test('a suggested city can be resolved to its location', async () => {
   const [first = ''] = await repo.getSuggestion('الرياض', 'ar');
   expect(first).toContain('الرياض');
   const place = await repo.getLocationFromAddress(first, 'ar');
@@ -18,7 +18,7 @@ test('a suggestion for a city is found again', async () => {
   expect(place?.longitude).toBeCloseTo(46.7, 0);
 });
 
-test('an unknown place has no suggestions and is nowhere', async () => {
+test('an unknown place has no suggestions and no location', async () => {
   expect(await repo.getSuggestion('Xyzzy', 'en')).toEqual([]);
   expect(await repo.getLocationFromAddress('Xyzzy', 'en')).toBeUndefined();
 });
@@ -29,7 +29,7 @@ afterEach(async () => {
   setServicesAddress((await servicesForTests()).address);
 });
 
-/** A maps service that gives one answer to all. Gives what it was asked. */
+/** Starts a maps service that gives the same answer to every request. Returns the parameters of all requests. */
 async function answerAll(status: number, answer: unknown): Promise<URLSearchParams[]> {
   const questions: URLSearchParams[] = [];
   hosted = createServer(({ url = '' }, response) => {
@@ -41,7 +41,7 @@ async function answerAll(status: number, answer: unknown): Promise<URLSearchPara
   return questions;
 }
 
-test('what is typed arrives whole, and every question for suggestions has its own session', async () => {
+test('the typed text is sent unchanged, and each request for suggestions has its own session', async () => {
   const predictions = [{ description: 'King Fahd Road' }, { description: ' ' }, { description: '' }];
   const questions = await answerAll(200, { predictions });
   const typed = 'شارع الملك & #12, فهد';
@@ -57,7 +57,7 @@ test.each([
   [{ lat: 24.5, lng: 46.5 }, new GeoPoint(24.5, 46.5)],
   [{ lat: 95, lng: 190 }, new GeoPoint(90, -170)],
   [{ lat: -91, lng: -190 }, new GeoPoint(-90, 170)],
-])('%o is a point of the map', async (location, point) => {
+])('%o becomes a valid point on the map', async (location, point) => {
   await answerAll(200, { results: [{ geometry: { location } }] });
   expect(await repo.getLocationFromAddress('anywhere', 'ar')).toEqual(point);
 });
@@ -67,7 +67,7 @@ test.each([
   ['gives a page in place of an answer', 200, '<html>'],
   ['answers something else', 200, {}],
   ['is away', 0, {}],
-])('a service that %s suggests nothing, and does not say that a place is unknown', async (_, status, answer) => {
+])('if the maps service %s, there are no suggestions and looking up an address throws', async (_, status, answer) => {
   if (status) await answerAll(status, answer);
   else setServicesAddress('http://127.0.0.1:1');
   expect(await repo.getSuggestion('الرياض', 'ar')).toEqual([]);

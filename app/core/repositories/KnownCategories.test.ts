@@ -4,7 +4,7 @@ import { Campaign } from '../models/Campaign.ts';
 import { CategoriesRepo } from './CategoriesRepo.ts';
 import { KnownCategories } from './KnownCategories.ts';
 
-test('a category that the platform has added since is found for the first advertisement that names it', async () => {
+test('an advertisement with an unknown category makes the categories reload once', async () => {
   const { documents } = await servicesForTests();
   const known = KnownCategories.instance;
   await known.read();

@@ -1,5 +1,5 @@
-// The kinds of property, by which cards and pages name theirs. Withdrawn ones are there too: older advertisements still
-// belong to them. The whole app shares them.
+// All categories, cached for the whole app, so that cards and pages can show the category of an advertisement. They
+// include withdrawn categories, because older advertisements still refer to them.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { logFailure } from '../data/logFailure.ts';
@@ -10,27 +10,27 @@ import { CategoriesRepo } from './CategoriesRepo.ts';
 export class KnownCategories {
   static readonly instance = new KnownCategories();
 
-  /** Absent until they were read. */
+  /** Absent until the categories are loaded. */
   all: ListingCategory[] | undefined;
   #reading: Promise<ListingCategory[]> | undefined;
-  /** Codes for which they were read anew. */
+  /** Unknown category codes that have already caused a reload. */
   readonly #lookedFor = new Set<string>();
 
   constructor() {
     makeAutoObservable(this, { all: observableRef }, { autoBind: true });
   }
 
-  /** Once. Fails when they cannot be read; the next call tries again. */
+  /** Loads the categories once. Throws if that fails; the next call then tries again. */
   async read(): Promise<ListingCategory[]> {
     return this.all ?? this.readAgain();
   }
 
-  /** For whoever can do without them. */
+  /** Like `read`, but only logs a failure. For callers that can work without the categories. */
   async prepare(): Promise<void> {
     await this.read().catch((error) => logFailure('categories', error));
   }
 
-  /** One that the platform has added since is there a moment later. */
+  /** If the category is unknown, the categories are reloaded, and observers are updated when it is found. */
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
     const known = this.all?.find(({ code }) => code === categoryCode);
     if (this.all && !known && categoryCode && !this.#lookedFor.has(categoryCode)) {
@@ -43,7 +43,7 @@ export class KnownCategories {
     return known;
   }
 
-  /** As they are now: for whatever money hangs on. */
+  /** Reloads the categories. For calculating fees, which must not rely on outdated prices. */
   readAgain(): Promise<ListingCategory[]> {
     this.#reading ??= this.readNow().finally(() => {
       this.#reading = undefined;

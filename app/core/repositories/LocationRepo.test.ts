@@ -9,7 +9,7 @@ const riyadh = { coords: { latitude: 24.7, longitude: 46.7 } };
 
 type Answer = typeof riyadh | typeof denied | undefined;
 
-/** A browser that remembers one thing before it asks and another after it; the person gives the answer, or none. */
+/** Simulates a browser. `remembered` is its permission state before and after the prompt, `answer` the response. */
 function browse(answer: Answer, ...remembered: (PermissionState | undefined)[]) {
   const getCurrentPosition = vi.fn((found: (position: unknown) => void, failed: (error: unknown) => void) => {
     if (answer) 'coords' in answer ? found(answer) : failed(answer);
@@ -37,13 +37,13 @@ test.each<[what: string, permission: string, asked: number, answer: Answer, ...(
   ['is allowed where no position is found', 'granted', 1, unavailable, 'prompt', 'granted'],
   ['is allowed in a browser that remembers nothing', 'granted', 1, unavailable, undefined],
   ['is refused in a browser that remembers nothing', 'denied', 1, denied, undefined],
-])('the position %s: %s', async (_, permission, asked, answer, ...remembered) => {
+])('if location access %s, the permission is %s', async (_, permission, asked, answer, ...remembered) => {
   const question = browse(answer, ...remembered);
   expect(await repo.requestLocationPermission()).toBe(permission);
   expect(question).toHaveBeenCalledTimes(asked);
 });
 
-test('a question that nobody answers holds nothing up', async () => {
+test('an unanswered permission prompt times out', async () => {
   vi.useFakeTimers();
   browse(undefined, 'prompt');
   const permission = repo.requestLocationPermission();
@@ -53,7 +53,7 @@ test('a question that nobody answers holds nothing up', async () => {
   await position;
 });
 
-test('the position is handed out where the browser has one to give', async () => {
+test('returns the position if the browser supports geolocation', async () => {
   browse(riyadh, 'granted');
   expect([await repo.locationServiceEnabled(), await repo.getLocation()]).toEqual([true, new GeoPoint(24.7, 46.7)]);
   vi.stubGlobal('navigator', {});

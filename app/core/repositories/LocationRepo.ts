@@ -2,19 +2,19 @@ import { location, PositionError } from '#platform/location.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { Live } from '../data/live.ts';
 
-/** Denied for ever: the browser remembers the refusal and does not ask again. */
+/** "deniedForever" means that the browser remembers the refusal and does not ask again. */
 export type LocationPermission = 'granted' | 'denied' | 'deniedForever';
 
 export class LocationRepo {
   static readonly instance = new LocationRepo();
 
-  /** Asks the person where they have not decided yet. Unless it is patient, no answer within some seconds is a refusal. */
+  /** Asks the user if they have not decided yet. Unless `isPatient` is set, the prompt times out as "denied". */
   async requestLocationPermission({ isPatient = false } = {}): Promise<LocationPermission> {
     if (!location.isSupported()) return 'deniedForever';
     const remembered = await decided();
     if (remembered) return remembered;
     try {
-      // Browsers have no other way of asking than to look for the position.
+      // Browsers can only be made to ask for permission by requesting the position.
       await location.position({ isExact: false, isPatient });
       return 'granted';
     } catch (error) {
@@ -23,17 +23,17 @@ export class LocationRepo {
     }
   }
 
-  /** A browser does not tell whether the device's location service is switched on, only that it can ask it. */
+  /** Browsers do not tell whether the device's location service is on, only whether they support geolocation. */
   async locationServiceEnabled(): Promise<boolean> {
     return location.isSupported();
   }
 
-  /** Where the person is now; fails when that cannot be found out within some seconds. A rough answer comes sooner. */
+  /** Returns the user's position. Throws if it is not found within a few seconds. Without `isExact` it is faster. */
   getLocation({ isExact = true } = {}): Promise<GeoPoint> {
     return location.position({ isExact });
   }
 
-  /** Where the person is, again whenever they have moved. */
+  /** Emits the user's position whenever it changes. */
   getLocationStream(): Live<GeoPoint> {
     return { listen: (next) => location.follow(next) };
   }

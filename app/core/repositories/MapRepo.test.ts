@@ -11,7 +11,7 @@ const { documents } = await servicesForTests();
 const turaif = new GeoPoint(31.6725, 38.6637);
 const sea = new GeoPoint(20, 38);
 
-test('a point has names in both languages; far from any district the nearest city stands for it', async () => {
+test('a point has names in both languages; the nearest city is used if there is no district nearby', async () => {
   const riyadh = { regionAr: 'الرياض', regionEn: 'Riyadh', cityAr: 'الرياض', cityEn: 'Riyadh' };
   const country = { countryAr: 'السعودية', countryEn: 'Saudi Arabia' };
   const narjis = new GeoPoint(24.8767729, 46.6691357);
@@ -39,7 +39,7 @@ test('a point has names in both languages; far from any district the nearest cit
   answering.mockRestore();
 });
 
-test('whoever rates a new district at the same moment as others rates the same one', async () => {
+test('creating the same district several times at once stores it only once', async () => {
   await signInAs(newPerson());
   const names = { districtEn: newPerson('district'), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' };
   const ids = await Promise.all([1, 2, 3].map(() => repo.createDistrict(new District(names))));
@@ -53,7 +53,7 @@ test('whoever rates a new district at the same moment as others rates the same o
   ).toBe(1);
 });
 
-test('the district on the map has its stars once somebody has rated it', async () => {
+test('a district has an average rating once users have rated it', async () => {
   const [first, second] = [newPerson('first'), newPerson('second')];
   await signInAs(first);
   const district = (await repo.getDistrictFromLatLng(turaif)) as District;
@@ -72,7 +72,7 @@ test('the district on the map has its stars once somebody has rated it', async (
     medicalRating: 5,
     educationalRating: 5,
   };
-  // The app asks people once; of those who rate again the latest counts.
+  // The app asks each user only once. If a user rates again anyway, the latest rating counts.
   await repo.addDistrictRating(id, new DistrictRating({ reviewerUserId: second, internetRating: 0 }));
   await repo.addDistrictRating(id, new DistrictRating({ reviewerUserId: second, ...best, ratingContent: 'Quiet' }));
   await documents.settled();
@@ -88,7 +88,7 @@ test('the district on the map has its stars once somebody has rated it', async (
   expect(await Promise.all(haveRated)).toEqual([true, true, false]);
 });
 
-test('a place without names cannot be stored or rated', async () => {
+test('a location without names cannot be stored or rated as a district', async () => {
   await signInAs(newPerson());
   expect(await repo.getDistrictFromLatLng(undefined)).toBeUndefined();
   const nowhere = (await repo.getDistrictFromLatLng(sea)) as District;

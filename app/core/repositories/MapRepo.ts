@@ -1,4 +1,4 @@
-// What the maps show beside the advertisements: the regions of the country, and how its districts are rated and priced.
+// Map data other than advertisements: the regions of the country, and the ratings and prices of its districts.
 
 import { type GeoPoint, type Stored, Timestamp } from '#wire/values.ts';
 import { AppCache } from '../data/AppCache.ts';
@@ -18,7 +18,7 @@ type EnglishNames = { countryEn: string; regionEn: string; districtEn: string };
 export class MapRepo {
   static readonly instance = new MapRepo();
 
-  /** Read once for as long as the app runs. None when they cannot be read. */
+  /** Regions are cached until the app is closed. Returns an empty list if they cannot be loaded. */
   async getRegions(): Promise<Region[]> {
     const known = AppCache.instance.getCachedObjects('regions');
     if (known) return [...known];
@@ -36,8 +36,8 @@ export class MapRepo {
   }
 
   /**
-   * With its id and rating when it is stored. Where nothing has a name, all names of the district are empty. Fails when
-   * nobody answers.
+   * Returns the district at a point, with its id and ratings if it is stored. All names are empty if nothing at the
+   * point has a name. Throws if the names cannot be looked up.
    */
   async getDistrictFromLatLng(point: GeoPoint | undefined): Promise<District | undefined> {
     if (!point) return undefined;
@@ -59,13 +59,13 @@ export class MapRepo {
         Object.assign(district, { id, rating, propertiesAvgRating });
       }
     } catch (error) {
-      // A name without stars is better than none.
+      // The names are useful even without ratings.
       logFailure('districts_v2', error);
     }
     return district;
   }
 
-  /** The stored district with exactly these names. */
+  /** Finds the stored district with exactly these names. */
   async checkIfDistrictExists({ countryEn, regionEn, districtEn }: EnglishNames): Promise<District | undefined> {
     const [district] = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'districts_v2',
@@ -80,8 +80,8 @@ export class MapRepo {
   }
 
   /**
-   * Answers its id, or that of the same one which somebody else has stored in this moment. Fails for a district without
-   * names: nobody could find it again.
+   * Stores a district and returns its id, or the id of the same district if another user has just stored it. Throws for
+   * a district without names, because it could not be found again.
    */
   async createDistrict(district: District): Promise<string> {
     if (!district.isNamed) throw new TypeError('A district without names cannot be stored.');
@@ -95,7 +95,7 @@ export class MapRepo {
     }
   }
 
-  /** Answers true once it is stored; the district's averages follow by themselves. */
+  /** Stores a rating and returns true. The backend then updates the district's averages. */
   async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;
@@ -109,7 +109,7 @@ export class MapRepo {
     return true;
   }
 
-  /** The newest first. */
+  /** Returns one page of ratings, newest first. */
   getDistrictRating(
     districtId: string,
     { limit = 20, next }: { limit?: number; next?: Stored[] | undefined } = {},
@@ -133,7 +133,7 @@ export class MapRepo {
     return ratings.length > 0;
   }
 
-  /** What a square metre cost in each half-year, in no order. */
+  /** Returns the price per square metre in each half-year, in no particular order. */
   getDistrictAveragePrices(districtId: string): Promise<DistrictAveragePrice[]> {
     return FirestoreService.instance.getCollectionList({
       path: FirestorePath.districtAveragePrices(districtId),
@@ -141,7 +141,7 @@ export class MapRepo {
     });
   }
 
-  /** How much of the country, in kilometres, shows around a person when the map opens there. */
+  /** Approximate width in kilometres of the area that the map shows when it opens at the user's position. */
   async getZoomDistance(): Promise<number> {
     return 50;
   }

@@ -22,7 +22,7 @@ beforeEach(async () => {
 const seen = async () =>
   (await firstOf(repo.getConversationMessagesStream(chat))).map(({ messageContent }) => messageContent);
 
-test('one’s own message is deleted for both, that of the other for oneself', async () => {
+test('one’s own message is deleted for both members, a message of the other member only for oneself', async () => {
   await repo.sendText('mine', chat);
   await signInAs(sara);
   await repo.sendText('hers', chat);
@@ -37,7 +37,7 @@ test('one’s own message is deleted for both, that of the other for oneself', a
   expect(await seen()).toEqual(['hers', tr('This message was deleted')]);
 });
 
-test('files of one name lie apart, and belong to who sends them', async () => {
+test('files with the same name are stored separately, in the folder of the sender', async () => {
   const files = [new File(['first'], 'plan.pdf'), new File(['second'], 'plan.pdf'), new File(['film'], 'tour.mp4')];
   const addresses = await Promise.all(files.map((file) => repo.uploadFileToChat(file, chat)));
   const contents = addresses.map(async (address) => (await fetch(serviceAddress(address))).text());

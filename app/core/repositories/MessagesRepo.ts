@@ -1,5 +1,5 @@
-// The messages of chats, and the files sent with them. What follows from a message is done by the services: the chat is
-// listed, its unseen messages are counted, and the other member hears of it.
+// Chat messages, and the files sent with them. When a message is stored, the backend lists the chat, counts the unseen
+// messages and notifies the other member.
 
 import { uploadFile } from '#platform/files.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
@@ -19,7 +19,7 @@ import type { PickedFile } from '../models/PickedFile.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 
 interface Sending {
-  /** Uploads what belongs to the message, and answers what only the stored one holds. */
+  /** Uploads the message's files and returns the fields to add to the stored message, such as their URLs. */
   complete?: (() => Promise<Partial<ChatMessage>>) | undefined;
   isFirst?: boolean | undefined;
 }
@@ -28,8 +28,8 @@ export class MessagesRepo {
   static readonly instance = new MessagesRepo();
 
   /**
-   * From this moment on, or all of them; the newest first, as the signed-in person sees them. What has not changed stays
-   * the same record.
+   * Emits all messages, or those sent since a given time, newest first and as the signed-in user may see them. Messages
+   * that have not changed remain the same objects.
    */
   getConversationMessagesStream(conversationId: string, since?: Timestamp): Live<ChatMessage[]> {
     return FirestoreService.instance.getCollectionStreamWithCondition({
@@ -39,7 +39,7 @@ export class MessagesRepo {
     });
   }
 
-  /** The newest ones, or those before a message that was read already. */
+  /** Returns the newest messages, or those before a message that is already loaded. */
   getConversationMessagesPage(
     conversationId: string,
     { limit, before }: { limit: number; before?: ChatMessage | undefined },
@@ -53,7 +53,7 @@ export class MessagesRepo {
     });
   }
 
-  /** The first message puts the chat into its members' lists. */
+  /** Sends a message. With `isFirst`, the chat also appears in its members' lists. */
   async sendChatMessage(
     message: ChatMessage,
     conversationId: string,
@@ -67,12 +67,12 @@ export class MessagesRepo {
     await inPassing(path, ConversationsRepo.instance.activateConversation(conversationId));
   }
 
-  /** What the signed-in person wrote, in one line. */
+  /** Sends a text as the signed-in user. Line breaks are replaced by spaces. */
   async sendText(text: string, conversationId: string): Promise<void> {
     await this.sendChatMessage(textMessage(text), conversationId);
   }
 
-  /** What the other member has written and was not seen yet, all of it or up to a moment. Answers whether it worked. */
+  /** Marks messages of the other member as seen, all or those up to a given time. Returns whether it succeeded. */
   setAllMessagesToSeen(conversationId: string, peerUid: string, until?: Timestamp): Promise<boolean> {
     const path = FirestorePath.messagesCollection(conversationId);
     const seen = () =>
@@ -87,7 +87,7 @@ export class MessagesRepo {
     return succeeds(path, seen);
   }
 
-  /** One's own message is gone for both members, that of the other for oneself alone. */
+  /** Deletes the user's own message for both members, and the other member's message only for the user. */
   async deleteChatMessage(conversationId: string, messageId: string, senderUid: string): Promise<void> {
     const isOwn = senderUid === AuthService.instance.currentUserUid();
     await FirestoreService.instance.update({
@@ -96,7 +96,7 @@ export class MessagesRepo {
     });
   }
 
-  /** Answers the address to put into the message. */
+  /** Returns the URL to put into the message. */
   async uploadFileToChat(file: PickedFile, conversationId: string, progress?: Progress): Promise<string> {
     const uid = AuthService.instance.signedInUid();
     const path = `users/${uid}/conversations_files/${conversationId}/${uploadMicroseconds()}`;
@@ -110,7 +110,7 @@ function readMessage(map: StoredMap | undefined, id: string): ChatMessage | unde
   return ChatMessage.fromMap(map, id)?.seenBy(AuthService.instance.currentUserUid());
 }
 
-/** In one line. Nothing but the address of a page becomes a link. */
+/** Creates a text message in one line. A text that is only a "www." address gets "https://" to become a link. */
 export function textMessage(text: string): ChatMessage {
   const line = text.trim().replace(/\s*\n\s*/g, ' ');
   return new ChatMessage({

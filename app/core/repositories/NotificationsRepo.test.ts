@@ -6,7 +6,7 @@ import { NotificationsRepo } from './NotificationsRepo.ts';
 const repo = NotificationsRepo.instance;
 const { documents } = await servicesForTests();
 
-test('the newest 200 notifications are listed, one is seen, then all, and all are deleted', async () => {
+test('notifications are limited to the newest 200 and can be marked as seen and deleted', async () => {
   const uid = newPerson();
   await signInAs(uid, { uid });
   const write = (n: number) => ({

@@ -1,4 +1,4 @@
-// What the services told a person. They write the notifications and count the unseen ones.
+// A user's notifications. The backend creates them and counts the unseen ones.
 
 import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
@@ -9,7 +9,7 @@ import { AppNotification } from '../models/AppNotification.ts';
 export class NotificationsRepo {
   static readonly instance = new NotificationsRepo();
 
-  /** The newest first. */
+  /** Returns the latest notifications, newest first. */
   getUserNotificationList(uid: string, { limit = 200 }: { limit?: number } = {}): Promise<AppNotification[]> {
     return FirestoreService.instance.getCollectionListWithCondition({
       path: FirestorePath.userNotificationCollection(uid),
@@ -19,7 +19,7 @@ export class NotificationsRepo {
     });
   }
 
-  /** Of the signed-in person. */
+  /** Marks a notification of the signed-in user as seen. */
   async updateSeenNotification({ notificationDocId }: { notificationDocId: string }): Promise<void> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
@@ -27,7 +27,10 @@ export class NotificationsRepo {
     await inPassing(path, FirestoreService.instance.set({ path, data: { seen: true } }));
   }
 
-  /** However old they are. Of those that were read, also what some senders have left without the mark. */
+  /**
+   * Marks all notifications as seen, however old they are. The query does not match notifications without a `seen` key,
+   * which some senders leave out, so those in `read` are marked by their ids.
+   */
   async markAllSeen(uid: string, read: AppNotification[]): Promise<void> {
     const path = FirestorePath.userNotificationCollection(uid);
     const { instance: service } = FirestoreService;

@@ -7,7 +7,7 @@ import { PaymentRepo } from './PaymentRepo.ts';
 
 const repo = PaymentRepo.instance;
 
-test('a new card is an empty place until it is registered, then it can be edited and deleted', async () => {
+test('a new card is an undefined entry until it is registered; then it can be edited and deleted', async () => {
   const { documents } = await servicesForTests();
   const uid = newPerson('owner');
   await signInAs(uid);
@@ -28,7 +28,7 @@ test('a new card is an empty place until it is registered, then it can be edited
   expect(await firstOf(repo.paymentMethodsStream())).toEqual([]);
 });
 
-test('services that do not know yet what is under review let people pay', async () => {
+test('a backend without the review check lets users pay', async () => {
   await signInAs(newPerson('payer'));
   const send = globalThis.fetch;
   const ask = vi
@@ -40,7 +40,7 @@ test('services that do not know yet what is under review let people pay', async 
   ask.mockRestore();
 });
 
-test('a guest has no cards, and hears that none can be saved', async () => {
+test('a guest has no cards and cannot save one', async () => {
   identity.signOut();
   expect(await firstOf(repo.paymentMethodsStream())).toEqual([]);
   await expect(repo.addCreditCardPaymentMethod('tok_1', 'Sara')).rejects.toMatchObject({ code: 'signed-out' });

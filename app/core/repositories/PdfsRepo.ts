@@ -6,8 +6,8 @@ export class PdfsRepo {
   static readonly instance = new PdfsRepo();
 
   /**
-   * Where a legal or help document is shown: "terms_conditions", "privacy_policy", "common_questions" or
-   * "services_directory". Absent when there is none.
+   * Returns the URLs of a legal or help document: "terms_conditions", "privacy_policy", "common_questions" or
+   * "services_directory". Undefined if it does not exist.
    */
   async getPdf(key: string): Promise<Pdf | undefined> {
     if (!key) return undefined;

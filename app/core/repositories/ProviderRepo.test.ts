@@ -6,7 +6,7 @@ import { ProviderRepo } from './ProviderRepo.ts';
 
 const repo = ProviderRepo.instance;
 
-test('only what was set on a record is written', async () => {
+test('an update writes only the fields that were set', async () => {
   const { documents } = await servicesForTests();
   const uid = newPerson();
   const before = { uid, full_name: 'Sara', rating_as_advertiser: 4.5, personal_profile: 'Engineer' };
@@ -21,7 +21,7 @@ test('only what was set on a record is written', async () => {
   expect(await repo.getAppProviderUser(uid)).toMatchObject({ personalProfile: 'Engineer', isAppRatedByUser: true });
 });
 
-test('whoever has no document gets none by an update or by being seen', async () => {
+test('updating a user or their last-seen time does not create a missing document', async () => {
   const { documents } = await servicesForTests();
   const uid = newPerson();
   await signInAs(uid);
@@ -32,7 +32,7 @@ test('whoever has no document gets none by an update or by being seen', async ()
   expect(await repo.getAppProviderUser(uid)).toBeUndefined();
 });
 
-test('others see when a person has the app open, and when they left it', async () => {
+test('other users see whether a user has the app open, or when they left it', async () => {
   const uid = newPerson();
   await signInAs(uid, { uid });
   for (const lastSeen of ['now' as const, new Timestamp(1_700_000_000, 5)]) {

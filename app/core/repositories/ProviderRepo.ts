@@ -1,4 +1,4 @@
-// People as service providers, and the changes that a person makes to their own document.
+// Users as service providers, and updates of a user's own document.
 
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
@@ -18,8 +18,8 @@ export class ProviderRepo {
   }
 
   /**
-   * Writes what was set on the record, which carries its uid, and always the app's language and which app wrote last.
-   * Answers whether it is stored.
+   * Writes the fields that were set on the record, which must have a uid. Also writes the app language and which app
+   * made the last update. Returns whether they were stored.
    */
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;
@@ -31,7 +31,7 @@ export class ProviderRepo {
     });
   }
 
-  /** "now" while the person has the app open, then the moment at which they left it. */
+  /** `lastSeen` is "now" while the user has the app open, then the time when they left it. */
   setUserActiveInActive(uid: string, lastSeen: LastSeen): Promise<void> {
     const { instance } = FirestoreService;
     const change = { path: FirestorePath.userPath(uid), data: { last_seen: lastSeen } };

@@ -5,7 +5,7 @@ import { UsersRepo } from './UsersRepo.ts';
 
 const repo = RatingUserRepo.instance;
 
-test('ratings move the stars of the role in which a person was known', async () => {
+test('a rating changes the average for the role in which the user was rated', async () => {
   const { documents } = await servicesForTests();
   const rated = newPerson('rated');
   const reviewer = newPerson('reviewer');
@@ -51,10 +51,10 @@ test('ratings move the stars of the role in which a person was known', async () 
     rating_as_provider_count: 2,
     rating_as_user_count: 2,
   });
-  // With one order that was done between the two, the latest two count.
+  // A reviewer's latest rating counts, plus one more for each completed order between the two users: here two.
   const latest = { avg_rating_as_provider: 1.5, rating_as_provider_count: 3 };
   expect(await after(repo.review({ ...review, rating: 1, requestAdId: undefined }, {}))).toMatchObject(latest);
-  // Words without stars take none away.
+  // A comment without stars does not change the average.
   const words = { ...advertiser, rating: 0 };
   expect(await after(UsersRepo.instance.newAdvertiserRate(words, {}))).toMatchObject({
     ...latest,
@@ -63,7 +63,7 @@ test('ratings move the stars of the role in which a person was known', async () 
   });
 });
 
-test('ratings are listed by who gave them, the newest first, page by page', async () => {
+test('ratings are listed separately for users and providers, newest first, in pages', async () => {
   const rated = newPerson('rated');
   const reviewer = newPerson('reviewer');
   await signInAs(reviewer);

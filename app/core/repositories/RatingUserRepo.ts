@@ -1,4 +1,4 @@
-// What people say of each other.
+// Ratings that users give each other.
 
 import { type Stored, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
@@ -14,9 +14,9 @@ type Review = {
   rating: number;
   comment: string;
   reviewerName: string | undefined;
-  /** The number of the order that it is about; empty when it is about an advertiser, absent when it comes from a chat. */
+  /** Number of the rated order. Empty for a rating of an advertiser, undefined for a rating from a chat. */
   requestAdId: string | undefined;
-  /** Whether the person who rates is a user or a provider. */
+  /** Whether the reviewer is a user rather than a provider. */
   isUser?: boolean;
 };
 
@@ -24,14 +24,14 @@ export class RatingUserRepo {
   static readonly instance = new RatingUserRepo();
 
   /**
-   * In the name of the signed-in person. Averages and counts follow by themselves. The form is what the person writes it
-   * in.
+   * Stores a rating by the signed-in user. The backend then updates averages and counts. `form` identifies the rating,
+   * so that a retry does not store it twice.
    */
   async review({ isUser = true, ...review }: Review, form: object): Promise<void> {
     await storeOnce(given(review.revieweeId, isUser), form, ratingOf(review));
   }
 
-  /** As `review`, and the stars stand on the order as well: both are stored or neither. */
+  /** Like `review`, but also stores the rating in the order, in one transaction. */
   async reviewOrder(orderId: string, { isUser = true, ...review }: Review, form: object): Promise<void> {
     const stars = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
     const order = FirestorePath.orderDocumentInOrdersCollection(orderId);
@@ -42,7 +42,7 @@ export class RatingUserRepo {
     });
   }
 
-  /** What users or providers said of the person, the newest first. */
+  /** Returns one page of the ratings given to a user by users or by providers, newest first. */
   getReviews({
     id,
     isUser,

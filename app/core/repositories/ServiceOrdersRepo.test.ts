@@ -34,7 +34,7 @@ const newOrder = (values: Partial<ServiceOrder> = {}) =>
     ...values,
   });
 
-/** Stored past the app, each with the id of its person and a name. */
+/** Writes orders directly to the database, each with an id and the current user as its customer. */
 async function store(orders: Record<string, StoredMap>): Promise<string[]> {
   const writes = Object.entries(orders).map(([name, data]) => {
     const id = uid + name;
@@ -44,7 +44,7 @@ async function store(orders: Record<string, StoredMap>): Promise<string[]> {
   return writes.map(({ data }) => data.id);
 }
 
-test('a new order has a number and its files, counts as open, and its price is owed until it is cancelled', async () => {
+test('a new order has a number and its files, counts as open, and creates a fee until it is cancelled', async () => {
   const files = [new File(['deed'], 'deed.JPG'), new File(['tour'], 'tour.mp4'), new File(['plan'], 'plan.png')];
   const order = newOrder({ pickedFiles: files });
   expect(await repo.createNewOrder(order)).toBe(true);
@@ -76,14 +76,14 @@ test('a new order has a number and its files, counts as open, and its price is o
   expect(await openOrders()).toBe(0);
 });
 
-test('an order to be paid in cash owes nothing, and is cancelled all the same', async () => {
+test('an order to be paid in cash creates no fee and can be cancelled', async () => {
   const order = newOrder({ isCash: true });
   await repo.createNewOrder(order);
   expect(await owed()).toEqual([]);
   expect(await repo.cancelOrderByUser(order, { reason: 'No time' })).toBe('cancelled');
 });
 
-test('without a number nothing is stored, and the record keeps its files', async () => {
+test('if no order number can be generated, nothing is stored and the record keeps its files', async () => {
   const order = newOrder({ pickedFiles: [new File(['deed'], 'deed.jpg')] });
   const { fetch } = globalThis;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) =>
@@ -94,7 +94,7 @@ test('without a number nothing is stored, and the record keeps its files', async
   expect(await firstOf(repo.getUserOrdersStream(uid))).toEqual([]);
 });
 
-test('another’s order is neither made nor cancelled, and the record says so', async () => {
+test('orders of another user can be neither created nor cancelled, and the record stays unchanged', async () => {
   const [id] = await store({ one: { order_status: 'draft', order_status_number: 0 } });
   const order = (await repo.getOrder(`${id}`)) as ServiceOrder;
   await signInAs(newPerson('stranger'));
@@ -104,7 +104,7 @@ test('another’s order is neither made nor cancelled, and the record says so', 
   await expect(repo.cancelOrderByUser(newOrder(), { reason: 'Never stored' })).rejects.toThrow();
 });
 
-test('changes of an old copy take nothing back', async () => {
+test('updating an outdated copy does not undo later changes', async () => {
   const kept = { order_number: 'RO0077', date_time: new Timestamp(7) };
   const [id = ''] = await store({ one: { order_status: 'draft', order_status_number: 0, ...kept } });
   const old = (await repo.getOrder(id)) as ServiceOrder;
@@ -125,7 +125,7 @@ test('changes of an old copy take nothing back', async () => {
   });
 });
 
-test('orders are listed by date, the newest first, without those that cannot be read', async () => {
+test('orders are listed newest first, without unreadable ones', async () => {
   const dates = Array.from({ length: 25 }, (_, n) => [`no${n}`, { date_time: new Timestamp((n * 7) % 25) }]);
   const ids = await store({ ...Object.fromEntries(dates), broken: { date_time: 'yesterday' } });
   const times = (orders: ServiceOrder[]) => orders.map(({ dateTime }) => dateTime?.seconds);
@@ -135,7 +135,7 @@ test('orders are listed by date, the newest first, without those that cannot be 
   expect(await repo.getOrdersDetailsByOrdersId([])).toEqual([]);
 });
 
-test('an order that is missing, cannot be read or is somebody else’s is absent', async () => {
+test('an order that is missing, unreadable or owned by another user is undefined', async () => {
   const [broken = '', others = ''] = await store({
     broken: { date_time: 'yesterday' },
     others: { user_uid: newPerson('stranger') },
@@ -144,7 +144,7 @@ test('an order that is missing, cannot be read or is somebody else’s is absent
     expect([await repo.getOrder(id), await firstOf(repo.getOrderStream(id))]).toEqual([undefined, undefined]);
 });
 
-test('an offer is accepted in one go at the price that was seen, unless its provider has stepped back; then the order is theirs', async () => {
+test('an offer can be accepted only at the price shown and only if its provider has not withdrawn', async () => {
   const [id = ''] = await store({ one: { order_status: 'draft', order_status_number: 0 } });
   const statuses = { first: 'accept', second: 'accept', declined: 'reject', gone: 'accept' };
   const offerBy = (name: string) => `orders/${id}/suggested_providers/${name}`;
@@ -171,7 +171,7 @@ test('an offer is accepted in one go at the price that was seen, unless its prov
   expect(await read(id)).toMatchObject({ order_status: 'draft', order_status_number: 0 });
   expect(Object.fromEntries(await offers())).toEqual({ ...statuses, gone: 'cancelledByProvider' });
 
-  // It is raised between the look at it and the acceptance.
+  // The provider raises the price between the check and the write.
   const second = { uid: 'second', price: 3900 };
   const write = hosted.write.bind(hosted);
   vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
@@ -188,7 +188,7 @@ test('an offer is accepted in one go at the price that was seen, unless its prov
   const others = { first: 'notAssigned', declined: 'notAssigned', gone: 'notAssigned' };
   expect(Object.fromEntries(await offers())).toEqual({ ...others, second: 'approved' });
 
-  // The answer was lost, and the work has begun before the second try.
+  // The response to the first attempt was lost, and work has started before the retry.
   await services.documents.write({ kind: 'merge', path: `orders/${id}`, data: { order_status: 'started' } });
   expect(await repo.acceptOffer(id, second)).toBe('accepted');
   expect(await repo.acceptOffer(id, { uid: 'first', price: 3900 })).toBe('gone');

@@ -25,7 +25,7 @@ beforeAll(async () => {
   await documents.write(...writes.map((write) => ({ kind: 'replace' as const, ...write })));
 });
 
-/** Other tests may have services of their own. */
+/** Ignores services that other tests have created. */
 const mine = (services: Service[]) =>
   services.flatMap(({ id }) => (id?.startsWith(mark) ? [id.slice(mark.length)] : []));
 
@@ -40,11 +40,11 @@ test.each<[list: string, ask: () => Promise<Service[]>, found: string[]]>([
     () => repo.getAllServices(),
     ['photography', 'former', 'second', 'withdrawn', 'group', 'first', 'third'],
   ],
-])('%s, the most important first', async (_, ask, found) => {
+])('%s, by descending priority', async (_, ask, found) => {
   expect(mine(await ask())).toEqual(found);
 });
 
-test('a code can have several services, or none', async () => {
+test('several services can share a code, and a code can have none', async () => {
   expect(mine(await repo.getServiceByCode(`${mark}23`)).toSorted()).toEqual(['second', 'third']);
   expect(await repo.getServiceByCode(`${mark}99`)).toEqual([]);
 });

@@ -1,4 +1,4 @@
-// The catalogue of services that people can order. The lists begin with what is most important.
+// The catalogue of services that customers can order. Lists are sorted by descending priority.
 
 import { photographyCode } from '#wire/directServices.ts';
 import type { StoredMap } from '#wire/values.ts';
@@ -11,7 +11,7 @@ import type { ServiceOrder } from '../models/ServiceOrder.ts';
 export class ServicesRepo {
   static readonly instance = new ServicesRepo();
 
-  /** The top of the catalogue, withdrawn services included. */
+  /** Returns the top level of the catalogue, including withdrawn services. */
   async getParentServices(): Promise<Service[]> {
     return sorted(await find((query) => query.where('parent_id', 'equal', null)));
   }
@@ -24,7 +24,7 @@ export class ServicesRepo {
     return active(await this.getServicesForParentService(parentId));
   }
 
-  /** Withdrawn services included. */
+  /** Includes withdrawn services. */
   async getServicesForParentService(parentId: string): Promise<Service[]> {
     return sorted(await find((query) => query.where('parent_id', 'equal', parentId)));
   }
@@ -34,7 +34,7 @@ export class ServicesRepo {
     return find((query) => query.where('code', 'equal', code));
   }
 
-  /** The whole catalogue, withdrawn services included: old orders still name them. */
+  /** Returns the whole catalogue. Includes withdrawn services, because old orders still refer to them. */
   async getAllServices(): Promise<Service[]> {
     return sorted(await FirestoreService.instance.getCollectionList({ path: 'services', builder }));
   }
@@ -47,8 +47,8 @@ export class ServicesRepo {
   }
 
   /**
-   * What such an order costs by now, in whole riyals. Absent when it is paid in cash, to the provider, or has no price. Of
-   * several services with one code the cheapest counts.
+   * Returns the current price of an order like this one, in whole riyals. Undefined if it is paid to the provider in
+   * cash or has no price. If several services have the same code, the lowest price is used.
    */
   async getPriceFor({ serviceCode = '', orderType, contractType, isCash }: ServiceOrder): Promise<number | undefined> {
     if (isCash) return undefined;
@@ -60,7 +60,7 @@ export class ServicesRepo {
     return known.length > 0 ? Math.min(...known) : undefined;
   }
 
-  /** What can be ordered as it stands, without the groups. */
+  /** Returns the services that can be ordered, without the groups. */
   async getServices(): Promise<Service[]> {
     const all = await this.getAllServices();
     return active(all.filter(({ parentId, code }) => parentId || code === photographyCode));

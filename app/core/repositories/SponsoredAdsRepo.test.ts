@@ -10,7 +10,7 @@ import { isCorrectedTooLate } from '../data/storeOnce.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
 
-/** Outside a browser nothing can be decoded. */
+/** Replaces the worker that resizes pictures, because pictures cannot be decoded outside a browser. */
 class PictureWorker {
   onmessage = (_message: { data: Blob }) => {};
   async postMessage({ picture, edit }: { picture: Blob; edit: PictureEdit }) {
@@ -22,7 +22,7 @@ class PictureWorker {
 const repo = SponsoredAdsRepo.instance;
 const { documents } = await servicesForTests();
 
-test('kinds of ads whose price is set can be ordered; without any, the reading fails', async () => {
+test('only ad types with a price are offered, and reading the prices fails if there are none', async () => {
   await signInAs(newPerson('business'));
   const path = 'configurations/sponsored_ads_price';
   await documents.write({ kind: 'replace', path, data: { vip_day_price: '120' } });
@@ -33,7 +33,7 @@ test('kinds of ads whose price is set can be ordered; without any, the reading f
   expect(await repo.getPricesPerDay()).toEqual({ Vip: 120, TopMap: 12.5, OnMap: 50 });
 });
 
-test('an ordered advertisement runs around its place once it is approved, until its days are over', async () => {
+test('a sponsored ad is shown near its location from its approval until its days are over', async () => {
   const uid = newPerson('business');
   await signInAs(uid, { uid, user_app_language: 'en' });
   const place = new GeoPoint(-35.2, 100.1);

@@ -1,4 +1,4 @@
-// Paid advertisements of businesses, shown for some days around a place on the map.
+// Paid ads of businesses, shown for a number of days around a location on the map.
 
 import { editPicture } from '#platform/pictures.ts';
 import { dayPrices, type SponsoredAdsType } from '#wire/fees.ts';
@@ -12,16 +12,16 @@ import { uploadLastTo } from '../data/uploads.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 
-/** A kind without a price cannot be ordered. */
+/** An ad type without a price cannot be ordered. */
 type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
 
-/** In kilometres. */
+/** Radius in kilometres around an ad's location in which it is shown. */
 export const shownWithin = 5;
 
 export class SponsoredAdsRepo {
   static readonly instance = new SponsoredAdsRepo();
 
-  /** In riyals. Fails while none is set. */
+  /** Returns the prices in riyals. Throws if none is configured. */
   getPricesPerDay(): Promise<PricesPerDay> {
     return FirestoreService.instance.getDocumentSnapshot({
       path: 'configurations/sponsored_ads_price',
@@ -35,7 +35,7 @@ export class SponsoredAdsRepo {
     });
   }
 
-  /** Those of a kind that run now: around the place, the nearest first, or anywhere without one. Absent when the search fails. */
+  /** Returns running ads of a type, near `place` (nearest first) or everywhere. Undefined if the search fails. */
   async getSponsoredAdsFromLatLng(
     place: GeoPoint | undefined,
     type: SponsoredAdsType,
@@ -52,7 +52,7 @@ export class SponsoredAdsRepo {
     return hasFailed ? undefined : items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
   }
 
-  /** Of several, the last one counts. */
+  /** Uploads all files and returns the URL of the last one. */
   uploadSponsoredAdsImage(
     files: PickedFile[],
     adId: string,
@@ -62,7 +62,7 @@ export class SponsoredAdsRepo {
     return uploadLastTo(`users/${uid}/sponsored_ads/${adId}/images`, files, progress);
   }
 
-  /** Uploads what was picked and stores the order. Answers whether it is stored. The platform looks at it before it shows. */
+  /** Uploads the picked images and stores the ad for review by the platform. Returns whether it was stored. */
   async createNewSponsoredAds(ad: SponsoredAds, progress?: Progress): Promise<boolean> {
     const { userId, pickedImages, sponsoredAdsType } = ad;
     if (!userId) return false;
@@ -76,10 +76,10 @@ export class SponsoredAdsRepo {
   }
 }
 
-/** One for each picture, so that a second try sends the same ad. */
+/** Resized images by original, so that a retry uploads the same file instead of creating another ad. */
 const forStrips = new WeakMap<PickedFile, PickedFile>();
 
-/** The strip over the map shows it small, and everybody loads it when the map opens. */
+/** Shrinks an image for the strip above the map, which shows images in a small size and is loaded by every user. */
 async function forStrip(picture: PickedFile): Promise<PickedFile> {
   const small =
     forStrips.get(picture) ??

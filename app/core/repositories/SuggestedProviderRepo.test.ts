@@ -30,7 +30,7 @@ beforeEach(async () => {
   await signInAs(customer);
 });
 
-test('the first provider who accepts is announced, and the approved one gets the order', async () => {
+test('the customer is notified of the first accepted offer, and the approved provider gets the order', async () => {
   const asked = { uid: late, price: 0, offer_status: 'draft' };
   await services.documents.write({ kind: 'replace', path: offer(late), data: asked });
   await signInAs(provider);
@@ -53,7 +53,7 @@ test('the first provider who accepts is announced, and the approved one gets the
   expect(await read(`orders/${order}`)).toMatchObject({ provider_uid: late });
 });
 
-test('a cancelled order takes nothing of an offer but its status', async () => {
+test('cancelling an order changes only the status of its offers', async () => {
   const cancelled = { order_status: 'cancelled_by_user', order_status_number: 1 };
   await services.documents.write({ kind: 'update', path: `orders/${order}`, data: cancelled });
   const offers = await firstOf(repo.listenToSuggestedProvidersInOrder(order));
@@ -69,7 +69,7 @@ test('a cancelled order takes nothing of an offer but its status', async () => {
   expect(await read(`orders/${order}`)).not.toHaveProperty('touch');
 });
 
-test('a provider who steps back says why, and the offer keeps its price', async () => {
+test('a provider can withdraw with a reason, and the offer keeps its price', async () => {
   await signInAs(provider);
   const back = new SuggestedProvider({ offerStatus: 'cancelledByProvider', cancelReason: 'Ill' });
   await repo.updateSuggestedProviderData(back, order, provider);

@@ -27,7 +27,7 @@ const stored = (of = uid) => services.documents.read(`users/${of}`);
 const store = (of: string, data: StoredMap) =>
   services.documents.write({ kind: 'replace', path: `users/${of}`, data: { uid: of, ...data } });
 
-test('a new account takes the place of the whole document, and only one’s own', async () => {
+test('creating an account replaces the whole document, and works only for the signed-in user', async () => {
   await store(uid, { full_name: 'Sara', left_over: true, orders_count: 2 });
   expect(await repo.createNewUser(new AppProviderUser({ uid, fullName: 'Sara Ahmad' }))).toBe(true);
   const document = await stored();
@@ -39,7 +39,7 @@ test('a new account takes the place of the whole document, and only one’s own'
   expect(await stored(other)).toBeUndefined();
 });
 
-test('a first request for a new account that arrives last changes nothing', async () => {
+test('an earlier request to create the account has no effect if it arrives after the retry', async () => {
   uid = newPerson();
   await signInAs(uid);
   const phoneNumber = `+${uid}`;
@@ -56,7 +56,7 @@ test('a first request for a new account that arrives last changes nothing', asyn
   expect(await stored()).toMatchObject({ full_name: 'Sara Ahmad' });
 });
 
-test('an account is signed in on the latest device, and the former one takes only its own token away', async () => {
+test('only the latest device gets pushes, and an older device can remove only its own token', async () => {
   await store(uid, { user_pn_token: ['phone', 'tablet'], provider_pn_token: ['partner'] });
   await repo.setUserToken('newer', 'user');
   expect(await stored()).toMatchObject({ user_pn_token: ['newer'], provider_pn_token: ['partner'] });
@@ -70,7 +70,7 @@ test('an account is signed in on the latest device, and the former one takes onl
   await expect.poll(() => stored()).toMatchObject(isHere);
 });
 
-test('a guest changes nothing, and has no document', async () => {
+test('a guest has no document, and updates by a guest are ignored', async () => {
   identity.signOut();
   await repo.setUserDeviceId();
   await repo.setUserToken('token', 'user');
@@ -82,7 +82,7 @@ test('a guest changes nothing, and has no document', async () => {
   );
 });
 
-test('following turns on and off, and both people see it', async () => {
+test('following can be switched on and off, and is visible to both users', async () => {
   const advertiser = newPerson('advertiser');
   await store(advertiser, {});
   const follows = () => repo.checkIfUserIsFollower({ followedId: advertiser, followerId: uid });
@@ -100,7 +100,7 @@ test('following turns on and off, and both people see it', async () => {
   expect(await repo.checkIfUserIsFollower({ followedId: 'a/b', followerId: uid })).toBe(false);
 });
 
-test('the list of followed advertisers holds each once', async () => {
+test('the list of followed advertisers has no duplicates', async () => {
   for (const advertiser of ['a', 'b', 'a']) await repo.addRemoveAdvertiserToFollowing(uid, advertiser, true);
   expect((await repo.getAppUser(uid))?.followingAdvertisers).toEqual(['a', 'b']);
   await repo.addRemoveAdvertiserToFollowing(uid, 'a', false);
@@ -112,13 +112,13 @@ test.each([
   ['C:\\Pictures\\me.png', 'me.png'],
   ['../../other/..\u0000./صورة.jpg', 'صورة.jpg'],
   ['..', ''],
-])('the profile picture "%s" lies in one’s own folder', async (name, kept) => {
+])('the profile picture "%s" is stored in the user’s own folder', async (name, kept) => {
   const address = await repo.uploadUserProfilePicture(new File(['x'], name), uid);
   expect(decodeURIComponent(address)).toMatch(new RegExp(`/users/${uid}/\\d{13}${kept}\\?`));
   expect(await (await fetch(serviceAddress(address))).text()).toBe('x');
 });
 
-test('whom the console blocks sees it at once', async () => {
+test('a user who is blocked on the console is notified immediately', async () => {
   const seen: (boolean | undefined)[] = [];
   const stop = repo.getAppUserStream().listen((user) => seen.push(user?.isBlocked));
   await expect.poll(() => seen).toEqual([false]);

@@ -1,4 +1,4 @@
-// People: their documents, their devices, and who follows whom.
+// Users: their documents, devices and followers.
 
 import { deviceId } from '#platform/device.ts';
 import { uploadFile } from '#platform/files.ts';
@@ -23,7 +23,7 @@ import { RatingUserRepo } from './RatingUserRepo.ts';
 export class UsersRepo {
   static readonly instance = new UsersRepo();
 
-  /** Absent while the person has no document. */
+  /** Emits undefined while the user has no document. */
   getUserStream(uid: string): Live<AppUser | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.userPath(uid),
@@ -31,7 +31,7 @@ export class UsersRepo {
     });
   }
 
-  /** The signed-in person. */
+  /** Emits the signed-in user, or undefined for a guest. */
   getAppUserStream(): Live<AppUser | undefined> {
     const uid = AuthService.instance.currentUserUid();
     return uid ? this.getUserStream(uid) : unchanging(undefined);
@@ -44,7 +44,7 @@ export class UsersRepo {
     });
   }
 
-  /** The uid of whoever has this national number. It can be asked for only right after a sign-on with that number. */
+  /** Returns the uid of the user with this national ID number. Only allowed right after a sign-on with that number. */
   async findByNationalNumber(nafazUserId: string): Promise<string | undefined> {
     const [uid] = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'users',
@@ -54,19 +54,19 @@ export class UsersRepo {
     return uid;
   }
 
-  /** Puts the record in the place of the whole document. Answers whether it is stored. */
+  /** Replaces the user's whole document with the record. Returns whether it was stored. */
   async createNewUser(user: AppProviderUser): Promise<boolean> {
     const { uid, signOnSignature: signature } = user;
     if (!uid) return false;
     const path = FirestorePath.userPath(uid);
-    // Who they are was found while they were a guest. The services take their national number only with its proof.
+    // The user proved their identity while still a guest. The backend only stores a national ID number with that proof.
     const proof: Write[] = signature
       ? [{ kind: 'replace', path: FirestorePath.signOnProof(uid), data: { signature } }]
       : [];
     return succeeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
         FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
-      // A request that was given up and arrives late must not undo what came after it.
+      // Try "create" first, so that an abandoned request that arrives late cannot overwrite newer data.
       await store('create').catch((error) => {
         if (!failedAs(error, 'exists', 'refused')) throw error;
         return store('replace');
@@ -75,7 +75,7 @@ export class UsersRepo {
     });
   }
 
-  /** Makes this device the one on which the account is signed in, and lets it get pushes. */
+  /** Makes this the device on which the account is signed in, and enables push notifications on it. */
   async setUserDeviceId(): Promise<void> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
@@ -84,7 +84,7 @@ export class UsersRepo {
     await FirestoreService.instance.set({ path, data: { device_id: deviceId() } });
   }
 
-  /** A new token takes the place of all others. One that is taken away leaves them, since another device may be in use. */
+  /** Adding a token replaces all others. Removing one keeps the others, because another device may be in use. */
   async setUserToken(
     token: string,
     application: ApplicationType,
@@ -99,7 +99,7 @@ export class UsersRepo {
     });
   }
 
-  /** "ar" or "en": the services write to the person in it. */
+  /** Sets the language of messages that the backend sends to the user: "ar" or "en". */
   async updateUserAppLanguage(language: string): Promise<void> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
@@ -116,12 +116,12 @@ export class UsersRepo {
     await inPassing(path, FirestoreService.instance.update({ path, data: { user_notifications_count: count } }));
   }
 
-  /** Answers the address of the picture, which the caller puts into the person's record. */
+  /** Returns the URL of the picture, which the caller has to store in the user's record. */
   uploadUserProfilePicture(file: PickedFile, uid: string): Promise<string> {
     return uploadFile(`${FirestorePath.userPath(uid)}/${uploadTime()}${plainName(file.name)}`, file);
   }
 
-  /** The uids of those who follow the person; an absent one for a document that names nobody. */
+  /** Emits the uids of the user's followers. An entry is undefined if its document has no uid. */
   getUserFollowers(uid: string): Live<(string | undefined)[]> {
     return FirestoreService.instance.getCollectionStream({
       path: FirestorePath.userFollowers(uid),
@@ -129,12 +129,12 @@ export class UsersRepo {
     });
   }
 
-  /** Answers whether the signed-in person follows the other now. */
+  /** Follows or unfollows another user. Returns whether the signed-in user now follows them. */
   async addOrRemoveFollowerToUser(followedId: string): Promise<boolean> {
     return (await callFunction('europe-west3', 'addRemoveFollowerToUser', { followed_id: followedId })) === true;
   }
 
-  /** False as well when it cannot be found out. */
+  /** Also returns false if the check fails. */
   async checkIfUserIsFollower({
     followedId,
     followerId,
@@ -155,20 +155,20 @@ export class UsersRepo {
     }
   }
 
-  /** Keeps the list of advertisers that a person follows. */
+  /** Adds an advertiser to the list of those that a user follows, or removes them from it. */
   addRemoveAdvertiserToFollowing(uid: string, advertiserId: string, add: boolean): Promise<void> {
     const service = FirestoreService.instance;
     const advertiser = { path: FirestorePath.userPath(uid), array: 'following_advertisers', data: [advertiserId] };
     return add ? service.addItemInArrayInDocument(advertiser) : service.removeSingleItemFromArrayInDocument(advertiser);
   }
 
-  /** The form is what the person writes it in, as for `review`. */
+  /** Stores a rating of an advertiser. `form` has the same purpose as in `RatingUserRepo.review`. */
   newAdvertiserRate({ id, rating, comment, reviewerName }: RatingAdvertiser, form: object): Promise<void> {
     const review = { revieweeId: id, rating, comment, reviewerName, requestAdId: '' };
     return RatingUserRepo.instance.review(review, form);
   }
 
-  /** Each of the two apps has tickets of its own. */
+  /** The user app and the provider app have separate tickets. */
   getTicket(uid: string, ticketId: string, isUser = applicationType() === 'user'): Promise<Ticket | undefined> {
     const { userTicketsDocument, providerTicketsDocument } = FirestorePath;
     return FirestoreService.instance.getDocumentSnapshot({
@@ -177,7 +177,7 @@ export class UsersRepo {
     });
   }
 
-  /** The newest first. */
+  /** Returns the user's tickets, newest first. */
   getUserOrProviderTickets(uid: string, isUser = applicationType() === 'user'): Promise<Ticket[]> {
     const { userTicketsCollection, providerTicketsCollection } = FirestorePath;
     return FirestoreService.instance.getCollectionListWithCondition({
@@ -188,7 +188,7 @@ export class UsersRepo {
   }
 }
 
-/** What of a file's name can stand in a path. */
+/** Returns the part of a file name that is safe to use in a path. */
 function plainName(name: string): string {
   const [last = ''] = name.split(/[/\\]/).slice(-1);
   return last.replace(/\p{Cc}/gu, '').replace(/\.{2,}/g, '');

@@ -3,8 +3,8 @@ import type { Commission } from '../models/Commission.ts';
 import type { ListingCategory } from '../models/ListingCategory.ts';
 
 /**
- * What a deal costs the advertiser, in words, for the fee tables: a sale, and a rent by the year. The rule of the last
- * category that has one counts; without any there is no text.
+ * Describes what a sale and a yearly rental cost the advertiser, for the fee tables. If several categories have a rule,
+ * the last one is used. If none has, the text is undefined.
  */
 export function feeTexts(categories: Pick<ListingCategory, 'commission'>[]): {
   selling: string | undefined;

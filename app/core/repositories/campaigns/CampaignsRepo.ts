@@ -1,4 +1,4 @@
-// All that the app asks and does about advertisements of property: one object, whose parts are the files beside this one.
+// All operations on property advertisements. One object combines the functions of the files in this folder.
 
 import * as defaultImage from './defaultImage.ts';
 import * as documents from './documents.ts';

@@ -1,4 +1,4 @@
-// The answers of a form stand in its pages, and once more among the keys of the document, where the search finds them.
+// The answers of a form are stored twice: in its pages, and as top-level keys of the document, which the search uses.
 
 import type { Stored, StoredMap } from '#wire/values.ts';
 import { numberIn } from '../../localization/numbers.ts';
@@ -6,10 +6,10 @@ import { internationalPhone } from '../../localization/phoneNumbers.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
-/** Takes out of a draft what the record that people fill in keeps, and nobody else is to read. */
+/** Removes from a draft the answers that stay in the user's own record but must not be published. */
 export type LeaveOut = (draft: Campaign) => void;
 
-/** What others will read of an advertisement whose form is still being filled in. Picked files are there too. */
+/** Returns the advertisement as others will see it once published, including files that are not uploaded yet. */
 export function asItWillBeRead(campaign: Campaign, leaveOut: LeaveOut): Campaign {
   const draft = campaign.copy();
   leaveOut(draft);
@@ -18,9 +18,9 @@ export function asItWillBeRead(campaign: Campaign, leaveOut: LeaveOut): Campaign
 }
 
 /**
- * Before it is stored: the record's figures follow the form, and phone numbers take the form in which they are found. An
- * answer that is no number changes nothing. Without an area no advertisement can be read, so one that has none gets 1.
- * Files that nobody asks for any more stay behind.
+ * Prepares a record for storing. Price, area and district price are taken from the form's answers if these are numbers,
+ * and phone numbers are converted to the format that the search expects. The area defaults to 1, because an
+ * advertisement without an area cannot be read. Files of attributes that no longer apply are dropped.
  */
 export function takeAnswers(campaign: Campaign): void {
   for (const page of campaign.pages)
@@ -39,14 +39,14 @@ export function takeAnswers(campaign: Campaign): void {
   }
 }
 
-/** The whole document. An answer goes before a value that the record has under the same key. */
+/** Returns the complete document. Answers take precedence over the record's own values under the same key. */
 export function documentOf(campaign: Campaign): StoredMap {
   return { ...campaign.toMap(), ...answersOf(campaign) };
 }
 
 /**
- * What has changed in the document since an earlier version, or else since the record was read. An answer that was taken back
- * is null, but the area stays: without it no advertisement can be read.
+ * Returns the keys of the document that changed since another version, by default since reading. Removed answers become
+ * null, except for the area, because an advertisement without an area cannot be read.
  */
 export function changesOf(campaign: Campaign, since = campaign.asStored()): StoredMap {
   const before = answersOf(since);
@@ -68,7 +68,7 @@ function answersOf(campaign: Campaign | undefined): StoredMap {
 
 const truths: Partial<Record<string, boolean>> = { true: true, false: false };
 
-/** The record has a yes or no of its own under some keys, and could not be read with a text there. */
+/** Converts "true" and "false" to booleans under the keys where the record expects a boolean. */
 function storedAnswer(key: string, { en }: Name): Stored {
   const isYesOrNo = key === 'code_matching' || key === 'is_restrictions';
   return (isYesOrNo ? truths[en ?? ''] : undefined) ?? en ?? null;

@@ -1,6 +1,6 @@
 import { FirestoreService } from '../../data/FirestoreService.ts';
 
-/** What stands for an advertisement without pictures. */
+/** Returns the URL of the picture for advertisements without one. */
 export function getDefaultImageUrl(): Promise<string | undefined> {
   return FirestoreService.instance.getDocumentSnapshot({
     path: 'app_links/campaign_default_image',

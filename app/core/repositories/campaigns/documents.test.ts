@@ -18,7 +18,7 @@ const user = () => services.documents.read(`users/${uid}`);
 const idOf = (name: string | number) => `${uid}campaign${name}`;
 const names = (campaigns: Campaign[]) => campaigns.map(({ id }) => id?.replace(idOf(''), ''));
 
-/** The first is the newest. */
+/** Stores advertisements of the current user, the newest first. */
 function publish(...campaigns: StoredMap[]): Promise<void> {
   return services.documents.write(
     ...campaigns.map((data, n) => ({
@@ -29,7 +29,7 @@ function publish(...campaigns: StoredMap[]): Promise<void> {
   );
 }
 
-test('an advertiser’s pages are full until the end, past blocked advertisements and one that cannot be read', async () => {
+test('pages of an advertiser’s advertisements are full, even if blocked or unreadable ones are skipped', async () => {
   const blocked = { campaign_status: 'blocked' };
   const shown = { campaign_status: 'published' };
   await publish(shown, blocked, blocked, shown, { area: 'large' }, shown, { is_active: false }, shown, blocked);
@@ -40,7 +40,7 @@ test('an advertiser’s pages are full until the end, past blocked advertisement
   expect((await repo.getUserCampaigns(uid, { isActive: false, needUpdate: true })).items).toEqual([]);
 });
 
-test('favourites come without those that are gone or wait to be renewed, however many there are', async () => {
+test('favourites exclude advertisements that are deleted or must be renewed', async () => {
   expect(await repo.getUserCampaignsFavourites(uid)).toEqual([]);
   await publish(...Array.from({ length: 25 }, (_, n) => ({ need_update: n === 12, is_active: n !== 13 })));
   await Promise.all(
@@ -57,7 +57,7 @@ test('favourites come without those that are gone or wait to be renewed, however
   expect(await user()).toMatchObject({ favourite_listings: [] });
 });
 
-test('what was seen is kept in its order; only a failed favourite reaches the caller', async () => {
+test('seen advertisements keep their order, and only failures to update favourites are thrown', async () => {
   for (const id of ['a', 'b', 'a', 'c']) await repo.addSeenCampaigns(uid, id);
   await repo.removeSeenCampaign(uid, 'a');
   expect(await user()).toMatchObject({ seen_listings: ['b', 'c'] });
@@ -69,7 +69,7 @@ test('what was seen is kept in its order; only a failed favourite reaches the ca
     await expect(repo.addRemoveCampaignToFavorites(other, 'a', add)).rejects.toMatchObject({ code: 'missing' });
 });
 
-test('an advertisement is read and watched by its id, and is absent without one', async () => {
+test('an advertisement can be read and watched by its id, and is undefined if the id is empty or unknown', async () => {
   await publish({ price: 5 });
   expect(await repo.getCampaign(idOf(0))).toMatchObject({ price: 5 });
   expect(await firstOf(repo.getCampaignStream(idOf(0)))).toMatchObject({ price: 5 });

@@ -1,4 +1,4 @@
-// Advertisements by their ids and their advertiser, and the lists of them that each person keeps.
+// Reads advertisements by id and by advertiser, and maintains each user's favourites and seen advertisements.
 
 import { callFunction } from '#platform/functions.ts';
 import type { Stored } from '#wire/values.ts';
@@ -11,7 +11,7 @@ import type { AppUser } from '../../models/AppUser.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { UsersRepo } from '../UsersRepo.ts';
 
-/** Absent when there is none. */
+/** Returns undefined if the advertisement does not exist. */
 export async function getCampaign(campaignId: string): Promise<Campaign | undefined> {
   if (!campaignId) return undefined;
   return FirestoreService.instance.getDocumentSnapshot({
@@ -30,13 +30,13 @@ export function getCampaignStream(campaignId: string | undefined): Live<Campaign
 
 type PageOfAdvertiser = {
   isActive: boolean;
-  /** Only those that their owner must renew. */
+  /** Limits the result to advertisements that their owner must renew. */
   needUpdate?: true;
   limit?: number;
   next?: Stored[] | undefined;
 };
 
-/** An advertiser's own, the newest first. A page is full as long as there are more; blocked ones never show. */
+/** Returns an advertiser's advertisements, newest first and without blocked ones. Every page but the last is full. */
 export async function getUserCampaigns(
   advertiserUid: string,
   { isActive, needUpdate, limit = 10, next }: PageOfAdvertiser,
@@ -60,7 +60,7 @@ export async function getUserCampaigns(
   return { items, next: from };
 }
 
-/** Without those that wait for their owner to renew them. */
+/** Excludes advertisements that their owner must renew. */
 export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[]> {
   const { favouriteListings = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
   const favourites = await FirestoreService.instance.getCollectionListByIds({
@@ -81,10 +81,10 @@ export function removeAllCampaignsFromFavorites(uid: string): Promise<void> {
   return FirestoreService.instance.update({ path: FirestorePath.userPath(uid), data: { favourite_listings: [] } });
 }
 
-/** How many opened advertisements a person's document holds before the oldest goes. */
+/** Number of seen advertisements to keep in a user's document. When it is exceeded, the oldest is removed. */
 const mostSeen = 200;
 
-/** Notes that the person has opened it, on their record and in their document. */
+/** Adds an advertisement to those that the user has seen, both in the record and in the document. */
 export async function markSeen(user: AppUser, campaignId: string): Promise<void> {
   const { uid, seenListings = [] } = user;
   if (!uid || seenListings.includes(campaignId)) return;
@@ -95,7 +95,7 @@ export async function markSeen(user: AppUser, campaignId: string): Promise<void>
   await addSeenCampaigns(uid, campaignId);
 }
 
-/** Counts for its advertiser that somebody has opened its page. */
+/** Increases the view count of an advertisement. */
 export function addSeenToTheCampaign(campaignId: string): Promise<void> {
   const counted = callFunction('europe-west3', 'seenListings', { campaign_id: campaignId }).then(() => {});
   return inPassing(FirestorePath.campaignDocument(campaignId), counted);

@@ -1,7 +1,7 @@
 import type { SearchParameters } from '#wire/search.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 
-/** What the choices of the filter screen ask of the search. Of the conditions that are optional, any one is enough. */
+/** Converts the filter screen's choices to search parameters. At least one of the optional conditions must match. */
 export function filterParameters(attributes: Attributes[]): SearchParameters {
   const named = attributes.filter(({ parameterKey }) => parameterKey);
   const required = named.filter(({ isRequiredInSearch, showInSearch }) => isRequiredInSearch && showInSearch);
@@ -19,12 +19,12 @@ export function filterParameters(attributes: Attributes[]): SearchParameters {
   };
 }
 
-/** People also type "12." and ".5". Empty without a digit. */
+/** Normalizes typed numbers such as "12." and ".5". Returns an empty string if there is no digit. */
 function bound(typed: string): string {
   return /\d/.test(typed) ? typed.trim().replace(/^\./, '0.').replace(/\.$/, '') : '';
 }
 
-/** Who types the higher number first means the same. */
+/** Swaps the bounds if the user entered the higher one first. */
 const inOrder = (from: string, to: string) => (from && to && Number(from) > Number(to) ? [to, from] : [from, to]);
 
 function answersOf({ parameterKey: key, values }: Attributes): string[] {

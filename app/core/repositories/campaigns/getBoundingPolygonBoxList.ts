@@ -2,14 +2,14 @@ import earcut from 'earcut';
 import type { Triangle } from '#wire/search.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** The triangles that make up a shape on the map, since the search service knows no other shapes. */
+/** Splits a polygon into triangles, because the search service supports no other shapes. */
 export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
   const last = polygon.length - 1;
   const fan = trianglesOf(
     polygon,
     polygon.slice(0, -2).flatMap((_, n) => [n, n + 1, last]),
   );
-  // Only around a notch does the fan turn back, and then it covers land outside of the shape.
+  // In a polygon with a notch, some triangles of the fan turn the other way and cover area outside the polygon.
   const turns = fan.map(([a, b, c, d, e, f]) => (c - a) * (f - b) - (e - a) * (d - b));
   const hasNotch = turns.some((turn) => turn > 0) && turns.some((turn) => turn < 0);
   return hasNotch ? trianglesOf(polygon, earcut(polygon.flatMap(coordinates))) : fan;

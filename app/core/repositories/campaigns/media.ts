@@ -1,4 +1,4 @@
-// The pictures, videos and thumbnails of an advertisement in the file store. A failed upload reaches the caller.
+// Uploads the pictures, videos and thumbnails of an advertisement. Errors are passed on to the caller.
 
 import { download } from '#platform/fileCopies.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
@@ -8,7 +8,7 @@ import { uploadAllTo, uploadInTurn, uploadLastTo, uploadTo, uploadVideoTo } from
 import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 
-/** Both ids must be known: each advertiser writes to their own folder alone. */
+/** Returns the upload folder. Needs both ids, because advertisers can only write to their own folder. */
 function folderOf({ id, advertiserUID }: Campaign): string {
   if (!id || !advertiserUID) throw new TypeError('An advertisement without an advertiser has no folder.');
   return `listings/${advertiserUID}/${id}`;
@@ -22,13 +22,13 @@ export function uploadCampaignsVideos(files: PickedFile[], campaign: Campaign, p
   return uploadInTurn(folderOf(campaign), files, progress, uploadVideoTo);
 }
 
-/** The thumbnails of picked files. A second try takes the same one, which may be uploaded already. */
+/** Thumbnails by picked file, so that a retry reuses the one that may already be uploaded. */
 const made = new WeakMap<PickedFile, Blob>();
 
 const makeThumbnail = (file: PickedFile) =>
   fileKind(file) === 'picture' ? thumbnails.ofPicture(file) : thumbnails.ofVideo(file);
 
-/** Absent without a file, and for a video that this browser cannot decode. Fails for a picture that it cannot decode. */
+/** Returns undefined without a file and for a video that the browser cannot decode. Throws for such a picture. */
 export async function uploadCampaignThumbnail(
   file: PickedFile | undefined,
   campaign: Campaign,
@@ -39,7 +39,7 @@ export async function uploadCampaignThumbnail(
   return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
 }
 
-/** Of the first picture that is stored already; the picture itself where this browser cannot fetch or draw it. */
+/** Creates a thumbnail of the first stored picture, or returns that picture if the browser cannot load or draw it. */
 export async function thumbnailOfStored(campaign: Campaign): Promise<string | undefined> {
   const [first] = campaign.imagesURLs ?? [];
   if (!first) return undefined;
@@ -48,7 +48,7 @@ export async function thumbnailOfStored(campaign: Campaign): Promise<string | un
   return thumbnail ? uploadTo(`${folderOf(campaign)}/listings`, thumbnail) : first;
 }
 
-/** The title deed's picture, which only the advertiser and the platform see. Of several, the last one counts. */
+/** Uploads pictures of the title deed, which only the advertiser and the platform can see. Returns the last URL. */
 export function uploadBuildingVerificationImage(
   files: PickedFile[],
   campaignId: string,

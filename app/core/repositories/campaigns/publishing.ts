@@ -1,5 +1,5 @@
-// Publishing, editing and taking off the market. The caller's record takes on what was stored only once it is: after a
-// failure it is as it was, with the picked files still in it.
+// Publishes, edits and withdraws advertisements. The caller's record is updated only after a successful write. After a
+// failure, it is unchanged and still contains the picked files.
 
 import { ArrayUnion, failedAs, type Path, type Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
@@ -22,7 +22,7 @@ interface Publishing {
   leaveOut?: LeaveOut;
 }
 
-/** Publishes an advertisement that was filled in through its category's form. The platform looks at it first. */
+/** Publishes an advertisement that was created with its category's form. The platform reviews it first. */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, leaveOut }: Publishing = {},
@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Publishes an advertisement of the classic wizard. It is on the market at once. */
+/** Publishes an advertisement from the classic wizard. It is on the market immediately. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, leaveOut }: Publishing = {},
@@ -49,7 +49,7 @@ export function createNewOldCampaign(
   });
 }
 
-/** Of an advertisement with a form. Answers whether all is stored. */
+/** Updates an advertisement that has a form. Returns whether everything was stored. */
 export function updateCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
   return update(campaign, (draft) => {
     takeAnswers(draft);
@@ -57,38 +57,38 @@ export function updateCampaign(campaign: Campaign, progress?: Progress): Promise
   });
 }
 
-/** Of a classic advertisement. Answers whether all is stored. */
+/** Updates an advertisement from the classic wizard. Returns whether everything was stored. */
 export function updateOldCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
   return update(campaign, (draft) => addClassicMedia(draft, progress));
 }
 
-/** Of what is let by the day. Those that another phone has added meanwhile stay. Answers whether it is stored. */
+/** Reserves days of a daily rental. Days added on another phone are kept. Returns whether they were stored. */
 export function addReservedDays(campaignId: string, days: readonly Timestamp[]): Promise<boolean> {
   const path = FirestorePath.campaignDocument(campaignId);
   const data = { rent_daily_values: new ArrayUnion([...days]), last_edit_date_time: Timestamp.now() };
   return succeeds(path, () => FirestoreService.instance.update({ path, data }));
 }
 
-/** Stores what the advertiser says and shows to prove the title deed. Answers whether all is stored. */
+/** Stores the number and the picture of the title deed for verification. Returns whether everything was stored. */
 export function updateCampaignBuildingVerification(campaign: Campaign, progress?: Progress): Promise<boolean> {
-  // Said aloud: whoever looks through the requests asks for those that are not confirmed.
+  // Always write this key, because administrators query for requests where it is explicitly false.
   return update(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 
-/** Takes it off the market; the document stays. Answers whether that is stored. */
+/** Takes the advertisement off the market but keeps its document. Returns whether that was stored. */
 export function deleteCampaign(campaign: Campaign): Promise<boolean> {
   return takeOff(campaign, (write) => FirestoreService.instance.writeTogether([write]));
 }
 
 /**
- * Takes it off the market after a deal, and notes what its advertiser owes for that: both are stored, or neither. A deal
- * that another tab has noted already is owed for once.
+ * Takes the advertisement off the market after a deal and records the fee that the advertiser owes, in one transaction.
+ * If another tab has already recorded the same deal, the fee is not added again.
  */
 export function endCampaign(campaign: Campaign, owed: FinancialMovement): Promise<boolean> {
   const uid = AuthService.instance.signedInUid();
   return takeOff(campaign, async (write) => {
     const isNoted = async (deal: number) => {
-      // Renewing gives it another date.
+      // The date is part of the id because renewing an advertisement changes it.
       const id = `${campaign.id}at${campaign.dateTime?.toMillis()}deal${deal}`;
       const path = FirestorePath.financialMovementDocument(uid, id);
       const data = owed.copy({ id, dateTime: Timestamp.now() }).toMap();
@@ -100,7 +100,7 @@ export function endCampaign(campaign: Campaign, owed: FinancialMovement): Promis
         return !(await isOnMarket(write.path));
       }
     };
-    // The platform may have put it back on the market since, and another deal is another debt.
+    // If the platform has put the advertisement back on the market since, this is another deal with another fee.
     for (let deal = 1; !(await isNoted(deal)); ) deal++;
   });
 }
@@ -153,7 +153,7 @@ async function create(
       return { campaignNumber: await newNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // Whoever has turned to a category of the other kind wants no advertisement in the former one.
+    // If the user has switched between a category with a form and one without, withdraw the earlier advertisement.
     endingOf({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
       return status === 'blocked' ? [] : [takingOff(path, Timestamp.now())];
@@ -176,12 +176,12 @@ async function update(
     const reprice = await prepareRepricing(draft);
     await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited, ...always } });
     takeOn(campaign, draft);
-    // When this fails, the next save finds the old commission again.
+    // If this fails, the next save finds the outdated commission and tries again.
     await reprice?.();
   });
 }
 
-/** Answers the keys that every edit writes, whether they were another before or not. */
+/** Returns the keys that every edit writes, even if their values are the same as before. */
 function markEdited(draft: Campaign): StoredMap {
   const hasThumbnail = Boolean(draft.thumbnailURL);
   const lastEditDateTime = Timestamp.now();

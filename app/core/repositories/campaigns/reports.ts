@@ -1,4 +1,4 @@
-// Complaints about advertisements.
+// Users' reports of advertisements.
 
 import { FirestorePath } from '../../data/FirestorePath.ts';
 import { FirestoreService } from '../../data/FirestoreService.ts';
@@ -6,7 +6,7 @@ import { chosenIdOf } from '../../data/storeOnce.ts';
 import { storeNew } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 
-/** Each person can report an advertisement once. Fails when that cannot be looked up. */
+/** Each user can report an advertisement once. Throws if earlier reports cannot be checked. */
 export async function createCampaignReport(
   campaignId: string,
   report: CampaignReport,

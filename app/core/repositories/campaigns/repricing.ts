@@ -6,8 +6,8 @@ import { documentOf } from './answers.ts';
 import { findCommission } from './commission.ts';
 
 /**
- * The commission that is owed for an advertisement goes with its price. Answers how to store the new one, once the price
- * itself is stored; absent when nothing is owed or the commission fits already.
+ * Recalculates the unpaid commission of an advertisement when its price changes. Returns a function that stores the new
+ * commission, to be called once the price is stored, or undefined if there is nothing to update.
  */
 export async function prepareRepricing(campaign: Campaign): Promise<(() => Promise<void>) | undefined> {
   const uid = AuthService.instance.currentUserUid();

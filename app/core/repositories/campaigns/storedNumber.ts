@@ -1,8 +1,8 @@
 import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
 
 /**
- * The number of an advertisement as it is stored: "RL00" and digits. Some type the beginning too, though it is there already,
- * or the "#" that its card shows.
+ * Converts a typed advertisement number to its stored form, "RL00" and digits. Some users type the prefix although the
+ * input already shows it, or the "#" from the advertisement's card.
  */
 export function storedNumber(typed: string): string {
   const number = getEnglishNumbersFromArabic(typed).replace(/\s/g, '').toUpperCase();
