@@ -1,4 +1,4 @@
-// Functions of the services that take their values in the address.
+// Service functions that take their parameters in the query string.
 
 import { postTo } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
@@ -14,12 +14,12 @@ type Notice = { userId: string; clientId: string; title: string; body?: string; 
 export class ApiFunctions {
   static readonly instance = new ApiFunctions();
 
-  /** Writes a notification to the signed-in person, whose own id both ids must be. The action is a route to open. */
+  /** Notifies the signed-in user. Both ids must be their own uid. `action` is the route that a tap opens. */
   async sendingNotification({ userId, clientId, title, body = '', action = '' }: Notice): Promise<void> {
     await postTo('sendNotification', { user_id: userId, client_id: clientId, title, body, action });
   }
 
-  /** Answers the address of the marked video; empty when the video stays as it was uploaded. */
+  /** Watermarks an uploaded video. Returns the URL of the new version, or "" when the video stays unchanged. */
   async uploadUrlToAddWaterMark(storagePath: string): Promise<string> {
     const answer = await postTo('water_mark/', { path: storagePrefix + storagePath });
     const { result = '' } = Object(answer);
@@ -27,7 +27,7 @@ export class ApiFunctions {
     return result;
   }
 
-  /** What the code takes off. Absent when it is not valid. A lost question is asked once more. */
+  /** Looks up a coupon code. Undefined when the code is not valid. Retries once after a lost connection. */
   async getCouponDiscount(couponCode: string): Promise<Coupon | undefined> {
     const query = { coupon_code: couponCode, user_id: AuthService.instance.signedInUid() };
     const ask = () => postToPayments('get_coupon_discount', query, false);
@@ -36,7 +36,7 @@ export class ApiFunctions {
     return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
   }
 
-  /** Records a payment that a coupon covers, once for each id. Answers whether it is settled now. */
+  /** Records a payment that a coupon covers in full. Idempotent for each `id`. Returns whether it is settled. */
   async payZeroAmount({
     originalAmount,
     couponCode,
@@ -59,9 +59,9 @@ export class ApiFunctions {
   }
 }
 
-/** Where the functions of payments answer may change without a new build. */
+/** The server of the payment functions is a remote config value, so it can change without a new build. */
 async function postToPayments(path: string, query: Record<string, string>, anyStatus = true): Promise<Json> {
-  // Without the newest address the last one may still be right.
+  // If the config cannot be refreshed, the last known server may still be the right one.
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});
   return postTo(path, query, { server: remoteConfig.text('baseServerURl'), anyStatus });
 }

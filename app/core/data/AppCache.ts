@@ -1,4 +1,4 @@
-// What screens and repositories hand to each other without storing it. It lasts until the app is closed.
+// In-memory cache that screens and repositories share. It is lost when the app is closed.
 
 import type { GeoPoint } from '#wire/values.ts';
 import type { Region } from '../models/Region.ts';
@@ -14,7 +14,7 @@ export class AppCache {
 
   private readonly objects = new Map<string, unknown>();
 
-  /** Holds the object itself, not a copy. */
+  /** Keeps a reference to the object, not a copy. */
   cacheObject<Key extends keyof Cached>(key: Key, value: Cached[Key] | undefined): void {
     this.objects.set(key, value);
   }

@@ -1,17 +1,15 @@
-// The one question that the whole app asks about the sign-in.
-
 import { identity } from '#platform/identity.ts';
 import { ServiceError } from '#wire/documents.ts';
 
 export class AuthService {
   static readonly instance = new AuthService();
 
-  /** Known at once; absent for a guest. */
+  /** Known as soon as the app starts. Undefined for guests. */
   currentUserUid(): string | undefined {
     return identity.uid;
   }
 
-  /** For what only somebody with an account can do. Fails for a guest. */
+  /** For actions that need an account. Throws for guests. */
   signedInUid(): string {
     if (!identity.uid) throw new ServiceError('signed-out', 'Only somebody who is signed in can do this.');
     return identity.uid;

@@ -1,7 +1,7 @@
 import type { Condition, Query } from '#wire/documents.ts';
 import type { Stored } from '#wire/values.ts';
 
-/** A query as it is built: `query.where('deleted', 'equal', false).orderBy('date_time', 'descending')`. */
+/** Immutable query builder: `query.where('deleted', 'equal', false).orderBy('date_time', 'descending')`. */
 export class DocumentQuery {
   constructor(readonly query: Query) {}
 
@@ -10,7 +10,7 @@ export class DocumentQuery {
     return new DocumentQuery({ ...this.query, where: [...(this.query.where ?? []), condition] });
   }
 
-  /** Leaves out documents without the key. */
+  /** Documents without the key are left out of the result. */
   orderBy(key: string, direction: 'ascending' | 'descending' = 'ascending'): DocumentQuery {
     const ordering = { key, descending: direction === 'descending' };
     return new DocumentQuery({ ...this.query, order: [...(this.query.order ?? []), ordering] });

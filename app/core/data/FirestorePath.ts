@@ -1,4 +1,4 @@
-// Where each kind of document lives.
+// Paths of documents and collections in the database.
 
 export const FirestorePath = {
   userPath: (uid: string) => `users/${uid}`,
@@ -7,7 +7,7 @@ export const FirestorePath = {
   userFollower: (uid: string, followerUid: string) => `users/${uid}/followers/${followerUid}`,
   userClientsCollection: (uid: string) => `users/${uid}/clients`,
   userClientDocument: (uid: string, clientId: string) => `users/${uid}/clients/${clientId}`,
-  /** Of all clients; "client_id" tells whose a meeting is. */
+  /** Meetings with all clients of the user. "client_id" names the client of each meeting. */
   userClientMeetingsCollection: (uid: string) => `users/${uid}/meetings`,
   userNotificationCollection: (uid: string) => `users/${uid}/user_notifications`,
   userNotificationDocument: (uid: string, notificationId: string) =>
@@ -24,7 +24,7 @@ export const FirestorePath = {
   gatewayNotifications: (payment: string) => `${payment}/gateway_notifications`,
   financialMovementCollection: (uid: string) => `users/${uid}/financial_movement`,
   financialMovementDocument: (uid: string, movementId: string) => `users/${uid}/financial_movement/${movementId}`,
-  /** What users say of somebody, and what providers say. */
+  /** Reviews that the person has received, from users and from providers. */
   usersReviews: (uid: string) => `users/${uid}/ratings_as_user`,
   providersReviews: (uid: string) => `users/${uid}/ratings_as_provider`,
 
@@ -50,6 +50,6 @@ export const FirestorePath = {
   ownersDocument: (id: string) => `configurations/ads_prices/owners/${id}`,
   officesCompaniesDocument: (id: string) => `configurations/ads_prices/offices_companies/${id}`,
   pdfsCollectionDocument: (key: string) => `pdfs/${key}`,
-  /** The kinds of ticket in a category. */
+  /** Ticket types in a category. */
   firestoreTicket: (categoryId: string) => `tickets_categories/${categoryId}/tickets`,
 };

@@ -26,7 +26,7 @@ const addAll = (...clients: StoredMap[]) =>
   Promise.all(clients.map((data) => store.addDocument({ path: collection, data })));
 const read = () => store.getDocumentSnapshot({ path, builder: asItIs });
 
-test('writes merge, updates need a document, and replacing is for references', async () => {
+test('set merges, update needs an existing document, and only a reference replaces the whole document', async () => {
   await store.set({ path, data: { name: 'A', more: { a: 1 } } });
   await store.set({ path, data: { name: null, more: { b: 2 } } });
   expect(await read()).toMatchObject({ name: null, more: { a: 1, b: 2 } });
@@ -41,20 +41,20 @@ test('writes merge, updates need a document, and replacing is for references', a
   await expect(store.set({ path: 'regions/1', data: {} })).rejects.toMatchObject({ code: 'refused' });
 });
 
-test('a missing document reaches the builder with its id', async () => {
+test('the builder gets undefined and the id when the document does not exist', async () => {
   const builder = vi.fn(() => 'built');
   expect(await store.getDocumentSnapshot({ path, builder })).toBe('built');
   expect(builder).toHaveBeenCalledWith(undefined, path.split('/').at(-1));
 });
 
-test('a document exists, does not, or cannot be asked for', async () => {
+test('checkIfDocumentExist is false for a missing document and for a path that cannot be read', async () => {
   await store.set({ path, data: {} });
   expect(await store.checkIfDocumentExist({ path })).toBe(true);
   expect(await store.checkIfDocumentExist({ path: `${path}x` })).toBe(false);
   expect(await store.checkIfDocumentExist({ path: collection })).toBe(false);
 });
 
-test('lists leave out what the builder makes nothing of; the plain live list keeps a place for it', async () => {
+test('lists leave out documents that the builder returns undefined for, but getCollectionStream keeps undefined', async () => {
   await addAll({ name: 'A' }, {}, { name: 'B' });
   const asked = { path: collection, builder: nameOf };
   expect((await store.getCollectionList(asked)).sort()).toEqual(['A', 'B']);
@@ -63,7 +63,7 @@ test('lists leave out what the builder makes nothing of; the plain live list kee
   expect((await firstOf(store.getCollectionStream(asked))).sort()).toEqual(['A', 'B', undefined]);
 });
 
-test('a document that cannot be read is left out and logged by its path alone', async () => {
+test('an unreadable document is left out of the list, and only its path is logged', async () => {
   const [, broken] = await addAll({ full_name: 'A' }, { full_name: 4711 });
   const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const found = await store.getCollectionList({ path: collection, builder: (map, id) => Client.fromMap(map, id) });
@@ -74,7 +74,7 @@ test('a document that cannot be read is left out and logged by its path alone', 
   expect(logged).not.toContain('4711');
 });
 
-test('a query has at most 100 documents unless it says otherwise, and a list without one has no end', async () => {
+test('a query returns at most 100 documents by default, and a list without a query returns all', async () => {
   await addAll(...Array.from({ length: 101 }, (_, n) => ({ n })));
   const numbers = { path: collection, builder: (map?: StoredMap) => map?.n };
   expect(await store.getCollectionListWithCondition({ ...numbers, limit: 5 })).toHaveLength(101);
@@ -83,7 +83,7 @@ test('a query has at most 100 documents unless it says otherwise, and a list wit
   expect(await store.getCollectionListWithCondition({ ...inOrder, limit: 2, offset: [99] })).toEqual([98, 97]);
 });
 
-test('thousands of documents are changed and deleted in pieces, and none is left out', async () => {
+test('thousands of documents are updated and deleted in batches, and none is missed', async () => {
   const { documents: stored } = await servicesForTests();
   const clients = Array.from({ length: 2100 }, (_, n) => `${collection}/${n}`);
   await stored.write(...clients.map((path) => ({ kind: 'replace' as const, path, data: { seen: false } })));
@@ -98,7 +98,7 @@ test('thousands of documents are changed and deleted in pieces, and none is left
   write.mockRestore();
 });
 
-test('a live document that cannot be read is a failure, and the next state is told again', async () => {
+test('a live document that cannot be read is reported as a failure, and later changes still arrive', async () => {
   const heard: unknown[] = [];
   await store.set({ path, data: { full_name: 4711 } });
   const stop = store.getDocumentStream({ path, builder: (map, id) => Client.fromMap(map, id)?.fullName }).listen(

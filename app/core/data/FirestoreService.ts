@@ -1,4 +1,4 @@
-// The one door of the repositories to the document database. They hand in builders, which make records of documents.
+// The repositories' access to the document database. They pass in builders, which turn documents into records.
 
 import { documents, writeWhileClosing } from '#platform/documents.ts';
 import {
@@ -16,15 +16,15 @@ import { type Live, mapLive } from './live.ts';
 import { logFailure } from './logFailure.ts';
 import type { Page } from './Page.ts';
 
-/** The map is absent when the document does not exist. */
+/** `map` is undefined when the document does not exist. */
 type Builder<T> = (map: StoredMap | undefined, id: string) => T;
 type QueryBuilder = (query: DocumentQuery) => DocumentQuery;
 
-/** The most values that one condition can name. */
+/** Maximum number of values in an "in" condition. */
 const idsPerQuery = 10;
 const writesPerMessage = 1000;
 
-/** One document, without reading it. */
+/** Refers to a document without reading it. */
 export class DocumentReference {
   constructor(readonly path: Path) {}
 
@@ -32,7 +32,7 @@ export class DocumentReference {
     return idOf(this.path);
   }
 
-  /** Puts the map in the place of the whole document. */
+  /** Replaces the whole document, or creates it. */
   async set(data: WrittenMap): Promise<void> {
     await documents.write({ kind: 'replace', path: this.path, data });
   }
@@ -54,7 +54,7 @@ export class FirestoreService {
     return new DocumentReference(path);
   }
 
-  /** Merges the map into the document, nested maps key by key, and makes the document when it is missing. */
+  /** Merges the map into the document, including nested maps. Creates the document when it does not exist. */
   async set({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
     await documents.write({ kind: 'merge', path, data });
   }
@@ -63,37 +63,37 @@ export class FirestoreService {
     await documents.write({ kind: 'update', path, data });
   }
 
-  /** As `update`, for somebody who may be closing the app. */
+  /** Like `update`, but the request is also delivered when the app is being closed. */
   async updateWhileClosing({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
     await writeWhileClosing({ kind: 'update', path, data });
   }
 
-  /** Several documents at once: all of them or none. */
+  /** Commits all writes or none. */
   async writeTogether(writes: Write[]): Promise<void> {
     await documents.write(...writes);
   }
 
-  /** Answers the id of the new document. */
+  /** Returns the id of the new document. */
   addDocument({ path, data }: { path: Path; data: WrittenMap }): Promise<string> {
     return documents.add(path, data);
   }
 
-  /** Documents below it stay. */
+  /** Documents in subcollections are not deleted. */
   async deleteDocument({ path }: { path: Path }): Promise<void> {
     await documents.write({ kind: 'delete', path });
   }
 
-  /** Deletes all documents of the collection, or all that the query finds. */
+  /** Deletes all documents of the collection, or only those that match the query. */
   deleteData(found: { path: Path; queryBuilder?: QueryBuilder }): Promise<void> {
     return this.writeToAll(found, (path) => ({ kind: 'delete', path }));
   }
 
-  /** Gives all documents that the query finds the same values. */
+  /** Writes the same values to all documents that match the query. */
   updateData({ data, ...found }: { path: Path; queryBuilder: QueryBuilder; data: WrittenMap }): Promise<void> {
     return this.writeToAll(found, (path) => ({ kind: 'update', path, data }));
   }
 
-  /** In pieces: thousands are too much for one message. What was written before one fails stays so. */
+  /** Writes in batches, because one message cannot hold thousands. If a batch fails, the earlier ones stay written. */
   private async writeToAll(
     { path, queryBuilder }: { path: Path; queryBuilder?: QueryBuilder },
     write: (path: Path) => Write,
@@ -107,7 +107,7 @@ export class FirestoreService {
     } while (next);
   }
 
-  /** False as well when it cannot be found out. */
+  /** Also false when the document cannot be read. */
   async checkIfDocumentExist({ path }: { path: Path }): Promise<boolean> {
     return (await documents.read(path).catch(() => undefined)) !== undefined;
   }
@@ -124,19 +124,19 @@ export class FirestoreService {
     );
   }
 
-  /** Without what the builder makes nothing of. */
+  /** Leaves out documents for which the builder returns undefined. */
   async getCollectionList<T>({ path, builder }: { path: Path; builder: Builder<T | undefined> }): Promise<T[]> {
     return built(await documents.query({ collection: path }), builder).filter(isPresent);
   }
 
-  /** Also with an absent entry for each document that the builder makes nothing of. */
+  /** Unlike the other lists, this one keeps the entries for which the builder returns undefined. */
   getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Live<T[]> {
     return watched({ collection: path }, (found) => built(found, builder));
   }
 
   /**
-   * Without a query builder all documents, and with one at most `limit`; Infinity stands for all. An offset holds a value for
-   * each ordering of the query: the list starts after the document with these values.
+   * Returns all documents when there is no query builder, otherwise at most `limit`, which can be Infinity. `offset`
+   * has one value for each `orderBy` of the query. The list starts after the document with these values.
    */
   async getCollectionListWithCondition<T>({
     path,
@@ -156,7 +156,7 @@ export class FirestoreService {
     return built(await documents.query(query), builder).filter(isPresent);
   }
 
-  /** The documents that hold these ids, in no order. */
+  /** Returns the documents whose "id" field is one of these ids, in no particular order. */
   async getCollectionListByIds<T>({
     path,
     builder,
@@ -175,7 +175,7 @@ export class FirestoreService {
     return (await Promise.all(queries)).flat();
   }
 
-  /** A long list, piece by piece. */
+  /** Returns one page of a long list. `next` is the cursor from the previous page. */
   async getCollectionPage<T>({
     path,
     builder,
@@ -193,7 +193,7 @@ export class FirestoreService {
     return pageOf(await documents.query({ ...query, ...(next && { after: next }) }), query, builder);
   }
 
-  /** The first piece, live. `getCollectionPage` goes on from any state of it. */
+  /** Live updates of the first page. `getCollectionPage` can continue from the cursor of any of them. */
   getCollectionPageStream<T>({
     path,
     builder,
@@ -221,7 +221,7 @@ export class FirestoreService {
     return watched(refined(path, queryBuilder), (found) => built(found, builder).filter(isPresent));
   }
 
-  /** Appends what the list of an existing document does not hold yet. */
+  /** Appends those values that the array does not contain yet. Fails when the document does not exist. */
   async addItemInArrayInDocument({ path, array, data }: { path: Path; array: string; data: Stored[] }): Promise<void> {
     await this.update({ path, data: { [array]: new ArrayUnion(data) } });
   }
@@ -243,7 +243,7 @@ function idOf(path: Path): string {
   return path.slice(path.lastIndexOf('/') + 1);
 }
 
-/** The key may reach into nested maps with dots. */
+/** `key` can be a path into nested maps: "members.uid". */
 function valueAt(map: StoredMap, key: string): Stored {
   return key.split('.').reduce<Stored>((value, piece) => (isStoredMap(value) ? (value[piece] ?? null) : null), map);
 }
@@ -257,7 +257,7 @@ function watched<T>(query: Query, build: (found: FoundDocument[]) => T): Live<T>
   return logging(query.collection, mapLive(states, build));
 }
 
-/** One more than a page holds tells whether the list goes on. */
+/** Reads one document more than fits on the page, to find out whether there is a next page. */
 const withOneMore = (query: Query, limit: number) => ({ ...query, limit: limit + 1 });
 
 function pageOf<T>(
@@ -273,12 +273,12 @@ function pageOf<T>(
   };
 }
 
-/** Failures that nobody listens for are logged. */
+/** Logs failures when the listener has no `failed` callback. */
 function logging<T>(path: Path, live: Live<T>): Live<T> {
   return { listen: (next, failed = (error) => logFailure(path, error)) => live.listen(next, failed) };
 }
 
-/** For a live list: what has not changed stays the same record, and need not be drawn again. */
+/** Caches the records of a live list: unchanged documents keep the same record, so they are not rendered again. */
 export function builtOnce<T extends object>(build: Builder<T | undefined>): Builder<T | undefined> {
   const made = new WeakMap<StoredMap, T>();
   return (map, id) => {
@@ -290,7 +290,7 @@ export function builtOnce<T extends object>(build: Builder<T | undefined>): Buil
   };
 }
 
-/** A document that cannot be read is left out; it never takes the list down. */
+/** Leaves out and logs documents that the builder cannot read, so that one of them does not fail the whole list. */
 function built<T>(found: FoundDocument[], builder: Builder<T>): T[] {
   return found.flatMap(({ path, id, data }) => {
     try {

@@ -1,4 +1,4 @@
-// The address of a point, and the names of the country, region, city and district around it.
+// Reverse geocoding: the address of a point, and the names of its country, region, city and district.
 
 import { addressesAt } from '#platform/maps.ts';
 import { failedAs, ServiceError } from '#wire/documents.ts';
@@ -17,9 +17,9 @@ export type GeoData = {
 };
 
 export interface Place {
-  /** In the language that was asked for. Absent in the sea and abroad. */
+  /** In the requested language. Absent at sea and abroad. */
   address: string | undefined;
-  /** All absent where nothing has a name. */
+  /** All fields are absent when the point has no names. */
   names: GeoData;
 }
 
@@ -27,8 +27,8 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 
 export const GeoCode = {
   /**
-   * In one language, or in both: one that the service refuses stays empty. Absent when the point has no names; that nobody
-   * answers does not say so, and fails.
+   * Looks up the names of a point in one language or in both. Undefined when the point has no names. Throws when the
+   * service cannot be reached or refuses every request. If it refuses only one language, only those names are missing.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const find = async (one: MapLanguage) => {
@@ -44,7 +44,10 @@ export const GeoCode = {
     return ar && en && inBothLanguages(ar, en);
   },
 
-  /** All that is known of a point. Fails when nobody answers; the names in the other language may be missing. */
+  /**
+   * Looks up the address of a point in `language`, and its names in both languages. Throws when the request in
+   * `language` fails. If only the other request fails, the names in that language are missing.
+   */
   async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
     const find = (one: MapLanguage) => {
       const found = addressesAt(point, one);
@@ -69,7 +72,7 @@ const inBothLanguages = (ar: Names, en: Names): GeoData => ({
   districtEn: en.district,
 });
 
-/** Absent where nothing has a name. */
+/** Undefined when no component names the place. */
 function namesIn(components: AddressComponent[] = []): Names | undefined {
   const names: Names = {};
   for (const { long_name, types } of components) {
@@ -79,7 +82,7 @@ function namesIn(components: AddressComponent[] = []): Names | undefined {
     else if (types[0] === 'locality') names.city = long_name;
   }
   if (names.district !== undefined) return names;
-  // Where no district is marked, the third piece of the address names the place best.
+  // When no component is marked as the district, the third one describes the place best.
   const [, , third] = components;
   return third && { ...names, district: third.long_name, city: names.region };
 }

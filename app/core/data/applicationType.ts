@@ -2,12 +2,12 @@ import type { ApplicationType } from '../models/enumerations.ts';
 
 let running: ApplicationType = 'user';
 
-/** Which of the two apps this is. */
+/** Whether this is the app for users or the app for service providers. */
 export function applicationType(): ApplicationType {
   return running;
 }
 
-/** Before anything else; it stays for the whole run. */
+/** Must be called before anything else. The type stays the same until the app is closed. */
 export function startAs(type: ApplicationType): void {
   running = type;
 }

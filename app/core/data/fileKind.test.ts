@@ -11,6 +11,6 @@ test.each([
   ['plan.pdf', 'application/pdf', 'other'],
   ['photo.jpg.zip', '', 'other'],
   ['jpg', '', 'other'],
-])('%s of type "%s" is of the kind %s', (name, type, kind) => {
+])('fileKind of %s with the media type "%s" is %s', (name, type, kind) => {
   expect(fileKind({ name, type })).toBe(kind);
 });

@@ -7,7 +7,7 @@ const extensions: [FileKind, RegExp][] = [
   ['video', /\.(mp4|m4v|mov|3gpp?|3g2|avi|wmv|mkv|webm|mpe?g)$/i],
 ];
 
-/** By its media type, and by its name when the browser does not know the type. */
+/** Uses the media type, or the file extension when the browser does not know the type. */
 export function fileKind({ name, type }: Pick<PickedFile, 'name' | 'type'>): FileKind {
   if (type.startsWith('image/')) return 'picture';
   if (type.startsWith('video/')) return 'video';
@@ -15,7 +15,7 @@ export function fileKind({ name, type }: Pick<PickedFile, 'name' | 'type'>): Fil
   return extensions.find(([, extension]) => extension.test(name))?.[0] ?? 'other';
 }
 
-/** For what is stored as pictures and videos alone: all that is no picture goes to the videos. */
+/** For records that only store pictures and videos: every file that is not a picture counts as a video. */
 export function picturesAndVideos(files: PickedFile[]): { pictures: PickedFile[]; videos: PickedFile[] } {
   const isPicture = (file: PickedFile) => fileKind(file) === 'picture';
   return { pictures: files.filter(isPicture), videos: files.filter((file) => !isPicture(file)) };

@@ -1,11 +1,11 @@
-// A live sequence: the present value and every later one, for as long as somebody listens.
+// A value that changes over time. Listeners get the current value and every later one until they unsubscribe.
 
 export type Live<T> = {
-  /** Answers how to stop. Nothing is told within this call itself. */
+  /** Returns a function that unsubscribes. The callbacks are never called before `listen` has returned. */
   listen(next: (value: T) => void, failed?: (error: Error) => void): () => void;
 };
 
-/** A value that never changes, such as what a guest has. */
+/** A value that never changes, such as the empty list of a guest. */
 export function unchanging<T>(value: T): Live<T> {
   return {
     listen: (next) => {
@@ -18,7 +18,7 @@ export function unchanging<T>(value: T): Live<T> {
   };
 }
 
-/** The first value; then nobody listens any more. */
+/** Resolves with the first value, then unsubscribes. */
 export function firstOf<T>(live: Live<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const stop = live.listen(
@@ -34,7 +34,7 @@ export function firstOf<T>(live: Live<T>): Promise<T> {
   });
 }
 
-/** A value that cannot be changed so is told as a failure; the next one may be better. */
+/** Applies `change` to each value. When it throws, `failed` gets the error, and the subscription continues. */
 export function mapLive<T, U>(live: Live<T>, change: (value: T) => U): Live<U> {
   return {
     listen: (next, failed) =>

@@ -1,17 +1,17 @@
 import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
 import { UnreadableValue } from '../models/Field.ts';
 
-/** By the path alone: what a document holds is nobody's business. */
+/** Logs the path of a document but never its content, which is private. */
 export function logFailure(path: Path, error: unknown): void {
   console.warn(path, error instanceof UnreadableValue || error instanceof ServiceError ? error.message : 'failed');
 }
 
-/** For writes that nobody misses when they fail: presence, marks of what was seen, counters. */
+/** For writes that may fail silently, such as presence, seen marks and counters: logs the failure, never rejects. */
 export function inPassing(path: Path, write: Promise<void>): Promise<void> {
   return write.catch((error) => logFailure(path, error));
 }
 
-/** For callers who only ask whether it worked. They hear of a text that is too long, since people can shorten it. */
+/** Returns whether `work` succeeded. Only "too-long" errors are rethrown, because the user can shorten the text. */
 export async function succeeds(path: Path, work: () => Promise<unknown>): Promise<boolean> {
   try {
     await work();
@@ -23,7 +23,7 @@ export async function succeeds(path: Path, work: () => Promise<unknown>): Promis
   }
 }
 
-/** For a list whose documents are read one by one: one that cannot be read is left out; it never takes the list down. */
+/** For lists that read their documents one by one: an unreadable one becomes undefined instead of failing the list. */
 export async function unlessUnreadable<T>(path: Path, reading: Promise<T>): Promise<T | undefined> {
   try {
     return await reading;

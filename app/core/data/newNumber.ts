@@ -1,7 +1,7 @@
 import { callFunction } from '#platform/functions.ts';
 import { ServiceError } from '#wire/documents.ts';
 
-/** What has a number that people know it by, with the function that gives it and the key of its answer. */
+/** For each kind of record: the function that assigns its number, and the key of the number in the response. */
 const givers = {
   campaign: ['generate_listing_number', 'list_number'],
   order: ['generate_order_number', 'order_number'],
@@ -9,7 +9,7 @@ const givers = {
   ticket: ['generate_ticket_number', 'ticket_number'],
 } as const;
 
-/** As it is stored and shown, with its prefix. */
+/** Returns a new number as it is stored and shown, including its prefix: "RL007". */
 export async function newNumber(of: keyof typeof givers): Promise<string> {
   const [name, key] = givers[of];
   const number = Object(await callFunction('europe-west3', name))[key];

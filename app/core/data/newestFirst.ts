@@ -1,6 +1,6 @@
 import type { Timestamp } from '#wire/values.ts';
 
-/** What has no date comes last. */
+/** Items without a date come last. */
 export function newestFirst<T extends { dateTime?: Timestamp | undefined }>(dated: T[]): T[] {
   const time = ({ dateTime }: T) => dateTime?.toMillis() ?? Number.NEGATIVE_INFINITY;
   return dated.toSorted((one, other) => (time(one) === time(other) ? 0 : time(other) - time(one)));

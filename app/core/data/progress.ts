@@ -1,7 +1,7 @@
-/** Told how much of something is done, from 0 to 1. */
+/** Called with the completed part of the work, from 0 to 1. */
 export type Progress = (part: number) => void;
 
-/** One progress for each part of some work. Together they tell the whole, in which each weighs as much as its size. */
+/** Returns a callback for each part of the work. `tell` gets the overall progress, with the parts weighted by size. */
 export function shareProgress(tell: Progress | undefined, sizes: number[]): Progress[] {
   const whole = sum(sizes);
   const done = sizes.map(() => 0);

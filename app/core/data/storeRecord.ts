@@ -1,5 +1,5 @@
-// Records on their way into the database. The caller's record takes on what was stored only once it is: after a failure
-// it is as it was, with its picked files still in it.
+// Stores records in the database. The caller's record changes only after a successful write. After a failure it still
+// holds the picked files, so the user can retry.
 
 import { action } from 'mobx';
 import type { Path } from '#wire/documents.ts';
@@ -12,14 +12,14 @@ type Storable<Values> = Values & Stocked<Values>;
 
 const storedHere = new WeakSet<object>();
 
-/** The record says what is stored now. Screens may follow it. */
+/** Copies the stored values into the record. This is a MobX action because screens may observe the record. */
 export const takeOn = action(<Of extends Stocked>(record: Of, stored: Partial<Of>): void => {
   Object.assign(record, stored).remember();
 });
 
 /**
- * Stores a record as a new document, once. It takes on what stands there. When it is sent again after that, what was
- * changed on it is written.
+ * Creates a document from a record, and copies the stored values back into the record. Later calls with the same record
+ * update the document with the changes since then.
  */
 export async function storeRecord<Values extends { id: string | undefined }>(
   collection: Path,
@@ -35,7 +35,7 @@ export async function storeRecord<Values extends { id: string | undefined }>(
   storedHere.add(record);
 }
 
-/** As `storeRecord`, for callers who only ask whether it worked. */
+/** Like `storeRecord`, but returns whether it succeeded. See `succeeds`. */
 export function storeNew<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,
@@ -44,7 +44,7 @@ export function storeNew<Values extends { id: string | undefined }>(
   return succeeds(collection, () => storeRecord(collection, record, making));
 }
 
-/** Writes what was changed on a record since it was read. */
+/** Writes the fields of a record that have changed since it was read or last stored. */
 export async function storeChanges(path: Path, record: Stocked): Promise<void> {
   const data = record.changes();
   if (Object.keys(data).length === 0) return;

@@ -15,13 +15,13 @@ const contentAt = async (address: string) => (await fetch(serviceAddress(address
 test.each<[name: string, upload: typeof uploadAllTo]>([
   ['pictures', uploadAllTo],
   ['videos', uploadVideosTo],
-])('%s picked together are all kept, and their addresses come in the order of the files', async (name, upload) => {
+])('several %s are uploaded, and their URLs are returned in the order of the files', async (name, upload) => {
   const contents = ['first', 'second', 'third'];
   const addresses = await upload(`users/${person}/${name}`, contents.map(file));
   expect(await Promise.all(addresses.map(contentAt))).toEqual(contents);
 });
 
-test('one failed upload is a failure of all', async () => {
+test('uploading several files rejects when one of them fails', async () => {
   const tooLarge = { size: 1e12 } as File;
   await expect(uploadAllTo(`users/${person}`, [file('fits'), tooLarge])).rejects.toMatchObject({ code: 'too-large' });
 });
@@ -30,7 +30,7 @@ test.each([
   ['pictures', uploadAllTo],
   ['videos', uploadVideosTo],
 ])(
-  'after a failure, a second try sends only the %s that are missing, and tells how far all are',
+  'a retry after a failure sends only the missing %s, and reports the progress of all of them',
   async (name, upload) => {
     const folder = `users/${person}/second-${name}`;
     const files = [file('first'), file('the second'), file('third')];
@@ -56,13 +56,13 @@ test.each([
   },
 );
 
-test('files of chats are named by microseconds, each by its own', () => {
+test('uploadMicroseconds returns the current time and never the same value twice', () => {
   const names = [uploadMicroseconds(), uploadMicroseconds()] as const;
   expect(names[1]).toBeGreaterThan(names[0]);
   expect(Math.abs(names[0] / 1000 - Date.now())).toBeLessThan(60_000);
 });
 
-test('a notification that one sends to oneself arrives word for word, and one to somebody else is refused', async () => {
+test('a notification to oneself arrives unchanged, and one to another user is refused', async () => {
   const { documents } = await servicesForTests();
   const notice = { title: 'Deleted: 50 % & more = less', action: '/campaign_details_screen?id=abc' };
   await ApiFunctions.instance.sendingNotification({ userId: person, clientId: person, ...notice });

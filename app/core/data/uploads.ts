@@ -1,5 +1,5 @@
-// Picked files on their way into the file store. Each is named by the time of its upload. Where it went is remembered
-// with it: after a failure, a second try into the same folder sends only what is missing.
+// Uploads picked files to the file store and names them by the time of the upload. Finished uploads are remembered for
+// each file, so a retry into the same folder only sends the files that are missing.
 
 import { uploadFile } from '#platform/files.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
@@ -9,28 +9,28 @@ import { type Progress, shareProgress } from './progress.ts';
 type Upload = { path: string; address: string; markedAddress?: string };
 
 const uploads = new WeakMap<Blob, Map<string, Upload>>();
-/** More at a time would wait inside the browser, and look as if they had come to a stop. */
+/** Maximum number of parallel uploads. The browser would queue more, and `uploadFile` would abort those as stalled. */
 const sideBySide = 4;
 
 let latest = 0;
 
-/** The present time in milliseconds, and never the same twice: two files of one moment get names of their own. */
+/** The current time in milliseconds, but never the same value twice, so that each file gets a unique name. */
 export function uploadTime(): number {
   latest = Math.max(Date.now(), latest + 1);
   return latest;
 }
 
-/** The same in microseconds, by which files of chats are named. */
+/** Like `uploadTime`, but in microseconds. Names the files of chats. */
 export function uploadMicroseconds(): number {
   return uploadTime() * 1000;
 }
 
-/** Answers the address to store. */
+/** Returns the URL to store. */
 export async function uploadTo(folder: string, file: Blob, progress?: Progress): Promise<string> {
   return (await uploadOnce(folder, file, progress)).address;
 }
 
-/** A video that others will see gets the platform's mark. Answers the address to store. */
+/** Uploads a video that other people will see, and adds the platform's watermark. Returns the URL to store. */
 export async function uploadVideo(path: string, file: Blob, progress?: Progress): Promise<string> {
   return markedAddress({ path, address: await uploadFile(path, file, progress) });
 }
@@ -39,7 +39,7 @@ export async function uploadVideoTo(folder: string, file: Blob, progress?: Progr
   return markedAddress(await uploadOnce(folder, file, progress));
 }
 
-/** Side by side. The addresses come in the order of the files; when one fails, all have failed. */
+/** Uploads files in parallel. Returns their URLs in the order of the files. Rejects when one of the uploads fails. */
 export async function uploadAllTo(folder: string, files: PickedFile[], progress?: Progress): Promise<string[]> {
   const shares = shareProgress(progress, sizesOf(files));
   const addresses: string[] = [];
@@ -54,13 +54,13 @@ export async function uploadAllTo(folder: string, files: PickedFile[], progress?
     }
   };
   const lanes = Array.from({ length: sideBySide }, sendWaiting);
-  // What is under way when one fails still arrives, and need not be sent again.
+  // When an upload fails, let the others that are running finish, so that a retry need not send them again.
   await Promise.allSettled(lanes);
   await Promise.all(lanes);
   return addresses;
 }
 
-/** One after the other, so that large ones do not share a phone's connection. */
+/** Uploads files one after the other, so that large files do not compete for a phone's bandwidth. */
 export async function uploadInTurn(
   folder: string,
   files: PickedFile[],
@@ -73,7 +73,7 @@ export async function uploadInTurn(
   return addresses;
 }
 
-/** For a field that keeps one file: sends all that were picked, and answers the address of the last. */
+/** For a field that holds a single file: uploads all picked files and returns the URL of the last one. */
 export async function uploadLastTo(
   folder: string,
   files: PickedFile[],
