@@ -5,7 +5,7 @@ import type { Entry } from './Entry.ts';
 import { Guard } from './Guard.tsx';
 import { useTitle } from './useTitle.ts';
 
-/** Something in the middle of the screen, over all else. */
+/** A modal dialog in the middle of the screen. */
 export function Dialog({ entry, children }: { entry: Entry; children: ReactNode }) {
   const { dismissOnTouchOutside = true } = entry.options;
   const dialog = useRef<HTMLDivElement>(null);

@@ -7,7 +7,7 @@ import { EmptyListText } from '../widgets/lists/EmptyListText.tsx';
 import { useEntry } from './EntryContext.ts';
 import styles from './Failure.module.css';
 
-/** In place of a screen, dialog or sheet that could not be loaded or drawn. */
+/** Replaces a screen, dialog or sheet that could not be loaded or rendered. */
 export const Failure = observer(function Failure({ tryAgain }: { tryAgain: () => void }) {
   const entry = useEntry();
   const buttons = (

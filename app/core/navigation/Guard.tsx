@@ -2,7 +2,7 @@ import { Component, type ReactNode } from 'react';
 import { reportCrash } from '#platform/crashReports.ts';
 import { Failure } from './Failure.tsx';
 
-/** Keeps a failure while drawing to the screen, dialog or sheet that it happens in. */
+/** Error boundary that limits a rendering error to the screen, dialog or sheet in which it occurs. */
 export class Guard extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 

@@ -1,12 +1,12 @@
 import { type ComponentProps, useContext, useLayoutEffect, useRef } from 'react';
 import { EntryContext } from './EntryContext.ts';
 
-/** The title of a screen. It also names the screen to screen readers, and the page in the browser. */
+/** The title of a screen. Also used as its label for screen readers and as the title of the browser tab. */
 export function Heading(props: ComponentProps<'h1'>) {
   const entry = useContext(EntryContext);
   const heading = useRef<HTMLHeadingElement>(null);
 
-  // Its text is only known once it is drawn.
+  // The text is only known after rendering.
   useLayoutEffect(() => {
     entry?.setTitle(heading.current?.textContent ?? '');
   });

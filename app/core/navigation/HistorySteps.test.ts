@@ -3,7 +3,7 @@ import type { TabHistory } from '#platform/history.ts';
 import { HistorySteps } from './HistorySteps.ts';
 import { ScreenStack } from './ScreenStack.ts';
 
-/** A tab as browsers have it: it moves some time after it is asked to, and adding a step drops those ahead. */
+/** Simulates a browser's history: moves are asynchronous, and adding a step removes the forward steps. */
 class Tab implements TabHistory {
   isTouched = true;
   hasLeft = false;
@@ -48,7 +48,7 @@ class Tab implements TabHistory {
     this.touch = touched;
   }
 
-  /** Waits until nothing moves any more. */
+  /** Waits until all moves are finished. */
   async rest() {
     for (let seen: unknown; seen !== this.underWay; await new Promise((resolve) => setTimeout(resolve))) {
       seen = this.underWay;
@@ -81,7 +81,7 @@ test('the back key closes one screen at a time, and leaves the app from the last
   expect([names(), tab.hasLeft]).toEqual([['home'], true]);
 });
 
-test('two quick presses close two screens', async () => {
+test('two quick presses of the back key close two screens', async () => {
   const { tab, names } = await open('home', 'order', 'offers', 'chat');
   tab.move(-1);
   tab.move(-1);
@@ -89,7 +89,7 @@ test('two quick presses close two screens', async () => {
   expect([names(), tab.step]).toEqual([['home', 'order'], 1]);
 });
 
-test('closed by code, one in the middle or several at once, the history follows', async () => {
+test('the history follows when code closes a screen in the middle or several screens at once', async () => {
   const { tab, opened, names } = await open('home', 'order', 'offers', 'chat');
   opened[1]?.close();
   await tab.rest();
@@ -101,7 +101,7 @@ test('closed by code, one in the middle or several at once, the history follows'
   expect([names(), tab.step, tab.address]).toEqual([['home'], 0, '/home']);
 });
 
-test('what opens while the history still moves can be closed step by step, and shows its address', async () => {
+test('screens that open while the history is moving show their address and close one at a time', async () => {
   const { tab, stack, opened, names } = await open('home', 'order', 'offers');
   opened[2]?.close();
   opened[1]?.close();
@@ -119,7 +119,7 @@ test('what opens while the history still moves can be closed step by step, and s
   }
 });
 
-test('a press that meets a closing by code counts as one more', async () => {
+test('pressing the back key while code closes screens closes one more screen', async () => {
   const { tab, opened, names } = await open('home', 'order', 'offers', 'chat', 'photo');
   tab.move(-1);
   opened[4]?.close();
@@ -128,7 +128,7 @@ test('a press that meets a closing by code counts as one more', async () => {
   expect([names(), tab.step]).toEqual([['home', 'order'], 1]);
 });
 
-test('the forward key brings nothing back', async () => {
+test('the forward key does not reopen a closed screen', async () => {
   const { tab, names } = await open('home', 'order');
   tab.move(-1);
   await tab.rest();
@@ -137,7 +137,7 @@ test('the forward key brings nothing back', async () => {
   expect([names(), tab.step, tab.address]).toEqual([['home'], 0, '/home']);
 });
 
-test('where a touch is good for one step, what opens beyond it shares that step, and still closes alone', async () => {
+test('when a touch allows only one history step, further screens share it and still close one at a time', async () => {
   const { tab, stack, names } = await open('home');
   tab.isOneStepATouch = true;
   for (const name of ['order', 'offers', 'chat']) stack.push('screen', name);
@@ -151,7 +151,7 @@ test('where a touch is good for one step, what opens beyond it shares that step,
   }
 });
 
-test('what refuses the back key stays, however often it is pressed, and no step is added for it', async () => {
+test('an entry that refuses the back key stays open after repeated presses, and adds no further history steps', async () => {
   const { tab, stack, names } = await open('home', 'order');
   const veil = stack.push('veil', 'saving', { dismissOnBackKeyPress: false });
   await tab.rest();
@@ -166,7 +166,7 @@ test('what refuses the back key stays, however often it is pressed, and no step 
   expect([names(), tab.step]).toEqual([['home', 'order'], 1]);
 });
 
-test('a dialog that the back key opens shares the step of its screen, and the next press closes it alone', async () => {
+test('a dialog opened by the back key shares the history step of its screen, and the next press closes only the dialog', async () => {
   const { tab, stack, names } = await open('home', 'waiting');
   stack.top?.addBackAction(() => stack.push('dialog', 'nobody yet'));
   await tab.rest();
@@ -182,7 +182,7 @@ test('a dialog that the back key opens shares the step of its screen, and the ne
 test.each([
   ['a new tab', ['/offers']],
   ['a page loaded anew deep in the history', ['/', '/order', '/offers']],
-])('in %s, the screen of an address lies one step above the first', async (_start, addresses) => {
+])('in %s, the screen of the launch address is one history step above the first screen', async (_start, addresses) => {
   const tab = new Tab(addresses);
   tab.isTouched = false;
   const stack = new ScreenStack();
@@ -197,7 +197,7 @@ test.each([
   expect([stack.open.map(({ page }) => page), tab.step, tab.address]).toEqual([['home'], 0, '/']);
 });
 
-test('a step that no touch has led to is added anew with the next touch, once, or a back key would skip it', async () => {
+test('a history step added without a touch is renewed once by the next touch, so that the back key does not skip it', async () => {
   const { tab, stack, names } = await open('home');
   tab.isTouched = false;
   stack.push('dialog', 'advertisement');

@@ -3,8 +3,8 @@ import type { TabHistory } from '#platform/history.ts';
 import type { ScreenStack } from './ScreenStack.ts';
 
 /**
- * Keeps the tab's history in step with the stack, and brings the back key to it. The history moves a moment after it is
- * asked to, so this works towards what the stack wants last, by one move at a time.
+ * Keeps the browser history in sync with the stack, and passes the back key on to the stack. The history moves
+ * asynchronously, so this class makes one move at a time towards the latest state of the stack.
  */
 export class HistorySteps {
   private wanted = { step: 0, address: '/' };
@@ -12,7 +12,7 @@ export class HistorySteps {
   private furthest: number;
   private goal: number | undefined;
   private isDue = false;
-  /** The only step was added without a touch. The browser's back key may skip such a one, even after a later touch. */
+  /** Whether the only step was added without a touch. The back key may skip such a step, even after a later touch. */
   private isLoose = false;
   private isRenewing = false;
 
@@ -32,7 +32,7 @@ export class HistorySteps {
     });
   }
 
-  /** Closing one entry and opening the next at once moves nothing. */
+  /** Waits for a microtask, so that closing an entry and immediately opening another one does not move the history. */
   private settleSoon(): void {
     if (this.isDue) return;
     this.isDue = true;
@@ -46,14 +46,14 @@ export class HistorySteps {
     const { step } = this.history;
     const expected = this.goal ?? this.at;
     this.at = step;
-    // The person's own step back came first, and the move that was asked for is still to come.
+    // This was the user's own step back. The requested move is still pending.
     if (this.goal !== undefined && step > this.goal) return;
     this.goal = undefined;
     if (step < expected) this.stack.goBack(expected - step);
     this.settleSoon();
   }
 
-  /** With a touch, a loose step is taken back and added anew. */
+  /** Called on a touch: removes a loose step and adds it again, so that the back key no longer skips it. */
   private renew(): void {
     if (!this.isLoose || this.goal !== undefined || this.at !== 1) return;
     this.isLoose = false;
@@ -72,7 +72,7 @@ export class HistorySteps {
       this.isLoose = !isTouched;
       this.add();
     }
-    // Without a touch, steps are only taken up again. What has no step of its own shares the last one.
+    // Without a touch, only existing forward steps are reused. Entries without their own step share the last one.
     else if (step > this.at && this.furthest > this.at) this.move(Math.min(step, this.furthest));
     else if (address !== this.history.address) this.history.rename(address);
   }
@@ -83,7 +83,7 @@ export class HistorySteps {
   }
 
   private add(): void {
-    // A touch may be good for one step only.
+    // Some browsers allow only one new step for each touch.
     do {
       this.history.add(this.wanted.address);
       this.at += 1;

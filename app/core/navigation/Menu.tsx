@@ -4,7 +4,7 @@ import type { Entry } from './Entry.ts';
 import { Guard } from './Guard.tsx';
 import styles from './Menu.module.css';
 
-/** Beside the button that opened it, on the side where there is more room. */
+/** A menu next to the button that opened it, on the side with more space. */
 export function Menu({ entry, children }: { entry: Entry; children: ReactNode }) {
   return (
     <>

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Guard } from './Guard.tsx';
 import styles from './Screen.module.css';
 
-/** A screen scrolls as a whole, unless it brings its own scrolling parts. */
+/** Scrolls as a whole, unless the content has its own scroll containers. */
 export function Screen({ children }: { children: ReactNode }) {
   return (
     <div className={styles.screen}>

@@ -6,7 +6,7 @@ import { Layer } from './Layer.tsx';
 import { stack } from './navigation.ts';
 import styles from './StackView.module.css';
 
-/** Draws the stack, in a column as wide as a phone. Every entry lives on below the top one, which alone can be used. */
+/** Renders the stack in a column as wide as a phone. All entries stay mounted, but only the top one is interactive. */
 export const StackView = observer(function StackView() {
   useEffect(() => {
     const press = ({ key }: KeyboardEvent) => {

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { tr } from '../localization/tr.ts';
 import styles from './Veil.module.css';
 
-/** A cube of four parts that fade in turn, while nothing else can be done. Below it stands how far that is, if anything. */
+/** Loading overlay with an animated cube. Blocks the app. `children` can show the progress. */
 export const Veil = observer(function Veil({ children }: { children?: ReactNode }) {
   return (
     <div className={styles.veil} role="alert" aria-busy="true">

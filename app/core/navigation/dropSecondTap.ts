@@ -1,14 +1,14 @@
 import type { MouseEvent } from 'react';
 
-/** In milliseconds and pixels, between the taps of a double one. */
+/** Maximum time in milliseconds and maximum distance in pixels between the two taps of a double tap. */
 const quick = 300;
 const near = 40;
 
 let first: { hit: Element; at: number; x: number; y: number } | undefined;
 
 /**
- * The second tap of a double one is not meant for what has come in place of what the first one hit. For the click, and for
- * the press before it, which would select the text there.
+ * Ignores the second tap of a double tap if the first one has removed or covered the element that it hit, because the
+ * second tap was not meant for the new content. Handles clicks, and also mouse presses, which would select text there.
  */
 export function dropSecondTap(event: MouseEvent): void {
   const { target, timeStamp: at, clientX: x, clientY: y } = event;
@@ -22,7 +22,7 @@ export function dropSecondTap(event: MouseEvent): void {
   }
 }
 
-/** iPhones do not count the taps of a finger. */
+/** iPhones do not count the taps of a finger: `detail` is always 1. This compares the positions instead. */
 function isAgain({ detail: taps, clientX, clientY, nativeEvent }: MouseEvent, { x, y }: { x: number; y: number }) {
   const { pointerType } = nativeEvent as Partial<PointerEvent>;
   return taps === 1 && pointerType !== 'mouse' && Math.hypot(clientX - x, clientY - y) < near;

@@ -8,7 +8,7 @@ import { openDialog, stack } from './navigation.ts';
 import { buildScreen, type RouteName } from './routes.ts';
 
 /**
- * A screen whose code is loaded when it is first opened:
+ * Creates a screen whose code is loaded when it is first opened:
  * `const OrderScreen = lazyScreen(() => import('./OrderScreen.tsx').then((file) => file.OrderScreen));`
  */
 export function lazyScreen<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
@@ -21,8 +21,8 @@ export function lazyScreen<Props extends object>(load: () => Promise<ComponentTy
 const codes = new WeakMap<object, ScreenCode<never>>();
 
 /**
- * Loads the code of a screen that the person will open soon, if there is a network: browsers remember code that has not come,
- * and only a new page helps then.
+ * Preloads the code of a screen that the user will soon open. Does nothing when offline, because browsers cache a
+ * failed import until the page is reloaded.
  */
 export async function prepareScreen(name: RouteName): Promise<void> {
   if (network.isSurelyGone) return;
@@ -30,7 +30,7 @@ export async function prepareScreen(name: RouteName): Promise<void> {
     const screen = buildScreen(name, {});
     if (isValidElement(screen)) await codes.get(Object(screen.type))?.prepare();
   } catch {
-    // A failure counts only when the screen is opened.
+    // Opening the screen tries again and reports the failure.
   }
 }
 
@@ -48,7 +48,7 @@ class ScreenCode<Props> {
     try {
       this.Screen = await this.load();
     } catch (error) {
-      // A newer build has taken the place of this one, or the browser remembers the failure: only a new page helps.
+      // A newer build has replaced this one, or the browser has cached the failed import. Both need a page reload.
       if (this.hasFailed) await reloadApp(mayReload);
       this.hasFailed = true;
       throw error;
@@ -56,7 +56,7 @@ class ScreenCode<Props> {
   }
 }
 
-/** Screens below may hold what somebody has typed, so they decide. */
+/** If other screens are open, the user decides, because a reload would lose unsaved input there. */
 async function mayReload(): Promise<boolean | undefined> {
   if (stack.screens.length === 1) return true;
   const question = optionsDialog({
@@ -76,7 +76,7 @@ function LazyScreen<Props extends object>({ code, props }: { code: ScreenCode<Pr
     if (code.Screen) return;
     code.fetch().then(
       () => setIsLoaded(true),
-      // Thrown while drawing, so that it reaches the screen's guard.
+      // Rethrown while rendering, so that the screen's `Guard` catches it.
       (error) =>
         setIsLoaded(() => {
           throw error;

@@ -34,14 +34,14 @@ registerRoutes({
 });
 
 beforeEach(() => {
-  // Files share what the phone remembers.
+  // All test files share the stored sign-in.
   identity.signOut();
   SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
   for (const { kind, close } of stack.open) if (kind === 'veil') close();
   navigateRemoveUntil('home');
 });
 
-test('each way of opening a screen closes what it should, and the openers hear of it', async () => {
+test('each way of opening a screen closes the right entries and resolves their results', async () => {
   const order = navigateTo('order');
   const question = openDialog('sure?');
   navigateReplacement('offers');
@@ -56,7 +56,7 @@ test('each way of opening a screen closes what it should, and the openers hear o
   expect(open()).toEqual(['sign in']);
 });
 
-test('what a guest answers to the question about signing in is no result of what they wanted to open', async () => {
+test('the answer to the sign-in dialog does not become the result of the screen that the guest wanted to open', async () => {
   SettingsProvider.instance.setAppUser(undefined);
   for (const button of ['posBtnPressed', 'negBtnPressed']) {
     const payment = navigateTo<boolean>('payment', { mustLogged: true });
@@ -65,7 +65,7 @@ test('what a guest answers to the question about signing in is no result of what
   }
 });
 
-test('a result goes to whoever opened it, once; the last screen does not close', async () => {
+test('only the first result counts, and the last screen does not close', async () => {
   const picker = navigateTo<number>('picker');
   picker.close(7);
   picker.close(8);
@@ -78,7 +78,7 @@ test('a result goes to whoever opened it, once; the last screen does not close',
 test.each([
   ['a page', () => navigateTo('new campaign', { mustLogged: true })],
   ['a name', () => navigateNamed('/order_details_screen', { id: '7' })],
-])('what needs an account asks a guest to sign in, when opened by %s', async (_way, openIt) => {
+])('a screen that needs an account, opened by %s, asks guests to sign in', async (_way, openIt) => {
   openIt();
   expect(open()).toEqual(['home', expect.stringMatching(/new campaign|order 7/)]);
   stack.goBack(1);
@@ -91,7 +91,7 @@ test.each([
   expect(open()).toEqual(['home']);
 });
 
-test('the veil stays above whatever opens, and only its owner closes it', () => {
+test('the veil stays above newly opened entries, and only its owner closes it', () => {
   const veil = openVeil();
   navigateTo('order');
   openDialog('sure?');
@@ -104,7 +104,7 @@ test('the veil stays above whatever opens, and only its owner closes it', () => 
   expect(open()).toEqual(['sign in']);
 });
 
-test('what needs an account closes with it, wherever it lies, and somebody who has nothing else open gets home', () => {
+test('signing out closes everything that needs an account, and opens the home screen if nothing else is left', () => {
   navigateNamed('/OrderScreen');
   openDialog('a question about them');
   navigateNamed('/campaign_details_screen', { campaignId: 'c1' });
@@ -120,7 +120,7 @@ test('what needs an account closes with it, wherever it lies, and somebody who h
   expect(open()).toEqual(['map']);
 });
 
-test('returning closes all above the screen, and nothing when there is none', () => {
+test('returnTo closes everything above the screen, or nothing if the screen is not open', () => {
   navigateNamedRemoveUntil('/OrderScreen', isFirst);
   navigateTo('order');
   openDialog('sure?');
@@ -148,7 +148,7 @@ test.each([
   expect(open()).toEqual(page ? ['home', page] : ['home']);
 });
 
-test.each(['/intro_screen', '/BlockedUserScreen'])('%s leads through the start, but not once more at it', (address) => {
+test.each(['/intro_screen', '/BlockedUserScreen'])('%s repeats the start-up, except as launch address', (address) => {
   navigateNamedRemoveUntil('/HomeScreen');
   openFirstAddress(address);
   expect(open()).toEqual(['map']);
@@ -157,7 +157,7 @@ test.each(['/intro_screen', '/BlockedUserScreen'])('%s leads through the start, 
   expect(open()).toEqual(['start']);
 });
 
-test('a blocked person gets to an answer of the support, above the dialog that says it, and nowhere else', () => {
+test('a blocked user can open only the chat with support, after the dialog that says they are blocked', () => {
   SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara', isBlocked: true }));
   const id = 'QeshSupportTeam-sara-1';
   const answer = `/messages_screen?id=${id}`;
@@ -176,7 +176,7 @@ test('a blocked person gets to an answer of the support, above the dialog that s
   expect(open()).toEqual(['blocked', 'you are blocked', `chat ${id}`]);
 });
 
-test('what a guest signs in from opens again above home; until then the browser shows its address', () => {
+test('the page that a guest signs in from opens again above home, and the browser shows its address until then', () => {
   SettingsProvider.instance.setAppUser(undefined);
   const address = '/campaign_details_screen?campaignId=c1';
   followRoute(address);
@@ -192,7 +192,7 @@ test('what a guest signs in from opens again above home; until then the browser 
   expect([stack.screens, stack.address]).toEqual([[map], '/HomeScreen']);
 });
 
-test('whoever signs in after somebody else begins with a map of their own', () => {
+test('a user who signs in after another user gets a new map', () => {
   vi.spyOn(AuthService.instance, 'currentUserUid').mockReturnValueOnce('omar');
   navigateNamedRemoveUntil('/HomeScreen');
   const [map] = stack.screens;
@@ -207,7 +207,7 @@ test.each([
   ['is blocked gets nowhere', new AppUser({ uid: 'sara', isBlocked: true }), '/BlockedUserScreen', ['blocked']],
 ] as const)('a guest who %s', async (_, user, next, opened) => {
   SettingsProvider.instance.setAppUser(undefined);
-  // The newest wish counts.
+  // Only the latest request counts.
   for (const open of [() => navigateTo('payment', { mustLogged: true }), () => navigateNamed('/OrderScreen')]) {
     open();
     Object(stack.top?.page).props.posBtnPressed();
@@ -218,7 +218,7 @@ test.each([
   expect(open()).toEqual(opened);
 });
 
-test('the page that is on top does not open once more, by whatever address it is named', () => {
+test('the page on top does not open again, even if its address has other parameters', () => {
   followRoute('/order_details_screen?id=7');
   openDialog('sure?');
   followRoute('/order_details_screen?sender=sara&id=7');

@@ -6,10 +6,10 @@ import { isFirst, navigateNamed, navigateNamedRemoveUntil, returnTo, stack } fro
 import { gates, type Parameters, readAddress } from './routes.ts';
 import { tabOf } from './tabs.ts';
 
-/** Once one of these lies on the stack, the gates of the start and the sign-in are passed. */
+/** These screens are only on the stack after start-up and sign-in are complete. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
-/** Blocked people get nowhere but to their chat with the support, and only once they have been told that they are blocked. */
+/** Blocked users can only open their chat with support, and only after a dialog has told them that they are blocked. */
 function isAnswerToBlocked(address: string): boolean {
   const route = readAddress(address);
   return (
@@ -23,8 +23,8 @@ function isAnswerToBlocked(address: string): boolean {
 let forget = () => {};
 
 /**
- * Leads where somebody wants to get to from outside: by the address that the app was opened with, by a link or by a
- * notification. It waits until the app stands, and the newest one wins.
+ * Opens a deep link: the address that the app was launched with, a link or a notification. Waits until start-up and
+ * sign-in are complete. Only the latest deep link is opened.
  */
 export function openFromOutside(address: string): void {
   forget();
@@ -37,31 +37,34 @@ export function openFromOutside(address: string): void {
   );
 }
 
-/** As `openFromOutside`, for the address that the app was opened with: its start is under way, and runs only once. */
+/** Opens the address that the app was launched with, after start-up. Ignores gates, because start-up runs anyway. */
 export function openFirstAddress(address: string): void {
   const route = readAddress(address);
   if (!route || !gates.has(route.name)) returnLater(address);
 }
 
 /**
- * Opens a screen in place of all others, for a guest who signs in, or does not want to. The advertisement or the advertiser
- * that they looked at opens again once the app stands.
+ * Replaces all screens after a guest has signed in or has decided to continue without an account. The advertisement or
+ * advertiser that they were viewing opens again above the new screen.
  */
 export function startOverAt(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   const { address, destination } = stack;
-  // The map that the guest came from goes on with what they looked for there.
+  // Return to the guest's map if it is still open, because it holds their search.
   const isTheirs = (entry: Entry) => isFirst(entry) && entry.name === name && !entry.uid;
   if (!returnTo(isTheirs)) navigateNamedRemoveUntil(name);
   if (!destination && namesOne(address)) returnLater(address);
 }
 
-/** The browser shows the address until then: phones throw a page away while its person reads an SMS. */
+/**
+ * Opens the address once sign-in is complete. Until then the browser shows it, so that it survives a reload: mobile
+ * browsers discard background tabs, for example while the user reads an SMS.
+ */
 function returnLater(address: string): void {
   stack.headFor(address);
   openFromOutside(address);
 }
 
-/** Whether the person looks at the page that an address names. */
+/** Whether the top screen is the one that the address names. */
 export function isOnTop(address: string): boolean {
   const route = readAddress(address);
   const top = stack.screens.at(-1);
@@ -69,15 +72,16 @@ export function isOnTop(address: string): boolean {
   return route !== undefined && route.name === top?.name && idIn(route.parameters) === idIn(shown?.parameters ?? {});
 }
 
-/** A page without an id can have something new to tell, though the person looks at it. */
+/** Whether the user already sees what an address names. False for pages without an id: they may have new content. */
 export const isReadAlready = (address: string) => isOnTop(address) && namesOne(address);
 
 const namesOne = (address: string) => idIn(readAddress(address)?.parameters ?? {}) !== undefined;
 const idIn = ({ id, campaignId }: Parameters) => id ?? campaignId;
 
 /**
- * Opens what an address names, in an app that stands, above whatever is there: a form may be half filled in. What it should
- * not name, what is none, and what the person looks at already opens nothing.
+ * Opens the screen that an address names. To be called after start-up. The other screens stay open below, because one
+ * of them may be a half-filled form. Does nothing when the address is invalid or cannot be opened from outside, or when
+ * its screen is already on top.
  */
 export function followRoute(address: string): void {
   const [path, query] = address.split(/\?(.*)/s);

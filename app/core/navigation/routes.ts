@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** The screens that messages, notifications and links open too, or a page that is loaded anew. */
+/** Screens with an address. Messages, notifications, links and page reloads can open them. */
 const routeNames = [
   '/messages_screen',
   '/campaign_details_screen',
@@ -22,8 +22,8 @@ const routeNames = [
 ] as const;
 
 /**
- * The screens that only code of the app opens by name, because it does not know them. They have no address. Whatever is given
- * something need not stand here, too.
+ * Screens without an address. Only the app itself opens them. It uses their names because `core` cannot import them.
+ * Names in `GivenTo` need not be repeated here.
  */
 type InnerRouteName =
   | '/AuthScreen'
@@ -38,10 +38,10 @@ type InnerRouteName =
 
 export type RouteName = (typeof routeNames)[number] | InnerRouteName | keyof GivenTo;
 
-/** Both lead to the start, which lets everybody through to the one screen that fits them. */
+/** Routes that run the start-up again, which then opens the right screen for the user. */
 export const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
 
-/** What only somebody with an account can open. */
+/** Screens that need an account. */
 const personal = new Set<RouteName>([
   '/messages_screen',
   '/order_details_screen',
@@ -55,20 +55,20 @@ const personal = new Set<RouteName>([
   '/FollowersScreen',
 ]);
 
-/** So is every form, since it is sent in somebody's name. */
+/** Whether a screen needs an account. All forms do, because they are sent in the user's name. */
 export const isPersonal = (name: RouteName) => personal.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;
 
 /**
- * What a screen gets beside its parameters from openers who have it at hand: mostly the record that it would otherwise
- * read by its id. The screen's opener, such as `openCampaign`, adds the type here.
+ * Extra data that callers can pass to a screen if they already have it, mostly the record that the screen would
+ * otherwise load by its id. The module with the function that opens the screen, such as `openCampaign`, adds the type.
  */
-// biome-ignore lint/suspicious/noEmptyInterface: it grows with the openers
+// biome-ignore lint/suspicious/noEmptyInterface: other modules extend it by declaration merging
 export interface GivenTo {}
 export type Given<Name extends RouteName> = (Name extends keyof GivenTo ? GivenTo[Name] : never) | undefined;
 
-/** Makes a route's screen. Opened by its address, it is given the parameters alone. */
+/** Creates the screen of a route. `given` is undefined when the screen is opened by its address. */
 export type BuildScreen<Name extends RouteName> = (parameters: Parameters, given?: Given<Name>) => ReactNode;
 
 const screens = new Map<string, BuildScreen<never>>();
@@ -87,22 +87,23 @@ export function buildScreen<Name extends RouteName>(
   return build(parameters, given);
 }
 
-/** What the browser shows for a screen; nothing for one that only the app itself opens, or that people pass on their way. */
+/** Returns the address that the browser shows for a screen. Undefined for gates and for screens without an address. */
 export function addressOf(name: RouteName, parameters: Parameters): string | undefined {
   if (gates.has(name) || !routeNames.some((known) => known === name)) return undefined;
   const query = new URLSearchParams(parameters).toString();
   return query ? `${name}?${query}` : name;
 }
 
-/** An id becomes a piece of a document's path, so it must not lead to another one. */
+/** An id becomes one segment of a document path, so it must not be able to point to another document. */
 const isPathPiece = (id: string) => /^[^/\\\p{Cc}]+$/u.test(id) && id !== '.' && id !== '..';
 
-/** Reads an address from outside. Whatever is no registered screen's, or carries an id that is none, leads nowhere. */
+/** Parses an address from outside the app. Undefined when it names no registered screen or contains an invalid id. */
 export function readAddress(address: string): { name: RouteName; parameters: Parameters } | undefined {
   const [path, query] = address.split(/\?(.*)/s);
   const name = routeNames.find((known) => known === path);
   if (!name || !screens.has(name)) return undefined;
-  // Older apps need it. A chat's id tells who is in it, and an address shall not show other names, or phone numbers.
+  // Only older versions of the app need `message_sender`. The id of a chat identifies its members, and the names and
+  // phone numbers in `message_sender` must not appear in the browser's address.
   const { message_sender, ...parameters } = Object.fromEntries(new URLSearchParams(query));
   const ids = Object.keys(parameters).filter((key) => /id$/i.test(key));
   return ids.every((key) => isPathPiece(parameters[key] ?? '')) ? { name, parameters } : undefined;

@@ -34,7 +34,7 @@ test.each<[Screens, (keyof typeof pages)[], string]>([
   ['home', ['/HomeScreen', '/OrderScreen', '/AccountScreen'], 'home'],
   ['home', ['/HomeScreen', '/HomeListScreen', '/OrderScreen'], 'home list'],
   ['home', ['/OrderScreen', '/AccountScreen'], 'home'],
-])('the tab %s opened above %s leaves %s', (tab, names, left) => {
+])('opening the tab %s above %s leaves %s open', (tab, names, left) => {
   lay(...names);
   const before = stack.top;
   openTab(tab);
@@ -42,7 +42,7 @@ test.each<[Screens, (keyof typeof pages)[], string]>([
   expect(stack.top).not.toBe(before);
 });
 
-test('a message that leads to a tab opens it above a form, and the bar asks before it takes away what was begun', async () => {
+test('a notification opens a tab above a form, and the bottom bar asks before it closes a form in progress', async () => {
   lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
   const fillIn = () => {
     navigateTo('form');
@@ -70,7 +70,7 @@ test('a message that leads to a tab opens it above a form, and the bar asks befo
   }
 });
 
-test('a guest who asks for the orders stays and is asked to sign in', () => {
+test('a guest who opens the orders tab is asked to sign in, and no screen closes', () => {
   SettingsProvider.instance.setAppUser(undefined);
   lay('/HomeScreen', '/AccountScreen');
   openTab('my_orders');
@@ -82,7 +82,7 @@ test.each([
   ['/OrderScreen', 'home orders'],
   ['/HomeScreen', 'home'],
   [undefined, 'home'],
-])('whoever leaves an order that began at %s is back at %s', (route, left) => {
+])('leaving an order that was started from %s returns to %s', (route, left) => {
   lay('/HomeScreen', '/OrderScreen', '/order_details_screen');
   navigateTo('map');
   returnToTab(route);

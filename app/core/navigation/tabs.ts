@@ -1,4 +1,4 @@
-// The four main screens, between which the bottom bar leads. Each lies on the stack once at most.
+// The four main screens, which the bottom bar switches between. Each is on the stack at most once.
 
 import { tr } from '../localization/tr.ts';
 import { FeedbackService } from '../services/FeedbackService.tsx';
@@ -9,7 +9,7 @@ import type { RouteName } from './routes.ts';
 export const Screens = ['home', 'offers', 'my_orders', 'account'] as const;
 export type Screens = (typeof Screens)[number];
 
-/** How roads that begin at a tab remember it, to return there. */
+/** The route by which a flow remembers the tab that it was started from, to return there with `returnToTab`. */
 export const tabRoutes = {
   home: '/HomeScreen',
   offers: '/SpecialScreen',
@@ -17,7 +17,7 @@ export const tabRoutes = {
   account: '/AccountScreen',
 } as const satisfies Record<Screens, RouteName>;
 
-/** The names that a tab's screen is opened by; the bar opens the first. */
+/** The routes that open the screen of a tab. The bottom bar uses the first one. */
 const openedBy: Record<Screens, [RouteName, ...RouteName[]]> = {
   home: ['/HomeScreen', '/HomeListScreen'],
   offers: ['/SpecialOffersScreen'],
@@ -25,14 +25,14 @@ const openedBy: Record<Screens, [RouteName, ...RouteName[]]> = {
   account: ['/AccountScreen', '/account_screen'],
 };
 
-/** The tab whose screen is opened by this name. */
+/** Returns the tab whose screen is opened by this route. */
 export const tabOf = (name?: string) => Screens.find((tab) => openedBy[tab].some((known) => known === name));
 
 const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
 /**
- * Back to the home screen; any other tab opens anew, and takes what lay above it before away. Whoever has come to the bar
- * by a notification may have left a form below, and is asked first.
+ * Returns to the home screen, or opens a new screen for another tab and closes its old one with everything above. Asks
+ * first if that would close a form in progress, which can happen after a notification has opened a tab above the form.
  */
 export async function openTab(tab: Screens): Promise<void> {
   if (closedBy(tab).some(isBegunForm) && !(await askToCloseForm())) return;
@@ -53,7 +53,7 @@ function closedBy(tab: Screens): Entry[] {
 
 const isBegunForm = ({ kind, isBegunForm }: Entry) => kind === 'screen' && isBegunForm;
 
-/** Whoever leaves what they have begun to fill in. */
+/** Asks whether to close a form that the user has started to fill in. */
 export const askToCloseForm = () =>
   FeedbackService.instance.ask({
     title: tr('close_form'),
@@ -62,7 +62,7 @@ export const askToCloseForm = () =>
     no: tr('no'),
   });
 
-/** Leaves a road for the tab that it began at, by the name that the tab was remembered by; home without one. */
+/** Leaves a flow and returns to the tab that it was started from. `route` is from `tabRoutes`. Default: home. */
 export function returnToTab(route?: string): void {
   const tab = Screens.find((name) => tabRoutes[name] === route) ?? 'home';
   if (tab === 'home') goHome();

@@ -2,12 +2,12 @@ import { type RefObject, useEffect, useState } from 'react';
 import type { Entry, SheetEdge } from './Entry.ts';
 import { watchDrag } from './watchDrag.ts';
 
-/** Pixels in a second from which on a movement is a flick. */
+/** Minimum speed of a flick, in pixels per second. */
 const flick = 600;
 
 /**
- * Lets a finger draw a sheet back to the edge that it came from, and closes it after a flick or from its half on. Gives
- * how much of its height it is drawn away, or nothing while no finger holds it.
+ * Lets the user drag a sheet back to its edge. A flick, or dragging it by more than half of its height, closes it.
+ * Returns the dragged part of the height, from 0 to 1, or undefined when the sheet is not being dragged.
  */
 export function useDragAway(sheet: RefObject<HTMLElement | null>, edge: SheetEdge, entry: Entry): number | undefined {
   const [drawn, setDrawn] = useState<number>();

@@ -2,12 +2,13 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 
 const typingField = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]';
 
-/** See `useTitle`. */
+/** `useTitle` makes the titles of dialogs focusable. */
 const titleOfDialog = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
- * Takes the focus to a layer that comes on top: to where it was last, or else to its title or the layer itself. A field is not
- * focused again, since that would bring the keyboard back. The ring of the focus shows again only where it did before.
+ * Moves the focus into a layer when it becomes the top one: to the element that had it last, otherwise to the title or
+ * the layer itself. Text fields do not get the focus back, because that would reopen the on-screen keyboard. The focus
+ * ring is only visible if it was before.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, title: string): void {
   const last = useRef<HTMLElement>(null);
@@ -28,7 +29,7 @@ export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, t
     return () => element.removeEventListener('focusin', note);
   }, [layer, isTop]);
 
-  // The code of a screen may come after the screen. Its heading is read out all the same.
+  // The code of a screen may load after its layer has opened. Screen readers should still announce the heading.
   useEffect(() => {
     const element = layer.current;
     if (title && element && element === document.activeElement)

@@ -1,13 +1,13 @@
 import { type RefObject, useId, useLayoutEffect } from 'react';
 
 /**
- * A dialog or a sheet is called what its title says. The title can take the focus, for screen readers to begin there. One
- * that comes later tells so by `Heading`.
+ * Labels a dialog or sheet with its title, and makes the title focusable so that screen readers start there. `heading`
+ * is the text that `Heading` reports. It changes when the title is rendered later than the dialog.
  */
 export function useTitle(dialog: RefObject<HTMLElement | null>, heading: string): void {
   const id = useId();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a heading has come
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new heading means that there is a title now
   useLayoutEffect(() => {
     const title = dialog.current?.querySelector<HTMLElement>('h1, h2');
     if (!title) return;

@@ -7,12 +7,12 @@ interface Point {
 }
 
 interface Drag {
-  /** Towards which edge of the screen the finger draws. */
+  /** The edge of the screen that the element is dragged towards. */
   towards: SheetEdge;
   canStart?: () => boolean;
-  /** How many pixels the finger has come that way. */
+  /** Called with the distance dragged towards the edge, in pixels. */
   onMove: (distance: number) => void;
-  /** The speed is that of the last moments, in pixels a second. */
+  /** Called with the whole distance, and the speed during the last 100 ms in pixels per second. */
   onEnd: (distance: number, speed: number) => void;
 }
 
@@ -21,7 +21,7 @@ const pointOf = (event: TouchEvent): Point => {
   return { x, y, time: event.timeStamp };
 };
 
-/** Whether something that the finger is on can itself be scrolled that way. */
+/** Whether an element under the finger can itself be scrolled in that direction. */
 function canScroll(event: TouchEvent, towards: SheetEdge): boolean {
   return event.composedPath().some((part) => {
     if (!(part instanceof Element)) return false;
@@ -32,8 +32,8 @@ function canScroll(event: TouchEvent, towards: SheetEdge): boolean {
 }
 
 /**
- * Follows a finger that draws an element up or down. The first movement decides whether it does, or scrolls what is in
- * the element. Answers how to stop.
+ * Tracks a finger that drags an element up or down. The first movement decides whether the finger drags the element or
+ * scrolls its content. Returns a function that stops tracking.
  */
 export function watchDrag(element: HTMLElement, { towards, canStart, onMove, onEnd }: Drag): () => void {
   let from: Point | undefined;
