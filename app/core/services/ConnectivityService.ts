@@ -3,7 +3,7 @@ import { network } from '#platform/network.ts';
 import type { Opened } from '../navigation/Entry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 
-/** Says so when the network is gone, for as long as it is. */
+/** Shows a dialog while there is no network. */
 export class ConnectivityService {
   static readonly instance = new ConnectivityService();
 

@@ -29,7 +29,7 @@ const read = async (address = '') => {
   return { status: answer.status, page: await answer.text() };
 };
 
-test('the link of an advertisement shows messengers a preview and leads people into the app, which opens it in place', async () => {
+test('the link of an advertisement has a preview for messengers, and opens the advertisement within the app', async () => {
   const make = () =>
     links.createDynamicLink({
       applicationType: 'user',
@@ -70,7 +70,7 @@ test.each([
   expect(page).toContain(`content="0;url=${services.address}${target}"`);
 });
 
-test('a partner link tells of the partner app, and an unknown one has a door to this one', async () => {
+test('a partner link shows a page about the partner app, and an unknown link shows a page that leads to this app', async () => {
   const partner = await links.createDynamicLink({ applicationType: 'provider' });
   expect((await read(partner)).page).toContain('تطبيق الشركاء');
   for (const unknown of [`${services.address}/l/nothing`, partner?.replace('/p/', '/l/')]) {

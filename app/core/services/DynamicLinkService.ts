@@ -1,4 +1,4 @@
-// Short links that lead into the app, and the way to addresses outside of it.
+// Creates, shares and opens short links to the app, and opens addresses outside of the app.
 
 import { codeOfShortLink, makeShortLink, readShortLink } from '#platform/links.ts';
 import { copyText, openShareSheet } from '#platform/sharing.ts';
@@ -10,20 +10,20 @@ import { openFromOutside } from '../navigation/openFromOutside.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 
 interface DynamicLink {
-  /** Which of the two apps it opens. */
+  /** The app that the link opens. */
   applicationType: ApplicationType;
-  /** "?campaignId=…" leads to an advertisement. */
+  /** What the link opens, for example "?campaignId=…" for an advertisement. Default: the app itself. */
   urlParams?: string;
-  /** What messengers show beside it. */
+  /** The preview that messengers show for the link. */
   socialMetaTagParameters?: LinkPreview;
-  /** It is made before anybody has asked for it, so nobody is told of a failure. */
+  /** Whether the link is created before the user asks for it. Failures are not reported then. */
   isAhead?: boolean;
 }
 
 export class DynamicLinkService {
   static readonly instance = new DynamicLinkService();
 
-  /** Absent after a failure, which the person is told of. */
+  /** Returns undefined after a failure. The user is told, unless `isAhead` is set. */
   async createDynamicLink({
     applicationType: application,
     urlParams: text = 'vorlenmainscreen',
@@ -39,8 +39,8 @@ export class DynamicLinkService {
   }
 
   /**
-   * Opens the phone's share sheet, or copies the text where there is none. To be called within the tap: a link must be
-   * there before.
+   * Opens the phone's share sheet, or copies the text if there is none. Must be called directly in a tap handler, so
+   * the link must be created before the tap.
    */
   async shareDynamicLink({ link, subject = '' }: { link: string; subject?: string }): Promise<void> {
     if ((await openShareSheet(subject, link)) === 'opened' || !(await copyText(link))) return;
@@ -51,7 +51,7 @@ export class DynamicLinkService {
     });
   }
 
-  /** Opens an address outside the app, or a link to the app in it. Answers whether it could. */
+  /** Opens an external address, or a short link within the app. Returns false when the address is invalid. */
   launchURL(address: string): boolean {
     const code = codeOfShortLink(address);
     if (code) void this.openShortLink(code);
@@ -60,8 +60,8 @@ export class DynamicLinkService {
   }
 
   /**
-   * Opens a page whose address takes a moment. To be called within the tap, because after it a browser opens nothing by
-   * itself. Without an address the window closes again.
+   * Opens a page whose address is still loading. Must be called directly in a tap handler, otherwise browsers block the
+   * window. The window closes again if there is no address.
    */
   async launchWhenKnown(address: Promise<string | undefined>): Promise<void> {
     const page = openPendingWindow(tr('loading_message'));
@@ -70,7 +70,7 @@ export class DynamicLinkService {
     else if (!page.show(known)) await this.offer(known);
   }
 
-  /** A browser that has blocked the window lets it open from another tap. */
+  /** For a browser that has blocked the window: asks for another tap, in which the window can open. */
   private async offer(address: string): Promise<void> {
     const goesOn = await FeedbackService.instance.ask({ title: tr('page_opens_outside'), yes: tr('continue') });
     if (goesOn) this.launchURL(address);
@@ -79,7 +79,7 @@ export class DynamicLinkService {
   private async openShortLink(code: string): Promise<void> {
     try {
       const [, query] = (await readShortLink(code)).split(/\?(.*)/s);
-      // One to the app as a whole leaves the person where they are.
+      // A link to the app itself has no query. The user then stays on the current screen.
       if (query) openFromOutside(`/?${query}`);
     } catch {
       sayThatItIsNone();

@@ -20,7 +20,7 @@ beforeEach(async () => {
 
 const stored = async () => (await documents.read(`users/${uid}`))?.favourite_listings;
 
-test('a heart counts at once, and what is stored follows the last of some quick taps', async () => {
+test('a favourite changes immediately, and the last of several quick taps is stored', async () => {
   const one = toggle('villa');
   expect(includes('villa')).toBe(true);
   toggle('villa');
@@ -33,7 +33,7 @@ test('a heart counts at once, and what is stored follows the last of some quick 
   expect(settings.appUser?.changes()).toEqual({});
 });
 
-test('a heart that cannot be stored goes back, with a notice', async () => {
+test('a favourite that cannot be stored is reverted, and the user is notified', async () => {
   await documents.write({ kind: 'delete', path: `users/${uid}` });
   const toggled = toggle('villa');
   expect(includes('villa')).toBe(true);
@@ -41,7 +41,7 @@ test('a heart that cannot be stored goes back, with a notice', async () => {
   expect([includes('villa'), notices.shown.at(-1)?.kind]).toEqual([false, 'snackBar']);
 });
 
-test('all hearts go at once, when that is stored', async () => {
+test('clear removes all favourites, but none if that cannot be stored', async () => {
   await Favourites.instance.clear();
   expect([await stored(), includes('kept')]).toEqual([[], false]);
 
@@ -51,7 +51,7 @@ test('all hearts go at once, when that is stored', async () => {
   expect(includes('villa')).toBe(true);
 });
 
-test('a guest has none', async () => {
+test('a guest cannot have favourites', async () => {
   settings.setAppUser(undefined);
   await toggle('villa');
   expect(includes('villa')).toBe(false);

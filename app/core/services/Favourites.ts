@@ -1,4 +1,4 @@
-// The advertisements that the signed-in person keeps an eye on.
+// The favourite advertisements of the signed-in user.
 
 import { makeAutoObservable } from 'mobx';
 import { AuthService } from '../data/AuthService.ts';
@@ -9,7 +9,7 @@ import { SettingsProvider } from './SettingsProvider.ts';
 export class Favourites {
   static readonly instance = new Favourites();
 
-  /** By campaign: what the person has tapped and the services have not stored yet. */
+  /** Changes that are not stored yet, by campaign id. True adds a favourite, false removes it. */
   private readonly wanted = new Map<string, boolean>();
 
   constructor() {
@@ -21,7 +21,7 @@ export class Favourites {
     return this.wanted.get(campaignId) ?? stored.includes(campaignId);
   }
 
-  /** Counts at once. When it cannot be stored, it is taken back with a notice. */
+  /** Optimistic: takes effect immediately. If the change cannot be stored, it is reverted and the user is notified. */
   async toggle(campaignId: string): Promise<void> {
     const uid = SettingsProvider.instance.appUser?.uid;
     if (!uid) return;
@@ -36,14 +36,14 @@ export class Favourites {
     this.forget(campaignId);
   }
 
-  /** Takes them all away. Fails when that cannot be stored. */
+  /** Removes all favourites. Throws when that cannot be stored. */
   async clear(): Promise<void> {
     const uid = AuthService.instance.signedInUid();
     await CampaignsRepo.instance.removeAllCampaignsFromFavorites(uid);
     SettingsProvider.instance.showStored(uid, { favouriteListings: [] });
   }
 
-  /** One write after the other, until the last tap is stored. */
+  /** Sends one write at a time until the state after the last tap is stored. */
   private async store(uid: string, campaignId: string): Promise<void> {
     let add: boolean | undefined;
     while (add !== this.wanted.get(campaignId)) {

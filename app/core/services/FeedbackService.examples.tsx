@@ -11,7 +11,7 @@ const feedback = FeedbackService.instance;
 const opens = (open: () => unknown) =>
   observer(() => <UnfilledButton onClick={open}>{tr('show details')}</UnfilledButton>);
 
-/** Opens one that nobody could close by hand, for three seconds. */
+/** Shows a dialog for three seconds. For dialogs that cannot be closed by hand. */
 const opensForAMoment = (open: () => Opened) =>
   opens(() => {
     const dialog = open();

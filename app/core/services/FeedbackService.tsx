@@ -1,4 +1,4 @@
-// The house's standard messages: dialogs that ask or tell something, and the snack bar. Each dialog gives its handle.
+// The app's standard messages: dialogs and the snack bar.
 
 import { reportCrash } from '#platform/crashReports.ts';
 import { isIos } from '#platform/device.ts';
@@ -18,18 +18,18 @@ import { failureTexts } from './failureTexts.ts';
 type Look = Omit<DialogOptions, `btn${string}`> & DialogEntryOptions;
 
 interface Question extends Look {
-  /** What the two buttons say: "ok" and "cancel" unless told otherwise. */
+  /** Labels of the two buttons. Default: "ok" and "cancel". */
   yes?: string;
   no?: string;
-  /** It cannot be undone. */
+  /** Whether the action cannot be undone. */
   isDeletion?: boolean;
 }
 
 interface Message extends Look {
-  /** Unless it is something done or a failure, it is a notice. */
+  /** Default: 'notice'. */
   kind?: keyof typeof looks;
   button?: string;
-  /** What the button leads on to. */
+  /** Called when the button is tapped. */
   next?: () => unknown;
 }
 
@@ -55,17 +55,17 @@ const looks = {
 export class FeedbackService {
   static readonly instance = new FeedbackService();
 
-  /** Dialogs that tell of a state. Each is open once at most. */
+  /** The dialogs of `showFixed`, by title. Each is open at most once. */
   private readonly fixed = new Map<string, Opened>();
 
-  /** Answers which button was tapped: true for the first, false for the second, nothing when it was left otherwise. */
+  /** Resolves with true for the first button, false for the second, and undefined if the dialog was dismissed. */
   ask({ yes = tr('ok'), no = tr('cancel'), isDeletion, ...look }: Question): Promise<boolean | undefined> {
     const options = { ...look, btnOkText: yes, btnCancelText: no };
     const dialog = isDeletion ? this.showDeleteDialog(options) : this.showOptionsNormalDialog(options);
     return dialog.result;
   }
 
-  /** Only its button closes a message about something done. */
+  /** Shows a message. If its kind is 'done', only the button closes it. */
   tell({ kind = 'notice', button = tr('ok'), next, ...look }: Message): Opened<boolean> {
     return this.showOptionsNormalDialog({ ...looks[kind], ...look, btnOkText: button, btnOkOnPress: next });
   }
@@ -79,7 +79,7 @@ export class FeedbackService {
     return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside, address });
   }
 
-  /** Asks before something that cannot be undone. */
+  /** Asks for confirmation before an action that cannot be undone. */
   showDeleteDialog(options: DialogOptions & DialogEntryOptions): Opened<boolean> {
     return this.showOptionsNormalDialog({
       header: <Icon name="states/bin" color="danger" />,
@@ -101,7 +101,7 @@ export class FeedbackService {
     notices.show({ kind: 'snackBar', place, content, seconds: durationInSecond });
   }
 
-  /** What the person did has not worked and can be tried again at once. */
+  /** Reports a failed action that the user can retry immediately. */
   showFailure(error: unknown): void {
     reportCrash(error);
     this.showErrorRawSnackBar(failureTexts(error));
@@ -134,17 +134,17 @@ export class FeedbackService {
     });
   }
 
-  /** Whoever shows it closes it when the place is known again. */
+  /** The caller closes the dialog when the position is available again. */
   showNoLocationServiceDialog(): Opened {
     return this.showFixed('location service is not reachable', { header: picture('states/no-location', 'title') });
   }
 
-  /** Closes when a tap on its picture finds the network again, or by its handle. */
+  /** Closes by its handle, or when the user taps its picture and the network is back. */
   showNoInternetDialog(): Opened {
     return this.showFixed('no internet connction', { header: <RetryConnection /> });
   }
 
-  /** Leaves the screen of what is missing, which is the top one now. */
+  /** Reports that a record no longer exists. The button closes the record's screen, which must be the top one. */
   private showMissing(title: string, desc: string): Opened {
     const screen = stack.screens.at(-1);
     return this.showFixed(title, {
@@ -155,7 +155,7 @@ export class FeedbackService {
     });
   }
 
-  /** Only its own button or its handle closes it. */
+  /** Shows a dialog that only its button or its handle closes. */
   private showFixed(title: string, options: DialogOptions): Opened {
     const open = this.fixed.get(title);
     if (open?.isOpen) return open;

@@ -60,20 +60,20 @@ test.each([
   ['a client', '/my_client_details_screen?id=7', undefined, 'notice'],
   ['a broken query', '/order_details_screen?id=%', 'order %', 'notice'],
   ['a script', 'javascript:alert(1)', undefined, 'notice'],
-])('a message about %s rings once, and a tap opens what it may', async (_what, route, page, sound) => {
+])('a message about %s plays one sound, and a tap opens only an allowed page', async (_what, route, page, sound) => {
   await tapBannerOf({ notification: { title: 'Hello', body: '' }, data: { route } });
   expect(stack.screens.map((screen) => screen.page)).toEqual(page ? ['home', page] : ['home']);
   expect(play).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(sound));
 });
 
-test('a message that says nothing breaks nothing, and who wants no sound hears none', async () => {
+test('an empty message is shown without an error, and without a sound if the user has muted notifications', async () => {
   SettingsProvider.instance.setAppUser(new AppUser({ uid, muteUserNotificationSound: true }));
   await tapBannerOf({});
   expect(stack.screens).toHaveLength(1);
   expect(play).not.toHaveBeenCalled();
 });
 
-test('no banner shows about the page that is on top', async () => {
+test('no banner is shown for the page that is on top', async () => {
   const about = (id: string) => ({
     notification: { title: id, body: '' },
     data: { route: `/order_details_screen?id=${id}` },

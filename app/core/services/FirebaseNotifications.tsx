@@ -1,4 +1,4 @@
-// Messages that the services push: a banner with a sound in an open app, a notice of the phone while it is hidden.
+// Push messages: a banner with a sound while the app is visible, a system notification while it is hidden.
 
 import { autorun, when } from 'mobx';
 import { type PushMessage, pushes } from '#platform/push.ts';
@@ -19,12 +19,12 @@ export class FirebaseNotifications {
   private isSetUp = false;
   private latest: PushMessage | undefined;
 
-  /** For the whole run, whoever is signed in. */
+  /** The listeners stay active until the app is closed, no matter who is signed in. */
   setUpListeners(): void {
     if (this.isSetUp) return;
     this.isSetUp = true;
     const settings = SettingsProvider.instance;
-    // Of those that came while the app was closed only the newest shows. All stand in the person's lists.
+    // Of the messages that arrived while the app was closed, only the newest is shown. The user's lists have them all.
     pushes.listen((messages) => void this.hear(messages.at(-1) as PushMessage));
     systemNotices.listen(openFromOutside);
     autorun(() => {
@@ -60,7 +60,7 @@ export class FirebaseNotifications {
         />
       ),
     });
-    // Whoever opens the page in another way has read it, and needs the way back that the banner covers.
+    // Close the banner if the user opens the page in another way, because the banner would cover the back button.
     when(() => isReadAlready(route), end, { timeout: bannerSeconds * 1000, onError: () => {} });
   }
 }
@@ -69,7 +69,7 @@ const bannerSeconds = 8;
 
 const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
 
-/** A client's page needs more than a message can say. */
+/** Ignores the route to a client's page, because that needs more data than a message contains. */
 function routeOf({ data }: PushMessage): string {
   const { route = '' } = data ?? {};
   return route.includes('my_client_details_screen') ? '' : route;

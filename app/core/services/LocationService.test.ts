@@ -5,7 +5,7 @@ import { startAs } from '../data/applicationType.ts';
 import { stack } from '../navigation/navigation.ts';
 import { LocationService } from './LocationService.ts';
 
-/** A device whose owner changes their mind, and its settings. */
+/** Simulates a device whose location permission and settings can change. */
 class Device extends EventTarget {
   state: PermissionState = 'granted';
   isOn = true;
@@ -31,7 +31,7 @@ class Device extends EventTarget {
 
 const dialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
 
-// Files share the stack.
+// All test files share the stack.
 beforeEach(() => stack.closeAll(stack.open));
 afterEach(() => {
   vi.useRealTimers();
@@ -39,7 +39,7 @@ afterEach(() => {
   startAs('user');
 });
 
-test('whoever listens hears the present state, and each change of the permission or of the device once', async () => {
+test('observers get the current state, and each change of the permission or the device once', async () => {
   const device = new Device();
   const service = new LocationService();
   await service.initLocationStreamForUser();
@@ -62,7 +62,7 @@ test('whoever listens hears the present state, and each change of the permission
   stop();
 });
 
-test('the partner app says that it needs the position, until it has it', async () => {
+test('the app for service providers shows a dialog until the position is available', async () => {
   startAs('provider');
   const device = new Device();
   device.isOn = false;
@@ -74,7 +74,7 @@ test('the partner app says that it needs the position, until it has it', async (
   await expect.poll(dialogs).toBe(0);
 });
 
-test('whoever wants to see where they are is followed from then on, and told when the phone does not know it', async () => {
+test('askForPosition starts tracking the position, and shows a dialog when permission is denied', async () => {
   const device = new Device();
   const service = new LocationService();
   expect(await service.askForPosition()).toEqual(new GeoPoint(24.7, 46.7));
@@ -86,7 +86,7 @@ test('whoever wants to see where they are is followed from then on, and told whe
   stack.top?.close();
 });
 
-test('whoever wants to see where they are can think about the browser’s question', async () => {
+test('askForPosition waits without a timeout for the answer to the permission prompt', async () => {
   vi.useFakeTimers();
   const device = new Device();
   device.state = 'prompt';

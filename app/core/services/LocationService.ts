@@ -1,5 +1,4 @@
-// Whether the app may know where this device is, and whether the device knows it. Screens read the fields or react to
-// them.
+// Whether the app may use the device's position, and whether the device can determine it. Screens observe the fields.
 
 import { makeAutoObservable, runInAction } from 'mobx';
 import { location } from '#platform/location.ts';
@@ -14,7 +13,7 @@ export class LocationService {
   static readonly instance = new LocationService();
 
   permissionStatus: LocationPermission | undefined;
-  /** Whether the device finds its position. Absent before the first check, and while it may not be asked. */
+  /** Whether the device can determine its position. Undefined before the first check and without permission. */
   isOpenGps: boolean | undefined;
   #isWatching = false;
   #latest = 0;
@@ -29,52 +28,52 @@ export class LocationService {
     return this.permissionStatus === 'granted' && this.isOpenGps === true;
   }
 
-  /** Asks the person once. From then on it follows what they change in the browser or the device's settings. */
+  /** Asks for permission. Afterwards, tracks changes that the user makes in the browser's or the device's settings. */
   async initLocationStreamForUser(): Promise<void> {
     if (!this.#isWatching) location.watch(() => void this.checkLocationStatus());
     this.#isWatching = true;
     await this.checkLocationStatus();
   }
 
-  /** The same for whoever has allowed it before. Nobody is asked. */
+  /** Like `initLocationStreamForUser`, but only if the user has granted permission before. Never asks for it. */
   async initIfAllowed(): Promise<void> {
     if ((await location.permission()) === 'granted') await this.initLocationStreamForUser();
   }
 
-  /** The device has told its position to somebody who follows it. It may have been switched on just now. */
+  /** To be called when a position watch has reported a position. Location may have just been switched on. */
   noteAnswer(): void {
     this.#answers++;
     this.isOpenGps = true;
     this.#dialog?.close();
   }
 
-  /** For a map that opens around the person. Absent abroad, where maps do not reach, and while it cannot be found out. */
+  /** The user's position, for centering a map. Undefined when unknown or abroad, because the maps cover one country. */
   async positionOnMap({ isExact = true } = {}): Promise<GeoPoint | undefined> {
     const position = await LocationRepo.instance.getLocation({ isExact }).catch(() => undefined);
     return position && isInCountry(position) ? position : undefined;
   }
 
-  /** The same, roughly. After so many milliseconds it counts as unknown, since somebody waits for it. */
+  /** Like `positionOnMap`, but less exact, and undefined after `patience` milliseconds, because the user is waiting. */
   positionWithin(patience: number): Promise<GeoPoint | undefined> {
     const end = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
     return Promise.race([this.positionOnMap({ isExact: false }), end]);
   }
 
   /**
-   * For somebody who wants to see where they are. They may think about the browser's question for as long as they like.
-   * When it cannot be found out, they are told what to do, as long as they still want it.
+   * For a user who wants to see their own position. Waits for their answer to the browser's permission prompt without a
+   * timeout. If the position is unavailable, a dialog explains what to do, unless `isWanted` returns false by then.
    */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
     const permission = await LocationRepo.instance.requestLocationPermission({ isPatient: true });
     const position = permission === 'granted' ? await LocationRepo.instance.getLocation().catch(() => {}) : undefined;
-    // They may just have allowed it, or switched it on. From now on the dot on the map follows them.
+    // The user may have just granted permission or switched on the location service. Start updating the dot on the map.
     if (position && !this.isLocationAvailable) void this.initLocationStreamForUser();
     if (position || !isWanted()) return position ?? undefined;
     const reason = permission === 'granted' ? { title: 'please open gps service' } : {};
     FeedbackService.instance.showDeniedLocationDialog(reason);
   }
 
-  /** The partner app cannot work without the position, and says so. */
+  /** Updates the fields. The app for service providers needs the position, so it shows a dialog while there is none. */
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
     const check = ++this.#latest;
     const permission = await LocationRepo.instance.requestLocationPermission();

@@ -28,7 +28,7 @@ const pick = (person: string) => browser.pick(person);
 const comeBack = () => browser.comeBack();
 const said = () => notices.shown.slice(-1).map(({ content }) => (content as { props: { title: string } }).props.title);
 
-test('who signs on, once for each page, is verified when they come back to the app', async () => {
+test('the user is verified after signing on and returning to the app, and each sign-on page works only once', async () => {
   const verified = signOn.verifyAccount();
   expect([await pick('new-citizen'), await pick('new-citizen')]).toEqual([200, 410]);
   comeBack();
@@ -39,7 +39,7 @@ test('who signs on, once for each page, is verified when they come back to the a
   expect(said()).toEqual([tr('your_account_is_verified')]);
 });
 
-test('a verification during which the phone threw the page away is finished by the next start, once', async () => {
+test('a verification is completed after the browser has discarded the tab, but only once', async () => {
   signOn.start();
   await vi.waitUntil(() => tabPreferences.get('sign_on'));
   await pick('new-citizen');
@@ -49,7 +49,7 @@ test('a verification during which the phone threw the page away is finished by t
   expect(new NationalSignOn().resume()).toBeUndefined();
 });
 
-test('a guest’s identity comes with the signature that proves it to the services', async () => {
+test('the identity of a guest includes the signature that proves it to the services', async () => {
   identity.signOut();
   const { outcome } = signOn.start();
   await pick('new-citizen');
@@ -61,7 +61,7 @@ test('a guest’s identity comes with the signature that proves it to the servic
   expect(found?.data).toEqual({ ...signedOn.person.toMap(), signature: signedOn.signature });
 });
 
-test('an attempt without a sign-on runs out after 30 looks, none of them while the app is hidden', async () => {
+test('an attempt without a sign-on times out after 30 reads, and does not read while the app is hidden', async () => {
   const looks = vi.spyOn(documents, 'query');
   const { outcome } = signOn.start();
   let ending: string | undefined;
@@ -80,7 +80,7 @@ test('an attempt without a sign-on runs out after 30 looks, none of them while t
 test.each([
   ['the next attempt', () => signOn.start()],
   ['signing out', () => identity.signOut()],
-])('%s ends an attempt, whose page does not open any more', async (_, end) => {
+])('%s cancels an attempt and closes its window', async (_, end) => {
   const { outcome } = signOn.start();
   const its = browser.site;
   end();
@@ -91,7 +91,7 @@ test.each([
 test.each<[string, () => Promise<unknown>]>([
   ['cannot begin', () => switches.turn('national-sign-on', false)],
   ['cannot be stored', async () => vi.spyOn(documents, 'write').mockRejectedValue(new Error('offline'))],
-])('a verification that %s is said to have failed, and the next one works', async (_, breakIt) => {
+])('a verification that %s is reported as failed, and the next one works', async (_, breakIt) => {
   await breakIt();
   const failed = signOn.verifyAccount();
   if (await switches.isOn('national-sign-on')) await pick('new-citizen');

@@ -1,4 +1,4 @@
-// The national sign-on: people show on another site who they are, and the app hears of it.
+// The national sign-on: users prove their identity on an external site, and the app polls for the result.
 
 import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
@@ -12,17 +12,17 @@ import { DynamicLinkService } from './DynamicLinkService.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { SettingsProvider } from './SettingsProvider.ts';
 
-/** The signature proves the sign-on to the services. */
+/** `signature` proves the sign-on to the services. */
 export type SignedOn = { kind: 'signed-on'; person: NafazUserModel; signature: string };
 
 type SignOnOutcome =
   | SignedOn
-  /** Refused when it could not begin, run out when nobody signed on in time. */
+  /** 'refused': the sign-on could not start. 'run-out': the user did not sign on in time. */
   | { kind: 'refused' | 'run-out' | 'cancelled' };
 
-/** One attempt. */
+/** One attempt to sign on. */
 export interface SignOn {
-  /** The page is there to open, or there is none. */
+  /** Resolves when the address of the sign-on page is known or could not be loaded. Never rejects. */
   readonly begun: Promise<unknown>;
   readonly outcome: Promise<SignOnOutcome>;
   cancel(): void;
@@ -37,8 +37,8 @@ export class NationalSignOn {
   private latest: SignOn | undefined;
 
   /**
-   * Opens the sign-on page in a window of its own, so it has to be called within the tap. There is one attempt at a time:
-   * the next one ends it, and so does anybody who signs in or out.
+   * Opens the sign-on page in a new window. Must be called directly in a tap handler, otherwise browsers block the
+   * window. There is only one attempt at a time: the next one cancels it, and so does signing in or out.
    */
   start(): SignOn {
     this.latest?.cancel();
@@ -47,8 +47,8 @@ export class NationalSignOn {
   }
 
   /**
-   * Phones throw a page away while its person signs on elsewhere. This goes on with their attempt, without a window; absent
-   * when there is none.
+   * Continues an attempt after a page reload, without opening a window. Mobile browsers discard background tabs, for
+   * example while the user signs on in another app. Undefined when there is no attempt to continue.
    */
   resume(): SignOn | undefined {
     const kept = tabPreferences.get('sign_on');
@@ -58,18 +58,18 @@ export class NationalSignOn {
     return this.latest;
   }
 
-  /** What was signed on for is done, or given up. */
+  /** Deletes the stored attempt. To be called when it is no longer needed. */
   forget(): void {
     tabPreferences.set('sign_on', undefined);
   }
 
-  /** For a start of the app. */
+  /** Called when the app starts. Continues a verification that was interrupted by a page reload. */
   async goOnVerifying(): Promise<void> {
     const signOn = identity.uid && this.resume();
     if (signOn) await this.verifyAccount(signOn);
   }
 
-  /** Lets the signed-in person prove who they are, and says what came of it. If they never do, nothing is said. */
+  /** Verifies the signed-in user's identity and shows the outcome, unless the attempt is cancelled or times out. */
   async verifyAccount(signOn = this.start()): Promise<void> {
     const { uid } = identity;
     const outcome = await signOn.outcome;
@@ -91,7 +91,7 @@ class Attempt implements SignOn {
   private end!: (outcome: SignOnOutcome) => void;
   private isCancelled = false;
 
-  /** With the signature of a sign-on that has begun already, or it opens the page. */
+  /** With a signature, continues the attempt that it belongs to. Otherwise opens the sign-on page. */
   constructor(signature?: string) {
     this.outcome = new Promise((resolve) => {
       this.end = resolve;
@@ -132,7 +132,7 @@ class Attempt implements SignOn {
     for (let reads = 0; reads < mostReads; reads++) {
       await untilSeen({ pause: reads === 0 ? firstPause : pause });
       if (this.isCancelled) break;
-      // A read that fails is one of many.
+      // Ignore a failed read, because the next one follows soon.
       const person = await findPerson(signature).catch(() => undefined);
       if (person) return { kind: 'signed-on', person, signature };
     }
@@ -149,7 +149,7 @@ async function findPerson(signature: string): Promise<NafazUserModel | undefined
   return person;
 }
 
-/** Answers whether it stands in the person's document. */
+/** Stores the identity in the user's document. Returns whether that succeeded. */
 async function storeIdentity(uid: string | undefined, { person }: SignedOn): Promise<boolean> {
   const { userid: nafazUserId } = person;
   const user = new AppProviderUser({ uid, nafazUserId });

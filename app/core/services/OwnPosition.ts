@@ -5,9 +5,9 @@ import { isInCountry } from '../widgets/map/isInCountry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { LocationService } from './LocationService.ts';
 
-/** The dot on a map: where the person is, as far as they let the app know. It follows them while they see the map. */
+/** The dot on a map that shows the user's position. Updated while the map is visible and the app has permission. */
 export class OwnPosition {
-  /** The latest one that is known. */
+  /** The last known position. */
   point: GeoPoint | undefined;
   #end = () => {};
   #stop = () => {};
@@ -19,7 +19,7 @@ export class OwnPosition {
   }
 
   start(): void {
-    // A device that does not know its position yet tells it once it is switched on.
+    // Permission is enough: if the location service is off, the watch reports a position once it is switched on.
     const isAllowed = () => LocationService.instance.permissionStatus === 'granted';
     this.#end = reaction(() => isAllowed() && this.#isSeen(), this.follow, { fireImmediately: true });
   }
@@ -34,8 +34,8 @@ export class OwnPosition {
   }
 
   /**
-   * For a map that opens around the person. Absent where `positionOnMap` is. While the dot follows them, some browsers
-   * answer a further question only when they have moved, so what it hears first counts.
+   * The position for centering a map that opens. Undefined in the same cases as `positionOnMap`. While a position watch
+   * is active, some browsers answer a separate request only after the user has moved. The first answer of either wins.
    */
   async openAround(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
     if (!this.point) {
@@ -47,8 +47,8 @@ export class OwnPosition {
   }
 
   /**
-   * For somebody who wants to see where they are. What the dot knows is not asked for again. Whoever has turned to
-   * something else is not told that it cannot be found out.
+   * For a user who wants to see their own position. Uses the position of the dot if it is known. Reports problems only
+   * while the map is visible and `isWanted` returns true.
    */
   async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
     const location = LocationService.instance;
@@ -56,7 +56,7 @@ export class OwnPosition {
     const isKnown = location.isLocationAvailable && this.point;
     const position = isKnown || (await location.askForPosition({ isWanted: isStillWanted }));
     if (!position || isInCountry(position)) return position;
-    // Maps end with the country, and would stop somewhere at its border.
+    // The maps cover only the country, so the camera would stop somewhere at its border.
     if (isStillWanted()) FeedbackService.instance.showErrorRawSnackBar({ title: 'outside_country', color: 'title' });
   }
 

@@ -4,9 +4,10 @@ import { useEffect } from 'react';
 import { keepAwake } from '#platform/wakeLock.ts';
 import styles from './SendingBar.module.css';
 
-/** How much of what is being saved has been sent, from 0 to 1. It comes with the first report. */
+/** Progress bar for uploads, from 0 to 1. Hidden until `sent` has a value. */
 export const SendingBar = observer(function SendingBar({ sent }: { sent: IObservableValue<number | undefined> }) {
-  // A phone that falls asleep cuts uploads off. iPhones listen within a tap, and from then on.
+  // Uploads are cut off when the phone goes to sleep. iPhones grant the first wake lock only in response to a tap, so
+  // request it on mount and not when the first progress arrives.
   useEffect(keepAwake, []);
   const part = sent.get();
   return part !== undefined && <progress className={styles.bar} value={part} />;

@@ -22,7 +22,7 @@ beforeEach(async () => {
   uid = newPerson();
 });
 
-test('nobody is signed in for a guest, nor with an account that was never finished', async () => {
+test('a guest does not count as signed in, and neither does a user without a finished account', async () => {
   identity.signOut();
   settings.setAppUser(undefined);
   await settings.initializeApp();
@@ -38,7 +38,7 @@ test.each([
   ['this', () => deviceId(), () => [pushes.token]],
   ['another', () => 'tablet', () => ['of the tablet']],
 ])(
-  'a start reads the person, and their pushes belong to the device that they signed in on last: %s one',
+  'start-up loads the user, and push messages go to the device of the last sign-in: %s one',
   async (_which, device, tokens) => {
     await signInAs(uid, { uid, full_name: 'Sara', device_id: device(), user_pn_token: ['of the tablet'] });
     await services.documents.write({
@@ -52,7 +52,7 @@ test.each([
     await settings.initializeApp();
     expect(settings.appUser?.fullName).toBe('Sara');
     await expect.poll(() => settings.campaignDefaultImageUrl).toBe('/default.png');
-    // What the start writes is written before this.
+    // Wait for the writes of the start-up: they are executed before this one.
     await UsersRepo.instance.updateUserAppLanguage('en');
     await expect.poll(async () => (await services.documents.read(`users/${uid}`))?.user_pn_token).toEqual(tokens());
 
@@ -61,7 +61,7 @@ test.each([
   },
 );
 
-test('the picture for campaigns without one comes when it is needed, though the start could not read it', async () => {
+test('the default image is loaded when it is needed, even if loading it at start-up has failed', async () => {
   await services.documents.write({
     kind: 'merge',
     path: 'app_links/campaign_default_image',
@@ -78,7 +78,7 @@ test('the picture for campaigns without one comes when it is needed, though the 
   stop();
 });
 
-test('a person who cannot be read fails the start, which can be tried again', async () => {
+test('start-up fails when the user cannot be loaded, and can be retried', async () => {
   await signInAs(uid, { uid });
   preferences.set('temp_user', 'broken');
   setServicesAddress('http://127.0.0.1:9');
@@ -90,7 +90,7 @@ test('a person who cannot be read fails the start, which can be tried again', as
   await expect(settings.ready).rejects.toThrow('no connection');
 
   setServicesAddress(services.address);
-  // Without the pause after a failure.
+  // Reconnects without the pause that follows a failure.
   connection.close();
   await settings.initializeApp();
   expect(settings.appUser).toBeInstanceOf(AppUser);

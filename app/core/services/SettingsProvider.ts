@@ -1,4 +1,4 @@
-// What the whole app asks: who is signed in, and what stands for an advertisement without pictures.
+// State that the whole app uses: the signed-in user, and the default image for advertisements without pictures.
 
 import { makeAutoObservable, observableRef, onBecomeObserved, runInAction } from 'mobx';
 import { deviceId } from '#platform/device.ts';
@@ -16,12 +16,12 @@ import { UsersRepo } from '../repositories/UsersRepo.ts';
 export class SettingsProvider {
   static readonly instance = new SettingsProvider();
 
-  /** The signed-in person. Absent for a guest, and for everybody until the app is `ready`. */
+  /** The signed-in user. Undefined for guests, and for everyone until `ready` resolves. */
   appUser: AppUser | undefined;
-  /** A sign-in that was begun and not finished. */
+  /** The data of a sign-in that the user has started but not finished. */
   tempUser: TempUser | undefined;
   campaignDefaultImageUrl: string | undefined;
-  /** The end of the start-up load of the signed-in person. It fails when they could not be read. */
+  /** Resolves when start-up has loaded the signed-in user. Rejects when that fails. */
   ready: Promise<void> = Promise.resolve();
   #isReadingImage = false;
   #stopAwaiting = () => {};
@@ -31,7 +31,7 @@ export class SettingsProvider {
     onBecomeObserved(this, 'campaignDefaultImageUrl', this.loadDefaultImage);
     let { uid } = identity;
     identity.listen((isByOtherTab) => {
-      // A new token is no new person.
+      // Ignore new tokens of the same user.
       if (uid === identity.uid) return;
       uid = identity.uid;
       this.#stopAwaiting();
@@ -40,22 +40,22 @@ export class SettingsProvider {
     });
   }
 
-  /** At the start of the app, and again when that could not read the person. */
+  /** Called when the app starts, and again if the user could not be loaded. */
   initializeApp(): Promise<void> {
     this.tempUser = TempUser.fromPreference(preferences.get('temp_user'));
     void this.loadDefaultImage();
     this.ready = this.setUser();
-    // Whoever waits for it is told.
+    // Prevents an unhandled rejection. Callers that await `ready` still get the error.
     this.ready.catch(() => {});
     return this.ready;
   }
 
-  /** The signed-in person changes nowhere else. */
+  /** All changes of `appUser` go through this method. */
   setAppUser(user: AppUser | undefined): void {
     this.appUser = user;
   }
 
-  /** Some of a person's own values are stored now. They count at once, if it is still that person. */
+  /** Copies values that were just stored for a user into `appUser`, unless someone else is signed in by now. */
   showStored(uid: string | undefined, values: Partial<AppUser>): void {
     if (!this.appUser || this.appUser.uid !== uid) return;
     const user = this.appUser.copy(values);
@@ -69,12 +69,12 @@ export class SettingsProvider {
     const user = await UsersRepo.instance.getAppUser(uid);
     if (uid !== AuthService.instance.currentUserUid()) return;
     this.setAppUser(user);
-    // The pushes of somebody who has signed in on another device since belong there.
+    // If the user has signed in on another device since, only that device should get push messages.
     if (user && (user.deviceId ?? deviceId()) === deviceId())
       void inPassing(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
   }
 
-  /** Another tab signs somebody in. It may still have to make their account, and to give it to this device. */
+  /** After a sign-in in another tab: waits until that tab has created the account and assigned it to this device. */
   private awaitUser(uid: string): void {
     const stop = UsersRepo.instance.getUserStream(uid).listen((user) => {
       if (user?.deviceId !== deviceId()) return;
@@ -84,7 +84,7 @@ export class SettingsProvider {
     this.#stopAwaiting = stop;
   }
 
-  /** Again whenever a picture needs it that the last try has not brought. */
+  /** Called when the app starts. If that fails, called again when an image needs the URL. */
   private async loadDefaultImage(): Promise<void> {
     if (this.#isReadingImage || this.campaignDefaultImageUrl) return;
     this.#isReadingImage = true;
@@ -101,5 +101,4 @@ export class SettingsProvider {
   }
 }
 
-/** Whether somebody is signed in. */
 export const checkUserLoggedIn = () => SettingsProvider.instance.appUser !== undefined;

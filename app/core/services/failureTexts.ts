@@ -2,7 +2,7 @@ import { network } from '#platform/network.ts';
 import { failedAs } from '#wire/documents.ts';
 import type { TextKey } from '../localization/texts/keys.ts';
 
-/** What people are told of a failure: that the phone has no network, that a text is too long, or that it did not work. */
+/** Texts that tell the user about a failure: no network, a text that is too long, or a general error. */
 export function failureTexts(error?: unknown): { title: TextKey; description: TextKey } {
   if (failedAs(error, 'too-long')) return { title: 'text_too_long', description: 'text_too_long_message' };
   const canBeNetwork = error === undefined || failedAs(error, 'offline');

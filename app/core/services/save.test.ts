@@ -9,7 +9,7 @@ beforeEach(() => {
   navigateRemoveUntil('a form');
 });
 
-test('says that it is saved once it is, with the veil gone; a second tap meanwhile does nothing', async () => {
+test('reports success after saving, when the veil is closed, and ignores a second tap while saving', async () => {
   let finish = (_number: string) => {};
   const writes: string[] = [];
   const said: unknown[] = [];
@@ -33,7 +33,7 @@ test('says that it is saved once it is, with the veil gone; a second tap meanwhi
 test.each([
   ['throws', () => Promise.reject(new Error('refused'))],
   ['answers false', async () => false],
-])('an action that %s leaves the form, with a message over it, and can be tried again', async (_how, write) => {
+])('an action that %s keeps the form open below a message, and can be retried', async (_how, write) => {
   const said: unknown[] = [];
   const form = stack.top;
   form?.becomeForm();
@@ -46,7 +46,7 @@ test.each([
   expect(form?.isBegunForm).toBe(false);
 });
 
-test('what one person has begun is not sent for another; a page that everybody may see is nobody’s', async () => {
+test('a form that one user has started is not sent as another user, but a public page can be', async () => {
   const signedIn = vi.spyOn(AuthService.instance, 'currentUserUid').mockReturnValue('sara');
   navigateRemoveUntil('a page');
   const sheet = openSheet('a rating');

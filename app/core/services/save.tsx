@@ -11,20 +11,20 @@ import { failureTexts } from './failureTexts.ts';
 import { SendingBar } from './SendingBar.tsx';
 
 interface Endings<Result> {
-  /** What follows when it is saved: a message, the next screen. */
+  /** Called after success, for example to show a message or the next screen. */
   saved?: (result: Result) => unknown;
-  /** What follows when it is not. The form stays as it is; unless told otherwise, a dialog says that it did not work. */
+  /** Called after a failure. The form stays open and unchanged. Default: a dialog reports the failure. */
   failed?: (error?: unknown) => unknown;
-  /** The record that is sent. People hear when an earlier version of it was taken up, and theirs came too late. */
+  /** The form or record being stored. Tells the user if an earlier version was stored and cannot be updated anymore. */
   sends?: object;
 }
 
 let isSaving = false;
 
 /**
- * Saves under the veil, then says what happened, and answers whether it was saved. An action fails by throwing, or by
- * answering false as some repositories do. While one is under way, another call does nothing. An action that sends files
- * tells how far it is, and the veil shows it.
+ * Runs `action` under a veil (loading overlay), reports the outcome, and returns whether it succeeded. An action fails
+ * by throwing or by returning false, as some repositories do. It can report the progress of uploads, which the veil
+ * shows. Does nothing while another call is running.
  */
 export async function save<Result>(
   action: (progress: Progress) => Promise<Result>,
@@ -52,13 +52,16 @@ export async function save<Result>(
   isSaving = false;
   form?.settle(isSaved);
   veil.close();
-  // What follows can ask for money, so people hear of it before.
+  // Tell the user before `saved` is called, because that may ask for a payment.
   if (isSaved && sends && isCorrectedTooLate(sends)) await sayThatEarlierOneIsSent();
   end();
   return isSaved;
 }
 
-/** Another tab can sign somebody else in while a form is open here. Pages that everybody may see are nobody's. */
+/**
+ * Whether the form was opened by a different user. Another tab can sign in as someone else while a form is open here.
+ * Public pages do not count.
+ */
 const isBegunByAnother = (form: Entry | undefined) =>
   form?.uid !== undefined &&
   form.uid !== AuthService.instance.currentUserUid() &&

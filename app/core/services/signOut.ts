@@ -6,8 +6,8 @@ import { UsersRepo } from '../repositories/UsersRepo.ts';
 import { SettingsProvider } from './SettingsProvider.ts';
 
 /**
- * Takes the account off this device, also when the services cannot be told, and opens the sign-in page: after a pause,
- * in milliseconds, where there is something to read before.
+ * Signs the user out on this device, even if the services cannot be reached, and opens the sign-in page. `pause` is a
+ * delay in milliseconds before the page opens, so that the user can read a message first.
  */
 export async function signOut({ pause = 0 } = {}): Promise<void> {
   const veil = openVeil();
