@@ -1,4 +1,4 @@
-// One subscription to a document or a query, for all who listen to it in this app.
+// One subscription to a document or a query, shared by all its listeners in this app.
 
 import {
   type DocumentsSubscription,
@@ -47,7 +47,7 @@ export class SharedWatch {
     };
   }
 
-  /** After a lost connection everything arrives again; only what is new is told. */
+  /** After a reconnect the services send every document again. Listeners are called only if something has changed. */
   private see({ ids, changed }: SeenDocuments): void {
     const before = this.found;
     const held = new Map(before?.map((document) => [document.id, document]));
@@ -63,7 +63,7 @@ export class SharedWatch {
     if (!isSame) for (const listener of this.listeners) this.tell(listener, this.found);
   }
 
-  /** Never within the call that listens, and one listener's failure is not another's. */
+  /** Calls the listener in a microtask: after `listen` has returned, and isolated from errors in other listeners. */
   private tell(listener: Listener, found: FoundDocument[]): void {
     queueMicrotask(() => this.listeners.has(listener) && listener.changed(found));
   }

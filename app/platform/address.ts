@@ -1,4 +1,4 @@
-// Addresses. The hosted services answer on the app's own origin, unless a test or a deployment says otherwise.
+// Addresses of the services. They are on the app's own origin unless a test or a deployment changes that.
 
 let address = globalThis.location?.origin ?? '';
 
@@ -6,7 +6,7 @@ export function setServicesAddress(origin: string): void {
   address = origin;
 }
 
-/** The whole address of something that the services answer, such as "/services/files/…". What lies elsewhere has one. */
+/** Makes a service path such as "/services/files/…" absolute. Returns absolute addresses unchanged. */
 export function serviceAddress(path: string): string {
   return path.startsWith('/') ? address + path : path;
 }
@@ -15,7 +15,7 @@ export function socketAddress(path: string): string {
   return serviceAddress(path).replace(/^http/, 'ws');
 }
 
-/** An address taken apart; absent when the text is none. */
+/** Parses an address; absent if the text is not a valid URL. */
 export function readUrl(text: string, base?: string): URL | undefined {
   try {
     return new URL(text, base);

@@ -1,26 +1,26 @@
-// The phone's camera as a live picture. Whoever opens it closes it, or its light stays on.
+// Live access to the phone's camera. Callers must close the camera, or its indicator light stays on.
 
 import { newId } from '#wire/newId.ts';
 
 export type FlashMode = 'auto' | 'always' | 'off';
 
-/** The person refused the camera, or there is none: this phone has none, or the page came over plain http. */
+/** Access was denied, or there is no camera: the phone has none, or the page was loaded over plain HTTP. */
 export class NoCamera extends Error {
   constructor(readonly isRefused: boolean) {
     super(isRefused ? 'The camera was refused.' : 'There is no camera.');
   }
 }
 
-/** The back one, where there are two. */
+/** Prefers the back camera. */
 const video: MediaTrackConstraints = {
   facingMode: 'environment',
   width: { ideal: 1920 },
   height: { ideal: 1080 },
 };
 
-/** The mean brightness, of 255, below which a picture needs light. */
+/** Mean brightness, from 0 to 255, below which a photo needs the flash. */
 const dark = 45;
-/** How long a camera takes to get used to its own light, in milliseconds. */
+/** How long a camera takes to adapt its exposure to the flash, in milliseconds. */
 const adaption = 600;
 
 export async function openCamera({ sound = false } = {}): Promise<Camera> {
@@ -34,7 +34,7 @@ export async function openCamera({ sound = false } = {}): Promise<Camera> {
   }
 }
 
-/** A film without sound is better than none. */
+/** Whether the camera can still be opened without sound. A silent video is better than none. */
 async function lacksOnlySound(reason: string): Promise<boolean> {
   if (reason === 'NotFoundError') return true;
   return (await isRefused('microphone')) && !(await isRefused('camera'));
@@ -47,9 +47,9 @@ async function isRefused(name: PermissionName): Promise<boolean> {
 
 export class Camera {
   private readonly preview = document.createElement('video');
-  /** It was taken away: by a call, by a long time in the background, or in the settings. */
+  /** Resolves when the camera is taken away: by a phone call, a long time in the background, or the settings. */
   readonly ended: Promise<unknown>;
-  /** Or the end, where none comes. */
+  /** Resolves with the first frame, or when the camera ends before there is one. */
   private readonly firstFrame: Promise<unknown>;
   private readonly track: MediaStreamTrack;
 
@@ -68,10 +68,10 @@ export class Camera {
     this.preview.srcObject = stream;
   }
 
-  /** A browser stops the picture when it leaves the page, and lets it stand when it comes back. */
+  /** Also resumes the video, because browsers pause it when it is removed from the page. */
   showIn(space: Element): void {
     space.replaceChildren(this.preview);
-    // It fails when the camera closes meanwhile.
+    // `play` fails if the camera is closed in the meantime.
     this.preview.play().catch(() => {});
   }
 
@@ -80,7 +80,7 @@ export class Camera {
     return capabilities !== undefined && 'torch' in capabilities && capabilities.torch === true;
   }
 
-  /** What the preview shows at this moment. */
+  /** Takes a photo of what the preview shows at this moment. */
   async takePhoto(flash: FlashMode): Promise<File> {
     await this.lightUp(flash);
     const { canvas } = this.draw(this.preview.videoWidth, this.preview.videoHeight);
@@ -89,7 +89,7 @@ export class Camera {
     return new File([photo], `${newId()}.jpeg`, { type: photo.type });
   }
 
-  /** The square in the middle of what the preview shows, in so many pixels a side. Absent until there is a picture. */
+  /** Returns the central square of the preview, scaled to `length` pixels a side. Absent until there is a picture. */
   readMiddle(length: number): ImageData | undefined {
     const { videoWidth: width, videoHeight: height } = this.preview;
     const side = Math.min(width, height);
@@ -99,7 +99,7 @@ export class Camera {
     return context.getImageData(0, 0, length, length);
   }
 
-  /** Switches the light on where the mode or the darkness asks for it. */
+  /** Switches the flash on if the mode or the darkness requires it. */
   async lightUp(flash: FlashMode): Promise<void> {
     await this.firstFrame;
     if (!this.hasFlash || flash === 'off' || (flash === 'auto' && !this.isDark())) return;

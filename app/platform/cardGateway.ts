@@ -1,11 +1,11 @@
-// The card gateway: it checks a card and gives a token for it, which stands for the card from then on. Number and code
-// go there in the body of a request, and nowhere else.
+// The card gateway checks a card and returns a token that represents the card from then on. The card number and the CVV
+// are sent only to the gateway, and only in a request body.
 
 import { isCardNumber } from '#wire/payments.ts';
 import { ask } from './http.ts';
 import { identity } from './identity.ts';
 
-/** Tells whose shop it is. Everybody may know it. */
+/** Identifies the merchant. Not a secret. */
 const publicKey: string = import.meta.env.VITE_CARD_GATEWAY_KEY || 'pk_5d1f0c7e-3a94-4b62-8e1d-7c20b9f4a6d3';
 
 interface CardDetails {
@@ -13,7 +13,7 @@ interface CardDetails {
   number: string;
   holder: string;
   month: number;
-  /** With its four digits. */
+  /** Four digits. */
   year: number;
   cvv: string;
 }
@@ -25,7 +25,7 @@ class CardGateway {
     return isCardNumber(number);
   }
 
-  /** The token is good once. Fails for a card that cannot be used. */
+  /** Returns a token that can be used once. Fails if the card cannot be used. */
   async generateToken(card: CardDetails): Promise<string> {
     const body = { ...card, key: this.key };
     const answer = await identity.withToken((token) => ask('/services/payments/tokens', { body, token }));

@@ -10,14 +10,14 @@ import { setServicesAddress } from './address.ts';
 import { Connection, type Speaker } from './connection.ts';
 import { Documents } from './documents.ts';
 
-/** A network between the app and the services that a test can cut. */
+/** Proxy between the app and the services whose connections a test can cut. */
 class Network {
   private server: WebSocketServer | undefined;
   private port = 0;
   readonly sentByApp: string[] = [];
-  /** Cuts the connection in place of the next answer that it is true for. */
+  /** The connection is cut in place of the next answer for which this returns true. */
   loses: (answer: string) => boolean = () => false;
-  /** What it is true for is under way until `arrive` is called, also when the app has turned to another connection. */
+  /** Messages for which this returns true are delayed until `arrive` is called, even after a reconnect. */
   holds: (sent: string) => boolean = () => false;
   arrive = async () => {};
 
@@ -83,7 +83,7 @@ afterEach(async () => {
   setServicesAddress((await servicesForTests()).address);
 });
 
-test('a write whose answer is lost is asked again, and done once', async () => {
+test('a write whose answer is lost is sent again, and executed only once', async () => {
   const { documents } = app;
   network.loses = (answer) => 'to' in JSON.parse(answer);
   await documents.write({ kind: 'merge', path: `users/${uid}`, data: { user_visits_count: new Increment(1) } });
@@ -91,7 +91,7 @@ test('a write whose answer is lost is asked again, and done once', async () => {
   expect(await documents.read(`users/${uid}`)).toEqual({ uid, user_visits_count: 1 });
 });
 
-test('after a lost connection a listener goes on with the present state, and hears nothing twice', async () => {
+test('after a reconnect a listener continues with the current state and hears nothing twice', async () => {
   const services = await servicesForTests();
   const write = (brief: string) => services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { brief } });
   const heard: unknown[] = [];
@@ -111,7 +111,7 @@ test('after a lost connection a listener goes on with the present state, and hea
   await vi.waitFor(() => expect(heard).toEqual(['one', 'three']));
 });
 
-test('without a connection a request waits a few seconds and then says so', async () => {
+test('without a connection a request fails as offline after a few seconds', async () => {
   await network.cut();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const failed = vi.fn();
@@ -122,7 +122,7 @@ test('without a connection a request waits a few seconds and then says so', asyn
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ code: 'offline' }));
 });
 
-test('what the app has given up and arrives late undoes nothing that was sent after it', async () => {
+test('a late message that the app has given up does not overwrite newer writes', async () => {
   const write = (brief: string) =>
     app.documents.write({ kind: 'update', path: `users/${uid}`, data: { brief } }).catch(({ code }) => code);
   await write('as it was');
@@ -136,7 +136,7 @@ test('what the app has given up and arrives late undoes nothing that was sent af
   expect(await app.documents.read(`users/${uid}`)).toMatchObject({ brief: 'second' });
 });
 
-test('when the services are back after a long time, the next request reaches them at once', async () => {
+test('once the services are back after a long outage, the next request reaches them immediately', async () => {
   const heard = vi.fn();
   app.documents.watch(`users/${uid}`, heard);
   await vi.waitFor(() => expect(heard).toHaveBeenCalled());
@@ -147,7 +147,7 @@ test('when the services are back after a long time, the next request reaches the
   expect(await app.documents.read(`users/${uid}`)).toEqual({ uid });
 });
 
-test('those who listen to the same thing share a subscription, which ends with the last of them', async () => {
+test('listeners to the same document share a subscription, which ends with the last of them', async () => {
   const heard: string[] = [];
   const listen = (name: string) => app.documents.watch(`users/${uid}`, () => heard.push(name));
   const stops = [listen('a'), listen('b')];
@@ -160,7 +160,7 @@ test('those who listen to the same thing share a subscription, which ends with t
   expect(kinds).toEqual(['token', 'subscribe', 'end', 'request']);
 });
 
-test('listeners are judged anew when the person changes', async () => {
+test('access of listeners is checked again when the user changes', async () => {
   const services = await servicesForTests();
   await services.documents.write({ kind: 'merge', path: `users/${uid}/clients/one`, data: { full_name: 'A client' } });
   await services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { uid, device_id: 'phone' } });
@@ -177,7 +177,7 @@ test('listeners are judged anew when the person changes', async () => {
   expect(heard.slice(2)).toEqual(expect.arrayContaining([{ uid }, expect.objectContaining({ code: 'refused' })]));
 });
 
-test('a forged token does nothing; the app asks again with another one', async () => {
+test('a forged token is rejected, and the app asks for another one', async () => {
   const refused: unknown[] = [];
   const forger: Speaker = {
     uid,
@@ -206,6 +206,6 @@ test.each([
   ],
   ['a write without data', { write: [{ kind: 'merge', path: 'users/a' }] }],
   ['a broken moment', { write: [{ kind: 'merge', path: 'users/a', data: { a: { '@time': ['now'] } } }] }],
-])('a question that makes no sense is answered so: %s', async (_, body) => {
+])('a malformed request is answered as invalid: %s', async (_, body) => {
   await expect(app.connection.request('documents', body)).rejects.toMatchObject({ code: 'invalid' });
 });

@@ -1,5 +1,5 @@
-// The one socket between this app and the services. It comes back by itself. A request without an answer is sent again
-// under the same name, so that the services never do it twice.
+// The single WebSocket connection between this app and the services. It reconnects automatically. Requests without an
+// answer are sent again with the same id, so that the services never execute them twice.
 
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
@@ -9,19 +9,19 @@ import { socketAddress } from './address.ts';
 import { identity } from './identity.ts';
 import { network } from './network.ts';
 
-/** Whom the app speaks for. */
+/** The user for whom the app sends its requests. */
 export type Speaker = {
   readonly uid: string | undefined;
-  /** Another one than what the services have refused. */
+  /** Returns a token other than `refused`, which the services have rejected. */
   token(refused?: string): Promise<string | undefined>;
-  /** Tells when another person speaks, and when the token is a new one. */
+  /** Calls `changed` when another user signs in, on sign-out, and when the token is renewed. */
   listen(changed: () => void): () => void;
 };
 
 type Request = {
   id: number;
   text: string;
-  /** Who asked. */
+  /** The user who made the request. Absent for guests. */
   uid: string | undefined;
   answered(body: Json): void;
   failed(error: Error): void;
@@ -30,9 +30,9 @@ type Request = {
 
 type Subscription = { id: number; text: string; told(body: Json): void; failed(error: Error): void };
 
-/** How long a request waits while there is no connection. */
+/** How long a request waits for a connection, in milliseconds. */
 const patience = 5_000;
-/** How long the services may be silent, and less while they owe an answer, before they have to give a sign of life. */
+/** How long the services may stay silent before the app pings them, in milliseconds. Shorter while an answer is due. */
 const silence = { idle: 15_000, owing: 3_000 };
 const timeForSign = 3_000;
 const timeToOpen = 10_000;
@@ -41,14 +41,14 @@ const pauses = { shortest: 200, longest: 10_000 };
 export class Connection {
   private readonly name = newId();
   private socket: WebSocket | undefined;
-  /** The services know whom this socket speaks for. */
+  /** Whether the user's token has been sent over the current socket. */
   private introduced = false;
   private introductions = 0;
   private token: string | undefined;
   private refused: string | undefined;
   private readonly requests = new Map<number, Request>();
   private readonly subscriptions = new Map<number, Subscription>();
-  /** What the present socket has not carried yet. */
+  /** Requests and subscriptions that have not been sent over the current socket yet. */
   private readonly unsent = new Set<Request | Subscription>();
   private latest = 0;
   private failures = 0;
@@ -69,13 +69,13 @@ export class Connection {
       const request: Request = { id, text, uid: this.speaker.uid, answered, failed };
       this.requests.set(id, request);
       this.wait(request);
-      // The pause before the next try can be longer than a request waits.
+      // The pause before the next reconnect can be longer than a request waits, so reconnect now.
       if (this.retry) this.connect();
       else this.sendWaiting();
     });
   }
 
-  /** Goes on from the present state after a lost connection. After a failure nothing more is told. */
+  /** Continues with the current state after a reconnect. After a failure nothing more is reported. */
   subscribe(topic: string, body: Json, told: (body: Json) => void, failed: (error: Error) => void): () => void {
     const id = ++this.latest;
     const subscription: Subscription = { id, text: write({ subscribe: id, topic, body }), told, failed };
@@ -88,7 +88,7 @@ export class Connection {
     };
   }
 
-  /** For tests; an app stays connected as long as it is open. */
+  /** For tests. The app itself stays connected as long as it is open. */
   close(): void {
     for (const request of this.requests.values()) this.fail(request, offline());
     this.subscriptions.clear();
@@ -119,7 +119,7 @@ export class Connection {
     this.pulse = setTimeout(() => this.lose(), timeToOpen);
     socket.onopen = () => void this.introduce();
     socket.onmessage = ({ data }) => socket === this.socket && this.hear(data);
-    // Each is followed by a close.
+    // A close event follows every error event.
     socket.onerror = () => {};
     socket.onclose = ({ code }) => {
       if (socket !== this.socket) return;
@@ -128,7 +128,7 @@ export class Connection {
     };
   }
 
-  /** Says whom the app speaks for; nothing else is sent meanwhile. */
+  /** Sends the user's token. All other messages wait until that is done. */
   private async introduce(): Promise<void> {
     const { socket } = this;
     if (socket?.readyState !== WebSocket.OPEN) return;
@@ -149,7 +149,7 @@ export class Connection {
       if ('answered' in waiting) {
         clearTimeout(waiting.patience);
         if (waiting.uid !== this.speaker.uid) {
-          // What one person asked is not done in the name of the next.
+          // A request of one user must not be executed on behalf of the next.
           this.fail(waiting, new ServiceError('signed-out', 'Somebody else has signed in before this was done.'));
           continue;
         }
@@ -179,7 +179,7 @@ export class Connection {
     }
   }
 
-  /** A network can go without a word. */
+  /** A connection can break without a close event, so ping the services after a period of silence. */
   private listenForPulse(): void {
     clearTimeout(this.pulse);
     this.pulse = setTimeout(() => this.askForSign(), this.requests.size ? silence.owing : silence.idle);
@@ -207,7 +207,7 @@ export class Connection {
     this.retry = setTimeout(() => this.connect(), pause * (0.5 + Math.random() / 2));
   }
 
-  /** The network or the page has come or gone: no pause now, and no trust in what was open before. */
+  /** Called when the network or the page comes or goes. Checks the connection, or reconnects immediately. */
   private hurry(): void {
     this.failures = 0;
     if (this.introduced) this.askForSign();

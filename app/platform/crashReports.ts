@@ -1,19 +1,19 @@
-// Tells the services what went wrong in the app: each error once, a few in one visit, and nothing personal.
+// Reports errors in the app to the services: each error once, a limited number per visit, and without personal data.
 
 import type { CrashReport } from '#wire/crashes.ts';
 import { failedAs } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
 const mostInOneVisit = 20;
-/** The file that this code was built into is named after its content, and so after the build. */
+/** Name of the file that contains this code. It includes a hash of its content and so identifies the build. */
 const build = import.meta.url.split('/').pop() ?? '';
 
-/** What one visit reports. */
+/** The crash reports of one visit. */
 export class CrashReports {
   private readonly sent = new Set<string>();
 
   report(error: unknown): void {
-    // A lost network is no fault of the app, and no report would get through.
+    // A lost connection is not an error in the app, and the report would not get through.
     if (failedAs(error, 'offline')) return;
     const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
     const body = JSON.stringify({
@@ -35,14 +35,14 @@ export function reportCrash(error: unknown): void {
   crashReports.report(error);
 }
 
-/** From here on, what no code of the app has caught is reported by itself. */
+/** Reports all errors that the app's code does not catch, from now on. */
 export function reportUncaughtErrors(): void {
-  // The browser's own complaints come without an error, and say nothing that helps.
+  // Errors raised by the browser itself can come without an `error` object. They contain nothing useful.
   addEventListener('error', ({ error }) => error && reportCrash(error));
   addEventListener('unhandledrejection', ({ reason }) => reportCrash(reason));
 }
 
-/** Queries can hold tokens, messages can hold e-mail addresses and phone numbers. */
+/** Query strings can contain tokens; messages can contain e-mail addresses and phone numbers. */
 function withoutPersonalData(text: string): string {
   return text
     .replace(/(\/[^\s?#]*)[?#][^\s:)'"]*/g, '$1')

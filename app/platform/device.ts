@@ -1,7 +1,7 @@
 import { newId } from '#wire/newId.ts';
 import { preferences } from './preferences.ts';
 
-/** The same at each visit of this browser. */
+/** Stays the same across visits in this browser. */
 export function deviceId(): string {
   const id = preferences.get('device_id') ?? newId(32);
   preferences.set('device_id', id);
@@ -10,7 +10,7 @@ export function deviceId(): string {
 
 const { userAgent = '', maxTouchPoints = 0 } = globalThis.navigator ?? {};
 
-/** An iPad says that it is a Mac, but no Mac is touched. */
+/** iPads identify as Macs, but Macs have no touchscreen. */
 export const isIos = /iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1);
 
 export const isAndroid = /Android/.test(userAgent);

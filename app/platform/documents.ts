@@ -1,4 +1,4 @@
-// The document database, as the app sees it.
+// The app's client for the document database.
 
 import {
   type DocumentsRequest,
@@ -37,19 +37,19 @@ export class Documents {
     return found.map(({ id, data }) => ({ id, path: `${query.collection}/${id}`, data: decodeMap(data) }));
   }
 
-  /** All of them or none. */
+  /** Stores all of the writes or none. */
   async write(...writes: Write[]): Promise<void> {
     await this.ask({ write: writes.map(encodeWrite) });
   }
 
-  /** Answers the id of the new document. */
+  /** Returns the id of the new document. */
   async add(collection: Path, data: WrittenMap): Promise<string> {
     const id = newId();
     await this.write({ kind: 'create', path: `${collection}/${id}`, data });
     return id;
   }
 
-  /** Tells the present state and each later one. Answers how to stop; after a failure nothing more is told. */
+  /** Reports the current state and every change until the returned function is called or a failure occurs. */
   watch(path: Path, changed: (document: StoredMap | undefined) => void, failed?: Failed): () => void {
     const collection = path.slice(0, path.lastIndexOf('/'));
     return this.listen(collection, { read: path }, ([found]) => changed(found?.data), failed);
@@ -63,7 +63,7 @@ export class Documents {
     return this.connection.request(documentsTopic, request);
   }
 
-  /** Whoever listens to the same thing shares one subscription. */
+  /** All listeners to the same document or query share one subscription. */
   private listen(
     collection: Path,
     asked: DocumentsSubscription,
@@ -81,7 +81,7 @@ export class Documents {
   }
 }
 
-/** A screen's address may have come without the id that it needs. Nothing is stored there, so nobody is asked. */
+/** Whether a path lacks an id, as in "users/", because a screen was opened without it. Nothing is stored there. */
 const lacksId = (...paths: (Path | undefined)[]) => paths.some((path) => path !== undefined && /\/(\/|$)/.test(path));
 
 function tellNothing(changed: (found: FoundDocument[]) => void): () => void {
@@ -94,7 +94,7 @@ function tellNothing(changed: (found: FoundDocument[]) => void): () => void {
 
 export const documents = new Documents(connection);
 
-/** For what is written as the page closes: the socket would not carry it any more. */
+/** For writes while the page is closing, when the WebSocket no longer delivers them. */
 export async function writeWhileClosing(...writes: Write[]): Promise<void> {
   const body = { write: writes.map(encodeWrite) };
   await ask('/services/documents', { body, token: identity.latestToken, keepalive: true });

@@ -1,16 +1,16 @@
-// Copies of files from the network, which the person wants to have at hand. A browser may not keep them, or throw them
-// away one day: then they are fetched again.
+// Local copies of downloaded files that the user wants to keep at hand. The browser may refuse to store them or delete
+// them later. They are then downloaded again.
 
 import { ServiceError } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
 export interface FileCopy {
-  /** As whoever answers the file tells it. Its name says nothing. */
+  /** MIME type from the response headers. The file name is not reliable. */
   type: string;
   content(): Promise<Blob>;
 }
 
-// Pages that did not come over https have no such store.
+// The Cache API is only available in secure contexts (HTTPS).
 const openStore = async () => caches.open('copies');
 const storedAt = (key: string) => `/copies/${encodeURIComponent(key)}`;
 
@@ -23,13 +23,13 @@ export async function findCopy(key: string): Promise<FileCopy | undefined> {
   }
 }
 
-/** Tells how much has come, from 0 to 1, where that is known. */
+/** Reports the progress from 0 to 1 if the size of the file is known. */
 export async function downloadCopy(key: string, address: string, progress: (part: number) => void): Promise<FileCopy> {
   const content = await download(address, progress);
   try {
     await (await openStore()).put(storedAt(key), new Response(content));
   } catch {
-    // There is no room for it. It lasts as long as whoever asked for it.
+    // The browser could not store the copy. It stays in memory as long as the caller uses it.
   }
   return { type: content.type, content: async () => content };
 }
@@ -55,12 +55,12 @@ export async function download(address: string, progress?: (part: number) => voi
 
 const typeOf = (answer: Response) => answer.headers.get('Content-Type')?.split(';')[0] ?? '';
 
-/** Puts a file among the phone's downloads. */
+/** Saves a file to the phone's downloads. */
 export function saveFile(content: Blob, name: string): void {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(content);
   link.download = name.replace(/[/\\\p{Cc}]/gu, '_');
   link.click();
-  // Some phones ask first, and read the file after that.
+  // Some phones ask the user first and read the file only afterwards.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }

@@ -1,6 +1,6 @@
-// The phone's own way to choose pictures, videos and files, or to take a picture with its own camera.
+// Lets the user choose pictures, videos and files with the phone's own picker, or take a picture with its camera app.
 
-/** What iPhones are asked for decides what they hand out: for these they convert their own format. */
+/** File types to ask for. iPhones convert photos from their own format if that format is not listed. */
 const accepted = {
   picture: 'image/jpeg,image/png,image/webp',
   video: 'video/*',
@@ -8,21 +8,21 @@ const accepted = {
 };
 
 interface Choice {
-  /** Without any, everything can be chosen. */
+  /** If empty, files of every type can be chosen. */
   kinds?: (keyof typeof accepted)[];
   multiple?: boolean;
-  /** Opens the phone's own camera in place of its gallery. */
+  /** Opens the phone's camera app instead of its gallery. */
   camera?: boolean;
 }
 
-/** To be called within a tap. Gives no file when the person chose none. */
+/** Must be called within a user gesture. Resolves with no files if the user cancels. */
 export function chooseFiles({ kinds = [], multiple = false, camera = false }: Choice = {}): Promise<File[]> {
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = kinds.map((kind) => accepted[kind]).join();
   input.multiple = multiple;
   if (camera) input.setAttribute('capture', 'environment');
-  // An iPhone forgets an input that is not part of the page.
+  // iPhones discard a file input that is not part of the page.
   input.hidden = true;
   document.body.append(input);
   return new Promise((resolve) => {

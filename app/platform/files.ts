@@ -1,17 +1,17 @@
-// Uploads into the file store. Whoever has the address of a file can read it.
+// Uploads to the file store. Anyone who knows the address of a file can read it.
 
 import { ServiceError } from '#wire/documents.ts';
 import { largestFile } from '#wire/files.ts';
 import { serviceAddress } from './address.ts';
 import { identity } from './identity.ts';
 
-/** Told how much has been sent, from 0 to 1. */
+/** Called with the part that has been sent, from 0 to 1. */
 type Progress = (part: number) => void;
 
 type Request = { address: string; headers: Record<string, string>; file: Blob };
 type Answer = { status: number; text: string };
 
-/** Answers the address to store and to show. It begins with "/" and belongs to the page's own server. */
+/** Returns the address to store and to display. It begins with "/" and is relative to the app's own server. */
 export async function uploadFile(path: string, file: Blob, progress?: Progress): Promise<string> {
   if (file.size > largestFile)
     throw new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
@@ -36,10 +36,10 @@ function errorIn(text: string): ServiceError {
 
 const offline = () => new ServiceError('offline', 'The services cannot be reached.');
 
-/** A network can go without a word. How long an upload may stand still, in milliseconds. */
+/** How long an upload may make no progress, in milliseconds. A connection can break without an error. */
 const patience = 30_000;
 
-/** Only this way can a browser tell how far an upload is. */
+/** `fetch` cannot report the progress of an upload, so this uses XMLHttpRequest. */
 function sendWithProgress({ address, file, headers }: Request, progress?: Progress): Promise<Answer> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();

@@ -1,22 +1,22 @@
-// What the services do when they are asked by name.
+// Calls functions of the services by name.
 
 import type { Json } from '#wire/encoding.ts';
 import { ask } from './http.ts';
 import { identity } from './identity.ts';
 
-/** Never done twice by itself: after an 'offline' nobody knows whether it was done. */
+/** Never retried automatically: after an 'offline' error it is unknown whether the function has run. */
 export function callFunction(region: string, name: string, values: { [key: string]: Json } = {}): Promise<Json> {
   return identity.withToken((token) => ask(`/services/functions/${region}/${name}`, { body: values, token }));
 }
 
 type Posting = {
-  /** They can stand on another one. */
+  /** Base address of the function, if it is on another server. */
   server?: string;
-  /** The outcome stands in the body. Without this, an answer with the status of an error is one. */
+  /** The function reports its result in the body, whatever the HTTP status is. If false, an error status throws. */
   anyStatus?: boolean;
 };
 
-/** For those that take their values in the address: "sendNotification". */
+/** Calls a function that takes its values in the query string, such as "sendNotification". */
 export function postTo(
   path: string,
   query: Record<string, string>,

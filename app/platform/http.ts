@@ -1,26 +1,26 @@
-// Requests to the services, with their errors as the app knows them.
+// HTTP requests to the services. Failures are thrown as a ServiceError.
 
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { serviceAddress } from './address.ts';
 import { network } from './network.ts';
 
-/** A network can go without a word. In milliseconds. */
+/** In milliseconds. A connection can break without an error. */
 const usualPatience = 30_000;
 
 type Asking = {
   method?: 'GET' | 'POST';
   body?: Json;
   token?: string | undefined;
-  /** For what tells its outcome in the body, whatever the status is. */
+  /** For services that report their result in the body, whatever the HTTP status is. */
   anyStatus?: boolean;
-  /** How long an answer may take, in milliseconds. */
+  /** Timeout in milliseconds. */
   patience?: number | undefined;
-  /** Sent even when the page closes meanwhile. */
+  /** Sends the request even if the page closes in the meantime. */
   keepalive?: boolean;
 };
 
-/** Answers the JSON that comes back. A whole address leads to another host. */
+/** Returns the parsed JSON of the response. `path` can also be an absolute address on another server. */
 export async function ask(
   path: string,
   { method = 'POST', body, token, anyStatus = false, patience = usualPatience, keepalive = false }: Asking = {},

@@ -1,4 +1,4 @@
-// Who is signed in on this device, and the tokens that prove it. All tabs agree.
+// The user who is signed in on this device, and the tokens that prove it. All tabs share the same sign-in.
 
 import { failedAs } from '#wire/documents.ts';
 import type { Renewed, SignIn } from '#wire/identity.ts';
@@ -18,30 +18,30 @@ export class Identity {
     kept.listen('signed_in', () => this.become(kept.get('signed_in'), true));
   }
 
-  /** Absent for a guest. Known at once, also right after the page was loaded. */
+  /** Absent for a guest. Available immediately, even right after the page has loaded. */
   get uid(): string | undefined {
     return this.current?.uid;
   }
 
-  /** For a page that closes and cannot wait for `token`. It may have run out. */
+  /** For a page that is closing and cannot wait for `token()`. May have expired. */
   get latestToken(): string | undefined {
     return this.current?.token;
   }
 
-  /** With a custom token, which is good for one time. */
+  /** Signs in with a custom token, which can be used once. */
   async signIn(customToken: string): Promise<void> {
     const signIn = await ask('/services/identity/sign-in', { body: { token: customToken } });
     this.keep(signIn as SignIn);
   }
 
-  /** Works without a connection too. */
+  /** Also works without a connection. */
   signOut(): void {
     if (!this.current) return;
     ask('/services/identity/sign-out', { body: { renewal: this.current.renewal } }).catch(() => {});
     this.keep(undefined);
   }
 
-  /** Absent for a guest. One that runs out soon, or that the services `refused`, is renewed first. */
+  /** Absent for a guest. Renewed first if it expires soon or is the one that the services have `refused`. */
   async token(refused?: string): Promise<string | undefined> {
     const { current } = this;
     if (!current || (current.token !== refused && Date.now() < current.renewAt)) return current?.token;
@@ -50,7 +50,7 @@ export class Identity {
     return this.current?.token;
   }
 
-  /** For requests that carry the token: once more with a new one when the services refuse the first. */
+  /** Runs a request with the current token, and once more with a new one if the services reject the first. */
   async withToken<T>(request: (token: string | undefined) => Promise<T>): Promise<T> {
     const token = await this.token();
     try {
@@ -62,8 +62,8 @@ export class Identity {
   }
 
   /**
-   * Tells when somebody else is signed in, or nobody, and when there is a new token, and whether another tab has done it.
-   * Answers how to stop.
+   * Calls `changed` when another user signs in, on sign-out, and when the token is renewed. Its argument tells whether
+   * another tab has caused the change. Returns a function that removes the listener.
    */
   listen(changed: Listener): () => void {
     this.listeners.add(changed);
@@ -83,7 +83,7 @@ export class Identity {
   }
 
   private keep(signIn: SignIn | undefined): void {
-    // A little before the token runs out.
+    // Renew the token shortly before it expires.
     const kept = signIn && { ...signIn, renewAt: Date.now() + signIn.age * 900 };
     this.kept.set('signed_in', kept);
     this.become(kept);

@@ -1,8 +1,8 @@
-// Where this device is, as far as the person lets the app know.
+// The position of this device, if the user has allowed the app to read it.
 
 import { GeoPoint } from '#wire/values.ts';
 
-/** Refused by the person, unknown to the device, or the person has not answered the browser's question. */
+/** The user denied access, the device found no position, or the permission prompt was not answered in time. */
 type NoPosition = 'refused' | 'unknown' | 'unanswered';
 
 export class PositionError extends Error {
@@ -11,13 +11,13 @@ export class PositionError extends Error {
   }
 }
 
-/** The browser's question can stay open for ever, and counts in none of its own limits. */
+/** In milliseconds. The permission prompt can stay open forever and is not covered by the browser's `timeout`. */
 const patience = 10_000;
 
 export const location = {
   isSupported: () => Boolean(globalThis.navigator?.geolocation),
 
-  /** What the browser remembers of the person's answer; absent when it does not say. */
+  /** The permission as remembered by the browser; absent if the browser does not tell. */
   async permission(): Promise<PermissionState | undefined> {
     try {
       return (await navigator.permissions.query({ name: 'geolocation' })).state;
@@ -27,7 +27,8 @@ export const location = {
   },
 
   /**
-   * Asks the person first, where they have not decided yet, and can wait until they have. Fails with a PositionError.
+   * Asks the user for permission first if they have not decided yet. With `isPatient`, waits until they do. Fails with
+   * a PositionError.
    */
   position({ isExact, isPatient = false }: { isExact: boolean; isPatient?: boolean }): Promise<GeoPoint> {
     return new Promise((resolve, reject) => {
@@ -48,19 +49,19 @@ export const location = {
     });
   },
 
-  /** Tells each new position until the answer is called. For a device that may tell it. */
+  /** Calls `moved` with each new position until the returned function is called. Requires the permission. */
   follow(moved: (position: GeoPoint) => void): () => void {
     const { geolocation } = navigator;
     const watch = geolocation.watchPosition(
       ({ coords: { latitude, longitude } }) => moved(new GeoPoint(latitude, longitude)),
-      // It may know the next one.
+      // Ignore errors: the next reading may succeed.
       () => {},
       { enableHighAccuracy: true },
     );
     return () => geolocation.clearWatch(watch);
   },
 
-  /** Whether the device finds its position. One that is switched off in its settings does not. */
+  /** Whether the device can determine its position. False if location services are switched off in its settings. */
   isKnown(): Promise<boolean> {
     return location.position({ isExact: false }).then(
       () => true,
@@ -68,10 +69,10 @@ export const location = {
     );
   },
 
-  /** Tells when the person has changed the permission, and when they come back to the page, perhaps from the settings. */
+  /** Calls `changed` when the permission changes, and when the user returns, perhaps from the phone's settings. */
   async watch(changed: () => void): Promise<void> {
     const look = async () => {
-      // While the person has not decided, looking would ask them.
+      // Skip this while the user has not decided: reading the position would open the permission prompt.
       if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) changed();
     };
     globalThis.document?.addEventListener('visibilitychange', look);

@@ -1,12 +1,13 @@
-// Records what the microphone hears, as WAV. Whoever opens the microphone closes it, or the browser's sign for it stays on.
+// Records sound from the microphone as WAV. Callers must close the microphone, or the browser keeps showing that it is
+// in use.
 
 import { newId } from '#wire/newId.ts';
 import workletUrl from './soundWorklet.js?url&no-inline';
 
-/** Samples a second; enough for a voice. */
+/** Samples per second; enough for speech. */
 const rate = 16_000;
 
-/** The person refused the microphone, or there is none: this device has none, or the page came over plain http. */
+/** Access was denied, or there is no microphone: the device has none, or the page was loaded over plain HTTP. */
 export class NoMicrophone extends Error {
   constructor(readonly isRefused: boolean) {
     super(isRefused ? 'The microphone was refused.' : 'There is no microphone.');
@@ -14,13 +15,13 @@ export class NoMicrophone extends Error {
 }
 
 export const microphone = {
-  /** Whether the person has still to decide; absent where the browser does not tell. */
+  /** Whether the user has not decided about the permission yet; absent if the browser does not tell. */
   async mustAsk(): Promise<boolean | undefined> {
     const permission = await navigator.permissions?.query({ name: 'microphone' }).catch(() => undefined);
     return permission && permission.state === 'prompt';
   },
 
-  /** Asks the person where they have not decided yet. */
+  /** Asks the user for permission if they have not decided yet. */
   async open(): Promise<Microphone> {
     if (!navigator.mediaDevices) throw new NoMicrophone(false);
     try {
@@ -32,7 +33,7 @@ export const microphone = {
 };
 
 export class Microphone {
-  /** At the microphone's own rate: some browsers cannot join two. */
+  /** Has the microphone's own sample rate, because some browsers cannot connect a source with another rate. */
   private readonly context = new AudioContext();
   private readonly heard: Float32Array<ArrayBuffer>[] = [];
 
@@ -51,7 +52,7 @@ export class Microphone {
     if (this.context.state !== 'closed') void this.context.close();
   }
 
-  /** Closes it, and gives what it has heard. */
+  /** Closes the microphone and returns the recording. */
   async finish(): Promise<File> {
     const { sampleRate } = this.context;
     this.close();
@@ -76,7 +77,7 @@ async function resample(sound: Float32Array<ArrayBuffer>, from: number): Promise
   return (await context.startRendering()).getChannelData(0);
 }
 
-/** One channel of 16 bits. */
+/** Encodes one channel with 16 bits per sample. */
 function wav(samples: Float32Array): ArrayBuffer {
   const bytes = samples.length * 2;
   const file = new DataView(new ArrayBuffer(44 + bytes));

@@ -1,14 +1,14 @@
-// Whether there is a network. The browser says so; where it says no, the services may still answer, since they can run
-// on this very machine.
+// Whether the services can be reached. If the browser reports that there is no network, they may still answer, since
+// they can run on this machine.
 
 import { serviceAddress } from './address.ts';
 
 const patience = 5_000;
-/** Not every browser tells that the network has come back. */
+/** In milliseconds. Not every browser reports that the network is back, so the app keeps checking. */
 const askAgainAfter = 3_000;
 const longestPause = 60_000;
 
-/** Those who did not get through. */
+/** Listeners waiting for the services to answer again. */
 const waiting = new Set<() => void>();
 let isLost = false;
 let returnedAt = Number.NEGATIVE_INFINITY;
@@ -37,19 +37,19 @@ async function lookForReturn(): Promise<void> {
 }
 
 export const network = {
-  /** Now, whatever the browser says. */
+  /** Whether the services answer now, whatever the browser reports. */
   servicesAnswer,
 
-  /** A request has not got through. */
+  /** To be called when a request could not reach the services. */
   noteLoss(): void {
     if (isLost) return;
     isLost = true;
-    // Where the services answer and it fails all the same, something else is at fault.
+    // If requests fail again soon after the services have answered, the network is not the cause. Check less often.
     const isAgain = performance.now() - returnedAt < 2 * askAgainAfter;
     pause = isAgain ? Math.min(2 * pause, longestPause) : askAgainAfter;
   },
 
-  /** Tells once that the services answer again, if a request has not got through. Answers how to give up. */
+  /** After a failed request, calls `tell` once the services answer again. Returns a function that cancels this. */
   onReturn(tell: () => void): () => void {
     if (!isLost) return () => {};
     waiting.add(tell);
@@ -57,7 +57,7 @@ export const network = {
     return () => waiting.delete(tell);
   },
 
-  /** What the browser says, at once. */
+  /** Whether the browser reports that there is no network. Does not send a request. */
   get isSurelyGone(): boolean {
     return globalThis.navigator?.onLine === false;
   },
@@ -66,7 +66,7 @@ export const network = {
     return navigator.onLine || servicesAnswer();
   },
 
-  /** Tells the present state and each change of it. */
+  /** Reports the current state and every change. */
   watch(tell: (isConnected: boolean) => void): void {
     let wasConnected: boolean | undefined;
     let timer: ReturnType<typeof setTimeout>;

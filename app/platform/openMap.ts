@@ -2,10 +2,10 @@ import type { GeoPoint } from '#wire/values.ts';
 import { isAndroid, isIos } from './device.ts';
 import { openOutside } from './windows.ts';
 
-/** Marks the place in the phone's own map app, or on a web map where there is none. */
+/** Address that marks the place in the phone's own map app, or on a web map if there is none. */
 export const mapAddress = (place: GeoPoint, title = ''): string => mapAppAddress(place, title, { isAndroid, isIos });
 
-/** To be called within a tap. */
+/** Must be called within a user gesture. */
 export function openMap(place: GeoPoint, title?: string): void {
   openOutside(mapAddress(place, title));
 }
@@ -16,7 +16,7 @@ export function mapAppAddress(
   phone: { isAndroid?: boolean; isIos?: boolean },
 ): string {
   const at = `${latitude},${longitude}`;
-  // Brackets would end the title.
+  // Parentheses would end the label too early.
   const label = title.replace(/[()]/g, ' ').trim();
   if (phone.isAndroid) return `geo:${at}?q=${at}${label && encodeURIComponent(`(${label})`)}`;
   if (phone.isIos) return `https://maps.apple.com/?${new URLSearchParams({ ll: at, q: label || at })}`;

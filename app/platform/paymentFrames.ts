@@ -1,10 +1,10 @@
 import type { PaymentMessage } from '#wire/payments.ts';
 import { serviceAddress } from './address.ts';
 
-/** What is in it. A page can say anything. */
+/** Content of a message. Its types are unchecked, because a page can send anything. */
 export type FrameMessage = { checkout?: unknown; walletToken?: unknown };
 
-/** Listens to what a page of the payment provider says in a frame, and to nobody else. Answers how to stop. */
+/** Listens only to the payment provider's page in the frame. Returns a function that removes the listener. */
 export function listenToFrame(frame: () => HTMLIFrameElement | null, told: (message: FrameMessage) => void) {
   const hear = ({ source, origin, data }: MessageEvent<PaymentMessage>) => {
     const isFrames = source !== null && source === frame()?.contentWindow;

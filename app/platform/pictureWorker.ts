@@ -1,14 +1,14 @@
-// Runs beside the page, for one picture.
+// Web worker that edits one picture.
 
 import type { Area, PictureEdit } from './pictures.ts';
 import { whiteCanvas } from './whiteCanvas.ts';
 
-/** In pixels. Above it, phones give an empty picture, without an error. */
+/** In pixels. Phones return an empty picture for a larger canvas, without an error. */
 const largestCanvas = 4096 * 4096;
 const whole: Area = { x: 0, y: 0, width: 1, height: 1 };
 
 addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; edit: PictureEdit }>) => {
-  // What is reported here reaches the page as a failure of this worker.
+  // `reportError` triggers the worker's `onerror` on the page.
   editedPicture(data.picture, data.edit).then((edited) => postMessage(edited), reportError);
 });
 
@@ -31,7 +31,7 @@ async function editedPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
   return canvas.convertToBlob({ type: 'image/jpeg', quality });
 }
 
-/** In a square of 200 pixels, 25 from the edges. What lies outside of a narrow picture is cut off. */
+/** Draws a mark of at most 200 × 200 pixels, 25 pixels from the top and right. Cut off on narrow pictures. */
 async function stamp(context: OffscreenCanvasRenderingContext2D, address: string): Promise<void> {
   const answer = await fetch(address);
   const mark = await createImageBitmap(await answer.blob());

@@ -1,6 +1,6 @@
-// Work on photos, beside the page: it goes on answering taps.
+// Edits photos in a worker, so that the page stays responsive.
 
-/** A part of a picture, each number as a share of its width or height. */
+/** Part of a picture. Each number is a fraction of the picture's width or height. */
 export interface Area {
   x: number;
   y: number;
@@ -9,22 +9,23 @@ export interface Area {
 }
 
 export interface PictureEdit {
-  /** What is kept; without it, everything. */
+  /** The part to keep; by default the whole picture. */
   area?: Area;
-  /** The address of a mark to stamp into the upper right corner. */
+  /** Address of a watermark for the upper right corner. */
   mark?: string;
-  /** In pixels. A larger picture is drawn smaller. */
+  /** In pixels. Larger pictures are scaled down. */
   longestSide?: number;
   width?: number;
-  /** Of the JPEG, from 0 to 1. */
+  /** JPEG quality, from 0 to 1. */
   quality: number;
 }
 
 let latest: Promise<unknown> = Promise.resolve();
 
 /**
- * Gives a new JPEG picture, upright, and white where the other was transparent. Fails for what this browser cannot show
- * as a picture. One is worked on at a time, and its memory is free before the next begins: phones have little.
+ * Returns a new JPEG that is upright, with white in place of transparency. Fails if the browser cannot decode the
+ * picture. Pictures are edited one at a time, and each frees its memory before the next begins, because phones have
+ * little.
  */
 export function editPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
   const edited = latest.then(() => workOn(picture, edit));

@@ -1,17 +1,17 @@
-// Sounds and videos that a person plays and stops.
+// Controls sounds and videos.
 
-/** Where a player stands. Times are in seconds. */
+/** State of a player. Times are in seconds. */
 export interface Playback {
   isPlaying: boolean;
   position: number;
-  /** Absent until it is known. */
+  /** Absent while unknown. */
   length?: number;
 }
 
-/** How long a phone may take to read a file that it will never read, in milliseconds. */
+/** How long to wait for a phone to read a file, in milliseconds. Some files are never read. */
 const patience = 15_000;
 
-/** Plays what an element on the page, or one made by `new Audio(address)`, holds. Tells after each change where it is. */
+/** Controls an audio or video element, which need not be on the page, and reports each change of its state. */
 export class Player {
   private readonly events = new AbortController();
 
@@ -29,7 +29,7 @@ export class Player {
     media.addEventListener('loadedmetadata', () => void findLength(media), { signal });
   }
 
-  /** From the start again when it is at its end. */
+  /** Restarts from the beginning if the end was reached. */
   async play(): Promise<void> {
     await this.media.play();
   }
@@ -38,7 +38,7 @@ export class Player {
     this.media.pause();
   }
 
-  /** Back to the start. */
+  /** Pauses and returns to the beginning. */
   stop(): void {
     this.media.pause();
     this.media.currentTime = 0;
@@ -50,7 +50,7 @@ export class Player {
   }
 }
 
-/** Of a sound or a video, in milliseconds. Fails for what this browser cannot play. */
+/** Returns the duration of a sound or a video in milliseconds. Fails if the browser cannot play the file. */
 export async function mediaLength(file: Blob): Promise<number> {
   const media = document.createElement('video');
   const address = URL.createObjectURL(file);
@@ -71,7 +71,7 @@ export async function mediaLength(file: Blob): Promise<number> {
   }
 }
 
-/** Browsers take a recording for endless until they have been at its end. */
+/** Browsers report an infinite duration for a recording until its end has been reached once. */
 async function findLength(media: HTMLMediaElement): Promise<void> {
   if (media.duration !== Infinity) return;
   await new Promise((resolve) => {

@@ -11,7 +11,7 @@ const storage = (full = false) => ({
   },
 });
 
-test('values outlive a visit, false and unreadable ones too', () => {
+test('values are still there at the next visit, also if they are false; unreadable ones count as absent', () => {
   const preferences = new Preferences(storage());
   preferences.set('is_first_time_to_open_app', false);
   preferences.set('user_stored_locale', 'en_US');
@@ -24,7 +24,7 @@ test('values outlive a visit, false and unreadable ones too', () => {
   ]);
 });
 
-test('what the browser does not store lasts for the visit', () => {
+test('values that the browser refuses to store last for the current visit', () => {
   kept.set('user_stored_locale', '"en_US"');
   for (const preferences of [new Preferences(storage(true)), new Preferences(undefined)]) {
     preferences.set('user_stored_locale', 'ar_SA');
@@ -34,7 +34,7 @@ test('what the browser does not store lasts for the visit', () => {
   }
 });
 
-test('a page that the back key brings back looks at what has changed without it', () => {
+test('listeners are called when a page returns from the back/forward cache, since values may have changed', () => {
   const page = new EventTarget();
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
   const changed = vi.fn();

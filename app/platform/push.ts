@@ -1,4 +1,5 @@
-// Messages that the services push to this device. They need no permission, and nothing is drawn here.
+// Messages that the services push to this device. They need no permission. This module only delivers them and displays
+// nothing.
 
 import { newId } from '#wire/newId.ts';
 import { type PushMessage, pushTopic } from '#wire/push.ts';
@@ -7,20 +8,20 @@ import { preferences } from './preferences.ts';
 
 export type { PushMessage };
 
-/** So that a tab which the person sees comes first. */
+/** In milliseconds. Lets a visible tab take the messages first. */
 const hiddenTabWaits = 1000;
 const pauseAfterFailure = 30_000;
 
 export class Pushes {
   constructor(
     private readonly connection: Connection,
-    /** What the services know this device by: they push to the tokens that stand in a person's document. */
+    /** Identifies this device: the services push to the tokens that are stored in a user's document. */
     readonly token: string,
   ) {}
 
   /**
-   * Of the device's open tabs, one hears each message. What came while none was open is heard at once, the oldest
-   * first. Answers how to stop.
+   * Each message reaches only one of the device's open tabs. Messages that arrived while no tab was open are delivered
+   * immediately, oldest first. Returns a function that stops listening.
    */
   listen(heard: (messages: PushMessage[]) => void): () => void {
     let timer: ReturnType<typeof setTimeout>;
@@ -31,7 +32,7 @@ export class Pushes {
           const messages = answer as PushMessage[];
           if (messages.length > 0) heard(messages);
         },
-        () => {}, // What still waits is told of again when the connection is back.
+        () => {}, // After a reconnect the services announce waiting messages again.
       );
     const told = () => {
       clearTimeout(timer);
@@ -53,7 +54,7 @@ export class Pushes {
 
 export const pushes = new Pushes(connection, keptToken());
 
-/** The device's own from its first visit on. */
+/** Created on the device's first visit and kept from then on. */
 function keptToken(): string {
   const token = preferences.get('push_token') ?? newId(32);
   preferences.set('push_token', token);

@@ -1,12 +1,12 @@
-// Films what a camera sees.
+// Records the video of a camera.
 
 import { newId } from '#wire/newId.ts';
 
-/** From the best to the last resort. "video/mp4" alone may hold what older iPhones do not play. */
+/** In order of preference. "video/mp4" alone may produce a codec that older iPhones cannot play. */
 const types = ['video/mp4;codecs=avc1.42E01E,mp4a.40.2', 'video/mp4;codecs=avc1', 'video/webm', 'video/mp4'];
 
 export interface Recording {
-  /** Comes when the recording is stopped, or when the camera is taken away. */
+  /** Resolves when the recording is stopped or the camera is taken away. */
   film: Promise<File>;
   stop(): void;
 }

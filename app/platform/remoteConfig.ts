@@ -1,4 +1,4 @@
-// Texts that the services can change without a new build of the app. The last ones stay on the device.
+// Texts that the services can change without a new build of the app. The latest values are stored on the device.
 
 import { ask } from './http.ts';
 import { preferences } from './preferences.ts';
@@ -9,8 +9,8 @@ export class RemoteConfig {
   constructor(private readonly kept = preferences) {}
 
   /**
-   * Does nothing while the last values are younger than that. When it fails, they stay. Whoever comes while newer ones are on
-   * their way gets those.
+   * Does nothing if the stored values are younger than `olderThanSeconds`. If the request fails, they are kept. Calls
+   * during a running request wait for its result.
    */
   async fetch({ olderThanSeconds, patience }: { olderThanSeconds: number; patience?: number }): Promise<void> {
     const last = this.kept.get('remote_values');
@@ -25,7 +25,7 @@ export class RemoteConfig {
     return this.kept.get('remote_values')?.values[key];
   }
 
-  /** Absent too when the text is not a number. */
+  /** Absent if the value is missing or not a number. */
   number(key: string): number | undefined {
     const text = this.text(key)?.trim();
     const number = Number(text);

@@ -1,4 +1,4 @@
-// The hosted search service.
+// Client for the search service.
 
 import type { Json } from '#wire/encoding.ts';
 import type { SearchAnswer, SearchIndexName, SearchParameters } from '#wire/search.ts';
@@ -6,7 +6,8 @@ import { ask } from './http.ts';
 import { identity } from './identity.ts';
 
 export async function search(index: SearchIndexName, parameters: SearchParameters): Promise<SearchAnswer> {
-  // Everybody finds the same. But who says who they are does not wait for all others in their network.
+  // The results are the same for everyone. With a token, the request waits only for others of the same user, and not
+  // for those of all guests in the same network.
   const token = identity.latestToken;
   return (await ask(`/services/search/${index}`, { body: parameters as Json, token })) as SearchAnswer;
 }

@@ -1,11 +1,11 @@
-// How texts and files leave the app: to other apps, and to the clipboard.
+// Shares texts and files with other apps, and copies text to the clipboard.
 
-/** Within a tap. A browser without a share sheet answers "unavailable". */
+/** Must be called within a user gesture. Returns "unavailable" if the browser has no share sheet. */
 export function openShareSheet(title: string, text: string): Promise<'opened' | 'unavailable'> {
   return share({ title, text });
 }
 
-/** Within a tap. A browser that shares texts alone, or none of such files, answers "unavailable". */
+/** Must be called within a user gesture. Returns "unavailable" if the browser cannot share files of this type. */
 export async function shareFile(file: File, text: string): Promise<'opened' | 'unavailable'> {
   const shared = { files: [file], text };
   return navigator.canShare?.(shared) ? share(shared) : 'unavailable';
@@ -17,12 +17,12 @@ async function share(shared: ShareData): Promise<'opened' | 'unavailable'> {
     await navigator.share(shared);
     return 'opened';
   } catch (error) {
-    // The person has closed it.
+    // The user has closed the share sheet.
     return error instanceof DOMException && error.name === 'AbortError' ? 'opened' : 'unavailable';
   }
 }
 
-/** Within a tap. Answers whether the text is there. */
+/** Must be called within a user gesture. Returns whether the text was copied. */
 export async function copyText(text: string): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(text);
@@ -32,7 +32,7 @@ export async function copyText(text: string): Promise<boolean> {
   }
 }
 
-/** The way of pages that did not come over https. */
+/** Fallback for pages loaded over plain HTTP, where the Clipboard API is missing. */
 function copySelected(text: string): boolean {
   const field = document.createElement('textarea');
   field.value = text;

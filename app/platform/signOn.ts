@@ -1,11 +1,12 @@
-// Where the national sign-on begins: the platform's dashboard, which can be on another host than the services.
+// Starts the national sign-on. This is done by the platform's dashboard, which can be on another server than the
+// services.
 
 import { ServiceError } from '#wire/documents.ts';
 import { ask } from './http.ts';
 import { remoteConfig } from './remoteConfig.ts';
 import { pageAddress } from './windows.ts';
 
-/** The page to sign on at, and the signature under which the services then store who it was. */
+/** Address of the sign-on page, and the signature under which the services will store the person's identity. */
 type SignOnSite = { url: string; signature: string };
 
 export async function askForSignOnSite(): Promise<SignOnSite> {

@@ -1,8 +1,8 @@
 type CodeOptions = CredentialRequestOptions & { otp: { transport: ['sms'] } };
 
 /**
- * The code of the next SMS that names this page, from phones whose browser reads it with the person's leave. Absent
- * otherwise, and once the signal ends the waiting.
+ * Waits for the next SMS that names this page, and returns its code. Absent if the browser does not support this, if
+ * the user does not allow it, or once `signal` is aborted.
  */
 export async function nextSmsCode(signal: AbortSignal): Promise<string | undefined> {
   if (!('OTPCredential' in globalThis)) return undefined;

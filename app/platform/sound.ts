@@ -1,4 +1,4 @@
-/** A browser may refuse before the first tap: then there is no sound. */
+/** Browsers may block sound until the first tap. The sound is then skipped. */
 export function playSound(address: string): void {
   if (globalThis.Audio) new Audio(address).play().catch(() => {});
 }

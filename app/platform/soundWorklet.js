@@ -1,4 +1,4 @@
-// Runs beside the page, where sound passes: hands on all that it hears.
+// Audio worklet that sends the samples it receives to the page.
 
 registerProcessor(
   'listener',

@@ -1,19 +1,19 @@
-// Notices that the phone itself shows while the app is hidden, and the number on the app's icon.
+// System notifications, which are shown while the app is hidden, and the number on the app's icon.
 
 import { preferences } from './preferences.ts';
 
 type SystemNotice = {
   title: string;
   body: string;
-  /** The route that a tap opens. */
+  /** Route to open when the notification is tapped. */
   route: string;
 };
 
-/** The service worker draws them: where it is missing, there are none. */
+/** The service worker shows the notifications. If the browser has none, there are no notifications. */
 const worker = globalThis.navigator?.serviceWorker;
 
 export const systemNotices = {
-  /** Asks for the permission at the next tap. A device is asked once. */
+  /** Asks for the permission at the next tap. This is done once per device. */
   askAtNextTap(): void {
     if (!worker || !globalThis.Notification || preferences.get('asked_for_notices')) return;
     const ask = () => {
@@ -23,7 +23,7 @@ export const systemNotices = {
     addEventListener('click', ask, { once: true });
   },
 
-  /** Answers whether it is shown. It is not while the person sees the app. */
+  /** Returns whether the notification was shown. It is not shown while the app is visible. */
   async show({ title, body, route }: SystemNotice): Promise<boolean> {
     if (!worker || !document.hidden || globalThis.Notification?.permission !== 'granted') return false;
     const registration = await worker.getRegistration();
@@ -32,12 +32,12 @@ export const systemNotices = {
     return registration !== undefined;
   },
 
-  /** Tells the route of a notice that was tapped. */
+  /** Calls `tapped` with the route of each notification that the user taps. */
   listen(tapped: (route: string) => void): void {
     worker?.addEventListener('message', ({ data }) => typeof data?.route === 'string' && tapped(data.route));
   },
 
-  /** None at 0. */
+  /** 0 removes the badge. */
   setBadge(count: number): void {
     globalThis.navigator?.setAppBadge?.(count).catch(() => {});
   },

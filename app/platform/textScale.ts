@@ -1,9 +1,12 @@
 import { isIos } from './device.ts';
 
-/** Of an iPhone's own text in pixels, unless somebody has changed it. */
+/** Default text size of iPhones, in pixels. */
 const usual = 17;
 
-/** By how much somebody has enlarged an iPhone's type. Other phones tell that to styles; iPhones have a font of that size. */
+/**
+ * Returns the factor by which the user has enlarged the text of their iPhone. Other phones apply it to the page's
+ * styles; on iPhones it can only be read from the size of a system font.
+ */
 export function enlargedOnIphone(): number | undefined {
   if (!isIos || !CSS.supports('font', '-apple-system-body')) return undefined;
   const text = document.createElement('p');

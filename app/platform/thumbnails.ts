@@ -1,26 +1,26 @@
-// Small pictures for lists. Only a browser can decode and draw, so tests outside of one put their own in place.
+// Creates thumbnails for lists. Decoding and drawing need a browser, so tests in Node.js replace these functions.
 
 import { whiteCanvas } from './whiteCanvas.ts';
 
 const side = 140;
 const quality = 0.3;
-/** Of a still that is seen large. */
+/** For video stills that are shown large. */
 const still = { longestSide: 1280, quality: 0.8 };
-/** Some phones begin to load a video and never come to its first frame. */
+/** In milliseconds. Some phones start to load a video but never reach its first frame. */
 const patience = 15_000;
 
 export const thumbnails = {
-  /** Fails when the file is no picture that the browser can show. */
+  /** Fails if the browser cannot decode the picture. */
   async ofPicture(picture: Blob): Promise<Blob> {
     return small(await createImageBitmap(picture));
   },
 
-  /** Of the first frame; absent when the browser cannot decode the video. */
+  /** Returns a thumbnail of the first frame; absent if the browser cannot decode the video. */
   ofVideo(video: Blob): Promise<Blob | undefined> {
     return firstFrame(video, async (player) => small(await createImageBitmap(player)));
   },
 
-  /** The whole first frame, for where a video is shown large before it plays; absent as above. */
+  /** Returns the whole first frame, to show a video large before it plays; absent if it cannot be decoded. */
   stillOf(video: Blob): Promise<Blob | undefined> {
     return firstFrame(video, (player) => {
       const { videoWidth, videoHeight } = player;
@@ -52,7 +52,7 @@ function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void
     setTimeout(reject, patience);
     player.onerror = reject;
     player.onseeked = () => resolve();
-    // Going to the start makes phones load the frame, which they otherwise do when somebody plays the video.
+    // Seeking to the start makes phones load the first frame. Otherwise they load it only when the video is played.
     player.onloadedmetadata = () => {
       player.currentTime = 0;
     };
@@ -64,8 +64,8 @@ function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void
 }
 
 /**
- * A square of single pixels out of the whole picture. They are copied row by row and then column by column: a canvas of
- * a large photo's size is more than some phones allow.
+ * Shrinks the picture to a square by picking single pixels. They are copied row by row and then column by column,
+ * because some phones do not allow a canvas of the size of a large photo.
  */
 function small(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;

@@ -1,6 +1,6 @@
 /**
- * Resolves while the person sees the page: after the pause, or as soon as they come back to it. Phones stop the timers of
- * hidden pages.
+ * Resolves once the page is visible: after `pause` milliseconds, or earlier if the user returns to the page. Phones
+ * stop the timers of hidden pages.
  */
 export function untilSeen({ pause = 0 } = {}): Promise<void> {
   return new Promise((resolve) => {

@@ -1,18 +1,18 @@
-// Videos from the gallery, which are often too large for a phone's network.
+// Compresses videos from the gallery, which are often too large for a mobile network.
 
 import type { InputVideoTrack } from 'mediabunny';
 import { mediaLength } from './player.ts';
 
-/** In bits a second. What has no more is sent as it is, and so is all that the app records. */
+/** In bits per second. Videos up to this rate are not compressed, which includes all that the app itself records. */
 const enough = 4_000_000;
-/** Of a smaller one, in pixels. */
+/** Of a compressed video, in pixels. */
 const longestSide = 1280;
 
 let latest: Promise<unknown> = Promise.resolve();
 
 /**
- * Gives an MP4 video with its sound, or the same file where that would be no smaller or this browser cannot make one.
- * One is worked on at a time.
+ * Returns an MP4 video with its sound, or the original file if the result would not be smaller or the browser cannot
+ * create one. Videos are compressed one at a time.
  */
 export function makeVideoSmaller(video: File): Promise<File> {
   const smaller = latest.then(() => work(video)).catch(() => video);
@@ -37,7 +37,7 @@ async function convert(video: File): Promise<ArrayBuffer | null> {
     const conversion = await Conversion.init({
       input,
       output: new Output({ format: new Mp4OutputFormat(), target }),
-      // Phones add sounds in forms that only they know.
+      // Phones add audio tracks in proprietary formats.
       tracks: 'primary',
       video: async (track) => ({
         ...(await fittingSide(track)),
@@ -57,7 +57,7 @@ async function convert(video: File): Promise<ArrayBuffer | null> {
   }
 }
 
-/** The other side follows. */
+/** Limits the longer side. The other side follows from the aspect ratio. */
 async function fittingSide(track: InputVideoTrack): Promise<{ width?: number; height?: number }> {
   const [width, height] = [await track.getDisplayWidth(), await track.getDisplayHeight()];
   if (Math.max(width, height) <= longestSide) return {};

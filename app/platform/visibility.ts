@@ -1,11 +1,11 @@
-// Whether the person sees the page, or has closed it or another tab or app before them.
+// Whether the page is visible. It is not if it was closed or if another tab or app is in front of it.
 
 export const visibility = {
   get isVisible(): boolean {
     return !globalThis.document?.hidden;
   },
 
-  /** Tells each change, until the answer is called. */
+  /** Reports each change until the returned function is called. */
   watch(tell: (isVisible: boolean) => void): () => void {
     let last = visibility.isVisible;
     const see = (isVisible: boolean) => {
@@ -14,7 +14,7 @@ export const visibility = {
       tell(isVisible);
     };
     const look = () => see(visibility.isVisible);
-    // Some browsers tell of a page that closes in no other way, and may bring it back.
+    // Some browsers fire only `pagehide` when a page closes, and may restore the page later.
     const leave = () => see(false);
     globalThis.document?.addEventListener('visibilitychange', look);
     globalThis.addEventListener?.('pagehide', leave);

@@ -1,4 +1,4 @@
-/** Keeps the screen awake until the answer is called. Some phones refuse, and fall asleep as always. */
+/** Keeps the screen on until the returned function is called. Some phones refuse and turn it off as usual. */
 export function keepAwake(): () => void {
   const lock = navigator.wakeLock?.request('screen').catch(() => undefined);
   return () => void lock?.then((held) => held?.release()).catch(() => {});

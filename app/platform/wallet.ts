@@ -1,5 +1,5 @@
-// The wallet's sheet. A real one needs a merchant who is registered with the wallet, so the provider shows its own, as a
-// page for a frame.
+// The payment sheet of the phone's wallet. A real one requires a merchant registered with the wallet, so the payment
+// provider shows its own sheet as a page in an iframe.
 
 import { serviceAddress } from './address.ts';
 import { isIos } from './device.ts';
@@ -14,7 +14,7 @@ interface WalletRequest {
   language: 'ar' | 'en';
 }
 
-/** The page answers with a token, which is empty when the person closes it. */
+/** Address of the sheet's page. The page posts a token, which is empty if the user closes the sheet. */
 export function walletAddress({ payee, amount, language }: WalletRequest): string {
   const request = {
     merchant,

@@ -1,4 +1,4 @@
-/** A place to draw a picture that becomes a JPEG, in which white stands for what was transparent. */
+/** Creates a white canvas for a picture that is saved as JPEG, which has no transparency. */
 export function whiteCanvas(width: number, height: number): OffscreenCanvasRenderingContext2D {
   const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
   context.fillStyle = 'white';
