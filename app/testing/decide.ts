@@ -1,7 +1,7 @@
 import type { Path } from '#wire/documents.ts';
 import { servicesForTests } from './services.ts';
 
-/** As an administrator does it in a section of the console. Answers whether it was done. */
+/** Submits a decision in a section of the console, as an administrator does. Returns whether it was accepted. */
 export async function decide(section: string, path: Path, choice: string, written = ''): Promise<boolean> {
   const { address } = await servicesForTests();
   const answer = await fetch(`${address}/console/${section}`, {

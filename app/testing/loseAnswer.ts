@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
 import { ServiceError } from '#wire/documents.ts';
 
-/** What the app writes next is stored, and the app never hears of it. */
+/** The app's next write is stored, but its answer is lost. */
 export function loseAnswer(): void {
   const write = documents.write.bind(documents);
   vi.spyOn(documents, 'write').mockImplementationOnce(async (...writes) => {

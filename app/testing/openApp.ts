@@ -1,4 +1,4 @@
-// More open apps beside the one that the modules of app/platform make up: each with a connection of its own.
+// Opens additional apps for a test, each with its own connection. The modules of app/platform form the first one.
 
 import { Connection } from '#platform/connection.ts';
 import { Documents } from '#platform/documents.ts';
@@ -6,7 +6,7 @@ import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
 import { servicesForTests } from './services.ts';
 
-/** Without a person it is a guest's. */
+/** Without a `uid` the app is a guest's. */
 export async function openApp(uid?: string) {
   const services = await servicesForTests();
   const identity = new Identity(new Preferences());

@@ -1,5 +1,5 @@
-// Running services for tests of the app's logic: one set for each test worker, which its files share. So each file
-// brings its own people.
+// Running services for tests of the app's logic. Each test worker has one set, which is shared by all its test files,
+// so each file has to create its own users.
 
 import { WebSocket } from 'ws';
 import { isFirst, stack } from '#core/navigation/navigation.ts';
@@ -13,7 +13,7 @@ import type { StoredMap } from '#wire/values.ts';
 
 let running: Promise<RunningServices> | undefined;
 
-/** Starts them when it is first called, in memory or on the server that DATABASE_URL names. */
+/** Starts the services on the first call, either in memory or on the database server given by DATABASE_URL. */
 export function servicesForTests(): Promise<RunningServices> {
   running ??= start();
   return running;
@@ -26,22 +26,22 @@ async function start(): Promise<RunningServices> {
     dataDir: undefined,
   });
   setServicesAddress(services.address);
-  // Node.js has none of its own before version 22.
+  // Node.js has no built-in WebSocket before version 22.
   globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
   return services;
 }
 
-// A busy machine takes its time, and no limit watches the import of a file as it does the first test.
+// Start the services during the import. It has no time limit, unlike the first test, and a busy machine may take long.
 await servicesForTests();
 
-/** An id that no other test uses, readable in a failure. */
+/** Returns a user id that no other test uses and that is readable in a failure report. */
 export function newPerson(name = 'person'): string {
   return name + newId(12);
 }
 
 /**
- * From here on the app speaks for this person. Their document is stored first when it is handed in. What somebody else has
- * left open is gone, since nobody sends that for them.
+ * Signs the app in as this user, after storing their document if there is one. Screens and notices that an earlier test
+ * has left open are closed.
  */
 export async function signInAs(uid: string, userDocument?: StoredMap): Promise<void> {
   const services = await servicesForTests();

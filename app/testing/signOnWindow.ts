@@ -1,4 +1,5 @@
-// What a browser does for the national sign-on: it opens a window beside the app, and tells when the person is back.
+// Simulates the browser during the national sign-on: a window opens beside the app, and an event is fired when the user
+// returns.
 
 import { vi } from 'vitest';
 
@@ -7,7 +8,7 @@ type Site = { address?: string; closed: boolean };
 export class SignOnWindow {
   /** The window that was opened last. */
   site: Site = { closed: false };
-  /** The app's own page. */
+  /** Replaces the app's `document`. */
   readonly page = Object.assign(new EventTarget(), { hidden: false, querySelector: () => null });
 
   constructor() {
@@ -15,7 +16,7 @@ export class SignOnWindow {
     vi.stubGlobal('window', { open: () => this.open() });
   }
 
-  /** Signs on as one of the people that the page offers, or leaves it with a name that it does not know. */
+  /** Signs on as one of the people that the page offers. An unknown name cancels the sign-on. */
   async pick(person: string): Promise<number> {
     const address = await vi.waitUntil(() => this.site.address);
     return (await fetch(address, { method: 'POST', body: new URLSearchParams({ person }) })).status;
