@@ -1,17 +1,17 @@
-// Lets the app start without a network, and brings people from the phone's notices into it. The page itself comes from
-// the network whenever there is one, so that each start runs the newest build. Answers of the services are never kept.
+// Lets the app start without a network, and opens it when a notification is tapped. The page itself is loaded from the
+// network whenever possible, so that each start runs the newest build. Responses of the services are never cached.
 
 const patience = 5000;
 
 const isApp = ({ origin, pathname }) => origin === location.origin && !/^\/(services|console|l|p)(\/|$)/.test(pathname);
 const openCache = () => caches.open('build');
-/** A full device: all comes from the network then. */
+/** For a device without free storage: everything is then loaded from the network. */
 const cannotKeep = () => undefined;
 
 addEventListener('install', () => skipWaiting());
 addEventListener('activate', (event) => event.waitUntil(Promise.all([clients.claim(), askEarly()])));
 
-/** The browser asks for the page while this worker still starts, where it can. */
+/** Lets the browser request the page while this worker is still starting, if the browser supports it. */
 const askEarly = () => registration.navigationPreload?.enable();
 
 addEventListener('fetch', (event) => {
@@ -33,17 +33,17 @@ async function answerPage({ request, preloadResponse }) {
   return (await Promise.race(kept ? [load(), enough] : [load()]).catch(() => kept)) ?? Response.error();
 }
 
-/** Another page is another build: the files of the former one go. Pages of the services are none of the app's. */
+/** A changed page means a new build, so the old build's files are deleted. Ignores pages of the services. */
 async function keepPage(page, former) {
   const text = await page.clone().text();
-  // It took too long, and the former one is shown.
+  // Loading took too long, and the cached page is already being shown.
   if (former?.bodyUsed) return;
   if (!text.includes('id="app"') || text === (await former?.clone().text())) return;
   if (former) await caches.delete('build');
   await (await openCache()).put('/', page);
 }
 
-/** Their names change with their content. */
+/** The cached file is always current, because file names change with their content. */
 async function answerFile(request) {
   const kept = await find(request);
   if (kept) return kept;
@@ -61,7 +61,7 @@ const find = (request) =>
     .then((cache) => cache.match(request))
     .catch(cannotKeep);
 
-/** What a page had loaded before this worker was there. The browser still has it, so it does not travel again. */
+/** Caches what a page loaded before this worker was active. The files come from the browser's HTTP cache. */
 addEventListener('message', (event) => {
   const keep = async () => {
     const cache = await openCache();
