@@ -1,9 +1,9 @@
-/** What went wrong in the app, and nothing about the person who used it. */
+/** An error in the app, without personal data. */
 export type CrashReport = {
   message: string;
   stack: string;
-  /** The name of the script that the build gave out. */
+  /** Name of the script file, which identifies the build. */
   build: string;
-  /** Where in the app it happened: an address without its host and query. */
+  /** Path of the page where the error occurred, without host and query string. */
   page: string;
 };

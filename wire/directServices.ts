@@ -1,4 +1,5 @@
-// Photography and valuation: people order them without choosing a part. The first provider who accepts mostly has the order.
+// Photography and valuation are ordered as a whole, without choosing a sub-service. Usually the first provider who
+// accepts gets the order.
 
 export const photographyCode = '1000';
 export const valuationCode = '576';
@@ -10,9 +11,8 @@ interface Order {
 }
 
 /**
- * Whether whoever waits for the first offer on the order takes it without a question. People choose themselves where nobody
- * has told them what it costs at most, and after a provider has stepped back: the next offer, also by the same provider, can
- * be dearer.
+ * Whether the first offer for an order is accepted automatically. Users decide themselves if they were not told a
+ * maximum price, and after a provider has withdrawn: the next offer, even by the same provider, can be more expensive.
  */
 export const isTakenAtOnce = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

@@ -1,4 +1,4 @@
-// What the app asks on the topic "documents", and how queries and writes travel.
+// Messages on the topic "documents", and how queries and writes are encoded as JSON.
 
 import {
   ArrayRemoval,
@@ -18,14 +18,14 @@ export const documentsTopic = 'documents';
 
 export type JsonMap = { [key: string]: Json };
 
-/** Answered with the document or null, with the documents found, and with null. */
+/** Answered with the document or null for `read`, the documents found for `query`, and null for `write`. */
 export type DocumentsRequest = { read: Path } | { query: Json } | { write: Json[] };
 
 export type DocumentsSubscription = { read: Path } | { query: Json };
 
 export type FoundJson = { id: string; data: JsonMap };
 
-/** What a subscription sees now: all ids in their order, and the documents that are new to it or have changed. */
+/** Current result of a subscription: all ids in order, and the data of the documents that are new or have changed. */
 export type SeenDocuments = { ids: string[]; changed: { [id: string]: JsonMap } };
 
 export function encodeQuery(query: Query): Json {
@@ -39,7 +39,7 @@ export function encodeQuery(query: Query): Json {
   };
 }
 
-/** Throws a TypeError or RangeError for what is no query. */
+/** Throws a TypeError or RangeError if the JSON is not a valid query. */
 export function decodeQuery(json: Json): Query {
   const { collection, where, order, limit, after } = json as JsonMap & { where: JsonMap[]; order: JsonMap[] };
   return {
@@ -56,7 +56,7 @@ export function encodeWrite(write: Write): Json {
   return write.kind === 'delete' ? { kind, path } : { kind, path, data: encodeWrittenMap(write.data) };
 }
 
-/** Throws a TypeError or RangeError for what is no write. */
+/** Throws a TypeError or RangeError if the JSON is not a valid write. */
 export function decodeWrite(json: Json): Write {
   const { kind, path, data } = json as { kind: Write['kind']; path: Path; data: JsonMap };
   return kind === 'delete' ? { kind, path } : { kind, path, data: decodeWrittenMap(data) };

@@ -1,4 +1,4 @@
-// What can be asked of the document database, as the app and the services' own code both say it.
+// Requests to the document database, as used by both the app and the services.
 
 import type { Stored, StoredMap } from './values.ts';
 
@@ -12,19 +12,19 @@ export type Condition =
 
 export type Ordering = { key: string; descending?: boolean };
 
-/** A key may reach into nested maps with dots: "members.uid". */
+/** A key can address a value in a nested map: "members.uid". */
 export type Query = {
   collection: Path;
   where?: Condition[];
   order?: Ordering[];
   limit?: number;
-  /** One value for each ordering, or all of them and the id of the last document read. */
+  /** Where the next page starts: one value for each ordering, optionally with the id of the last document read. */
   after?: Stored[];
 };
 
 export type FoundDocument = { id: string; path: Path; data: StoredMap };
 
-/** Values that the database works out while it writes. Only at the top of a written map, or in its nested maps. */
+/** Values that the database computes during the write. They are not allowed in arrays. */
 export class ArrayUnion {
   constructor(readonly values: Stored[]) {}
 }
@@ -40,32 +40,32 @@ export type Written = Stored | ArrayUnion | ArrayRemoval | Increment | WrittenMa
 export type WrittenMap = { [key: string]: Written };
 
 export type Write =
-  /** Makes a new document; fails where one stands. */
+  /** Creates a document; fails if it exists. */
   | { kind: 'create'; path: Path; data: WrittenMap }
-  /** Merges key by key into the stored map, nested maps too; makes a missing document. */
+  /** Merges the data into the stored map key by key, including nested maps. Creates the document if it is missing. */
   | { kind: 'merge'; path: Path; data: WrittenMap }
-  /** Puts the map in the place of the whole document. */
+  /** Replaces the whole document, or creates it. */
   | { kind: 'replace'; path: Path; data: WrittenMap }
-  /** Replaces the named keys; fails when the document is missing. */
+  /** Replaces the given keys; fails if the document is missing. */
   | { kind: 'update'; path: Path; data: WrittenMap }
-  /** Documents below it stay. */
+  /** Keeps the documents in its subcollections. */
   | { kind: 'delete'; path: Path };
 
 export type ErrorCode =
-  | 'refused' // the rules say no
+  | 'refused' // the access rules do not allow it
   | 'missing' // an update of a document that does not exist
-  | 'exists' // a new document where one stands already
-  | 'invalid' // a path, value or query that makes no sense
+  | 'exists' // a document to create that exists already
+  | 'invalid' // a malformed path, value or query
   | 'signed-out' // a forged or expired token
-  | 'paid' // nobody pays for the same thing again
-  | 'deleted' // nor for what is gone
-  | 'repriced' // nor another sum than it costs by now
+  | 'paid' // a fee that was paid before
+  | 'deleted' // a fee for an item that was deleted
+  | 'repriced' // a fee whose price has changed
   | 'too-large'
-  | 'too-long' // what somebody has written: they can shorten it
+  | 'too-long' // text that the user can shorten
   | 'offline' // the services cannot be reached
   | 'failed'; // anything else
 
-/** The one error of every hosted service, on both sides of the network. */
+/** The error type of all services, used by both the services and the app. */
 export class ServiceError extends Error {
   constructor(
     readonly code: ErrorCode,
@@ -76,6 +76,6 @@ export class ServiceError extends Error {
   }
 }
 
-/** Whether a service has failed for one of these reasons. */
+/** Whether the error is a ServiceError with one of these codes. */
 export const failedAs = (error: unknown, ...codes: ErrorCode[]) =>
   error instanceof ServiceError && codes.includes(error.code);

@@ -1,6 +1,6 @@
-// Stored values as JSON, between app and services and in the database's columns.
-// A moment is {"@time":[seconds,nanoseconds]}, a point {"@point":[latitude,longitude]}; a map that could be
-// mistaken for one of them travels inside {"@map":…}. PostgreSQL's own order of jsonb sorts all of them rightly.
+// JSON encoding of stored values, used between the app and the services and in the database. A timestamp is
+// {"@time":[seconds,nanoseconds]}, a point {"@point":[latitude,longitude]}. A map that could be mistaken for one of
+// them is wrapped in {"@map":…}. PostgreSQL's built-in order of jsonb sorts all of them correctly.
 
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from './values.ts';
 
@@ -21,7 +21,7 @@ export function encode(value: Stored): Json {
   return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
 }
 
-/** A document's own map, whose keys are never mistaken for anything else. */
+/** Encodes the top-level map of a document. It is never wrapped, because its keys cannot be mistaken for a tag. */
 export function encodeMap(map: StoredMap): { [key: string]: Json } {
   const json: { [key: string]: Json } = Object.create(null);
   for (const key of Object.keys(map)) {
@@ -39,7 +39,7 @@ export function decode(json: Json): Stored {
     const value = json[keys[0]];
     const pair = value as [number, number];
     if (keys[0] === '@time') return new Timestamp(pair[0], pair[1]);
-    // A text of digits would pass for a number, and take the map down on which it is drawn.
+    // Numbers in strings would pass the check in GeoPoint and later crash the map that displays the point.
     if (keys[0] === '@point') return new GeoPoint(Number(pair[0]), Number(pair[1]));
     if (keys[0] === '@map') return decodeMap(value as { [key: string]: Json });
   }
@@ -49,7 +49,7 @@ export function decode(json: Json): Stored {
 export function decodeMap(json: { [key: string]: Json }): StoredMap {
   const map: StoredMap = {};
   for (const key of Object.keys(json)) {
-    // Object.defineProperty keeps a key such as "__proto__" an ordinary one.
+    // Assigning to "__proto__" would set the map's prototype instead of adding a key.
     const value = decode(json[key] as Json);
     if (key === '__proto__')
       Object.defineProperty(map, key, { value, enumerable: true, configurable: true, writable: true });

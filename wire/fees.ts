@@ -1,6 +1,6 @@
-// What people pay the marketplace for, as far as the app and the services must agree on it.
+// Fees that users pay to the marketplace: everything that the app and the services must agree on.
 
-/** Where it is stored, by the name of the payment case. A subscription is paid for at the person's own document. */
+/** Collection of the item that a fee is paid for. For subscriptions, the item is the user's own document. */
 export const paidIn = {
   OrderCommission: 'orders',
   OrderPrice: 'orders',
@@ -17,20 +17,20 @@ export const paidIn = {
   AccountVerification: 'verification',
 } as const;
 
-/** What a payment is for. The name is stored and sent as it is. */
+/** What a payment is for. These names are also stored and sent to the services. */
 export type PaymentCase = keyof typeof paidIn;
 export const PaymentCase = Object.keys(paidIn) as PaymentCase[];
 
-/** The path of what is paid for. */
+/** Path of the document that the fee is paid for. */
 export const getOrderPath = (id: string, paymentCase: PaymentCase): string => `${paidIn[paymentCase]}/${id}`;
 
-/** Where the price of it stands, if that is the same for everybody. */
+/** Where the price is stored, for fees that are the same for everyone. */
 export const listedPrices: { [Case in PaymentCase]?: { path: string; key: string } } = {
   SpecialCampaign: { path: 'configurations/campaign_settings', key: 'special' },
   SpecialAdsPrices: { path: 'configurations/ads_prices/offices_companies/special', key: 'price' },
 };
 
-/** The kinds of paid ads, each with the key of what a day of it costs. */
+/** Types of paid ads, each with the key of its price per day. */
 export const dayPrices = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' } as const;
 export type SponsoredAdsType = keyof typeof dayPrices;
 export const SponsoredAdsType = Object.keys(dayPrices) as SponsoredAdsType[];

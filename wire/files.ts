@@ -1,7 +1,7 @@
-// What app and services agree on about uploads.
+// Constants for uploads, shared by the app and the services.
 
-/** In bytes. A minute of a phone's video fits. */
+/** In bytes. Enough for a minute of video from a phone. */
 export const largestFile = 200 * 1024 * 1024;
 
-/** Stands before a file's path where the path alone could be anything: in the address of the watermark service. */
+/** Marks a text as a path in the file store. Required by the watermark service. */
 export const storagePrefix = 'gs://vorlen/';

@@ -1,13 +1,13 @@
-// Signing in, as app and services speak of it.
+// Types for signing in, shared by the app and the services.
 
-/** What an app gets for a custom token, which signs in once. */
+/** Returned for a custom token, which can be used once. */
 export type SignIn = {
   uid: string;
-  /** Goes along with each request. */
+  /** Sent with each request. */
   token: string;
-  /** How long the token is good, in seconds. */
+  /** Lifetime of the token in seconds. */
   age: number;
-  /** Gets new tokens until the person signs out. */
+  /** Refresh token, which is valid until the user signs out. */
   renewal: string;
 };
 

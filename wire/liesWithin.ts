@@ -1,6 +1,6 @@
 type Point = [latitude: number, longitude: number];
 
-/** Whether an outline holds a point. Its last corner is joined to the first. */
+/** Whether a point lies inside a polygon. The polygon's last corner is connected to its first. */
 export function liesWithin(outline: Point[], [latitude, longitude]: Point): boolean {
   let isWithin = false;
   let [lastLatitude, lastLongitude] = outline.at(-1) ?? [0, 0];

@@ -1,11 +1,11 @@
-// Short links, as app and services speak of them.
+// Types for short links, shared by the app and the services.
 
 export type NewLink = {
-  /** Which of the two apps it opens. */
+  /** Which of the two apps the link opens. */
   application: 'user' | 'provider';
-  /** What stands behind the app's link prefix: "?campaignId=…" for an advertisement. */
+  /** Text that follows the app's link prefix, such as "?campaignId=…" for an advertisement. */
   text: string;
-  /** What messengers show beside the link. */
+  /** Preview that messengers show with the link. */
   preview?: LinkPreview;
 };
 

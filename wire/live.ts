@@ -1,26 +1,27 @@
-// What travels over the one socket between an open app and the services: JSON texts, and empty ones as a sign of
-// life, which the services send back.
+// Messages on the WebSocket between an open app and the services. They are JSON, except for empty messages, which serve
+// as a heartbeat: the services send them back.
 
 import type { ErrorCode } from './documents.ts';
 import type { Json } from './encoding.ts';
 
 export const socketPath = '/services/live';
 
-/** In letters. The services hang up on whoever sends more. */
+/** In characters. The services close the connection if a message is longer. */
 export const longestMessage = 4_000_000;
 
-/** How the services hang up on a token that is forged or has run out. */
+/** WebSocket close code for a forged or expired token. */
 export const tokenRefused = 4401;
 
 export type FromApp =
   /**
-   * Who the app speaks for from now on; null for a guest. An app has a name and one socket. It has given up what still arrives
-   * over an earlier one, which would undo what it has sent since.
+   * Tells for which user the app sends its requests from now on; null for a guest. `app` identifies one running app,
+   * which has one socket at a time. The services ignore what still arrives over its earlier sockets: the app has given
+   * it up, and it would overwrite newer changes.
    */
   | { token: string | null; app?: string }
   | { request: number; topic: string; body: Json; once: string }
   | { subscribe: number; topic: string; body: Json }
   | { end: number };
 
-/** An answer, or one more message to a subscription. An error is the last one. */
+/** An answer, or a message to a subscription. After an error nothing more is sent. */
 export type FromServices = { to: number; body: Json } | { to: number; code: ErrorCode; message: string };

@@ -1,4 +1,4 @@
-// What the app asks of the maps service, and its answers in the form that hosted maps services have.
+// Requests to the maps service and its answers, in the format of hosted maps services.
 
 export type MapLook = 'plain' | 'satellite';
 export type MapLanguage = 'ar' | 'en';
@@ -11,13 +11,13 @@ export type FoundAddress = {
   /** The full address line. */
   formatted_address: string;
   address_components: AddressComponent[];
-  /** What was found: a "locality", a "sublocality", or a "point_of_interest" that people look around. */
+  /** Kind of place: "locality", "sublocality", or "point_of_interest" for a landmark around which users search. */
   types: string[];
-  /** Who looked for the text may have meant something else. */
+  /** Whether the user may have meant another place. */
   partial_match?: boolean;
   geometry: {
     location: Place;
-    /** What a map shows to show all of a city or district. */
+    /** Area to display so that the whole city or district is visible. */
     viewport?: { southwest: Place; northeast: Place };
   };
 };

@@ -1,6 +1,6 @@
 const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';
 
-/** Letters and digits only: some ids are joined with "-" and taken apart again. */
+/** Uses only letters and digits, because some ids are joined with "-" and split again. */
 export function newId(length = 20): string {
   let id = '';
   while (id.length < length)

@@ -1,3 +1,3 @@
-/** The kinds of order. Each has a form of its own. */
+/** Types of orders. Each has its own form. */
 export const OrderType = ['service', 'cooperation', 'notarization', 'funding'] as const;
 export type OrderType = (typeof OrderType)[number];

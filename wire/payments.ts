@@ -1,25 +1,25 @@
-// What the app and the provider of card payments must treat alike.
+// Constants and checks shared by the app and the provider of card payments.
 
-/** What the provider's pages tell the frame around them. */
+/** Messages from the provider's pages to the page that embeds them. */
 export type PaymentMessage =
-  /** The bank's page has ended. */
+  /** The user has finished on the bank's page. */
   | { checkout: 'success' | 'error' }
-  /** Somebody chose a card in the wallet's sheet, or closed it. */
+  /** The user has chosen a card in the wallet's sheet, or has closed the sheet. */
   | { walletToken: string };
 
-/** Why a payment waits or was declined. The app has a text for each. */
+/** Why a payment is pending or was declined. The app has a text for each code. */
 export const bankCodes = {
   cancelledByCustomer: '20017',
   inProgress: '20009',
   notAccepted: '20005',
   insufficientFunds: '20051',
   cardExpired: '20054',
-  /** These two are the marketplace's own: the bank was not asked for the money. */
+  /** These two codes are the marketplace's own. The bank was not asked for the money. */
   paidBefore: 'fee_paid_before',
   itemDeleted: 'fee_item_deleted',
 } as const;
 
-/** Each digit counts, so that a mistyped number is noticed. */
+/** Verifies the check digit, which detects a mistyped number. */
 export function isCardNumber(number: string): boolean {
   if (!/^\d{16}$/.test(number)) return false;
   const sum = [...number].reduce((sum, digit, place) => {
@@ -29,7 +29,7 @@ export function isCardNumber(number: string): boolean {
   return sum % 10 === 0;
 }
 
-/** A card can be used until its month has ended. */
+/** A card is valid until the end of its month. */
 export function hasExpired(month: number, year: number, now = new Date()): boolean {
   return year < now.getFullYear() || (year === now.getFullYear() && month < now.getMonth() + 1);
 }

@@ -1,5 +1,5 @@
-// How a moment is written where no zone goes along: "2025-03-09 17:05:00.000", as clocks in Riyadh show it. They are never
-// put forward or back.
+// Dates that are sent without a time zone, such as "2025-03-09 17:05:00.000". They are in Riyadh time, which has no
+// daylight saving time.
 
 const zone = '+03:00';
 const ahead = 3 * 3_600_000;
@@ -8,7 +8,7 @@ export function writeRiyadhTime(time: Date): string {
   return new Date(time.getTime() + ahead).toISOString().replace('T', ' ').replace('Z', '');
 }
 
-/** An invalid date when it is none. */
+/** Returns an invalid Date if the text is not a date. */
 export function readRiyadhTime(text: string): Date {
   return new Date(text.replace(' ', 'T') + zone);
 }

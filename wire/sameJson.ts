@@ -1,6 +1,6 @@
 import type { Json } from './encoding.ts';
 
-/** Equal in whatever order a map holds its keys, since the database keeps an order of its own. */
+/** Compares two JSON values. The order of keys does not matter, because the database does not preserve it. */
 export function sameJson(a: Json | undefined, b: Json | undefined): boolean {
   if (a === b) return true;
   if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false;

@@ -1,2 +1,2 @@
-/** The team that answers tickets. It has an id in its chats and no account. */
+/** The support team's id in chats about tickets. It belongs to no account. */
 export const supportUid = 'QeshSupportTeam';

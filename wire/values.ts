@@ -1,4 +1,4 @@
-// The values that a stored document is made of.
+// Types of the values in a stored document.
 
 export type Stored = null | boolean | number | string | Timestamp | GeoPoint | Stored[] | StoredMap;
 export type StoredMap = { [key: string]: Stored };
@@ -6,7 +6,7 @@ export type StoredMap = { [key: string]: Stored };
 const firstSecond = -62_135_596_800; // the year 1
 const lastSecond = 253_402_300_799; // the end of the year 9999
 
-/** A moment: whole seconds since 1970 and the nanoseconds after them. */
+/** A point in time: whole seconds since 1970, plus nanoseconds. */
 export class Timestamp {
   constructor(
     readonly seconds: number,
@@ -40,7 +40,7 @@ export class Timestamp {
   }
 }
 
-/** A place on the earth, in degrees. */
+/** A location, in degrees. */
 export class GeoPoint {
   constructor(
     readonly latitude: number,
