@@ -1,5 +1,5 @@
-// `npm run bench`: measures what must be fast and prints each figure beside its floor from the same run.
-// `npm run bench documents` measures only that.
+// `npm run bench` runs all benchmarks and prints each result next to a baseline measured in the same run. `npm run
+// bench documents` runs only one of them.
 
 import { readdirSync } from 'node:fs';
 import { ensurePackages, root, run } from './packages.mjs';

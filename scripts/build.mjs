@@ -1,4 +1,5 @@
-// Builds the app when its sources are newer than the last build: before it is served, and before the roads through it.
+// Builds the app if its sources are newer than the last build. Runs before the app is served and before the browser
+// tests.
 
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';

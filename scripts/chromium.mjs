@@ -1,4 +1,4 @@
-// The browser for the tests: the one that CHROMIUM names, the one on PATH, or else one that is installed now.
+// Finds a browser for the tests: the one given by CHROMIUM or one on PATH. If there is none, installs one.
 
 import { spawnSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
@@ -32,7 +32,7 @@ export function ensureChromium() {
   const run = (command, ...words) => spawnSync(command, words, { cwd: root, stdio: 'inherit' }).status === 0;
   const canUseSystem = process.getuid?.() === 0 && canRun('/usr/bin/apt-get');
   if (!(canUseSystem && run('apt-get', 'update', '-qq') && run('apt-get', 'install', '-yqq', 'chromium'))) {
-    // A bare system lacks the libraries too.
+    // A minimal system also lacks the libraries that the browser needs.
     const libraries = canUseSystem ? ['--with-deps'] : [];
     run(process.execPath, 'node_modules/@playwright/test/cli.js', 'install', 'chromium', ...libraries);
   }

@@ -1,12 +1,13 @@
-// Puts a compressed copy beside the page and each new program and style sheet of the build. The services send it, and need not compress
-// the same file again for every visitor, less thoroughly. A first file that has grown too large fails the build.
+// Compresses the page and all new scripts and style sheets of the build. The services send these copies, so they need
+// not compress each file again for every visitor, and less thoroughly. Fails the build if the start script is too
+// large.
 
 import { readdir, readFile, writeFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import { root } from './packages.mjs';
 
-/** What everybody waits for at the first visit, in bytes. */
+/** Size limit for the start script, which every new visitor has to wait for. In bytes, compressed. */
 const mostOfStart = 110_000;
 
 const compress = promisify(brotliCompress);

@@ -8,7 +8,7 @@ import { formerBuilds } from './formerBuilds.ts';
 
 const day = 24 * 60 * 60 * 1000;
 
-test('the files of a build are served for some days after the next one, and no longer', async () => {
+test('the files of a build are kept for some days after the next build, and then deleted', async () => {
   const root = await mkdtemp(join(tmpdir(), 'vorlen-builds-'));
   vi.useFakeTimers({ toFake: ['Date'], now: 0 });
   onTestFinished(async () => {
@@ -33,7 +33,7 @@ test('the files of a build are served for some days after the next one, and no l
   }
 
   expect(await buildOn(0, 'first')).toEqual(['first']);
-  // It was the newest for a month, so somebody may still have it open.
+  // The first build was the newest one until now, so users may still have it open.
   expect(await buildOn(30, 'second')).toEqual(['first', 'second']);
   expect(await buildOn(33, 'third')).toEqual(['first', 'second', 'third']);
   expect(await buildOn(38, 'first')).toEqual(['first', 'second', 'third']);
@@ -46,7 +46,7 @@ test('the files of a build are served for some days after the next one, and no l
   ]);
 });
 
-test('what is changed while a build runs is left to the next one', async () => {
+test('a file that changes during a build makes the next build necessary', async () => {
   const root = await mkdtemp(join(tmpdir(), 'vorlen-builds-'));
   onTestFinished(() => rm(root, { recursive: true }));
   for (const folder of ['app', 'wire']) await mkdir(join(root, folder));

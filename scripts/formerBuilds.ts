@@ -1,15 +1,15 @@
 import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import type { Plugin } from 'vite';
 
-/** How long somebody may go on in a build after a newer one has taken its place, in milliseconds. */
+/** How long the files of a build are kept after a newer one has replaced it, in milliseconds. */
 const patience = 7 * 24 * 60 * 60 * 1000;
 
-/** It counts from its beginning: what was changed meanwhile may not be in it. */
+/** `since` is the time when the build started, because files that changed after that may not be included. */
 type Build = { since: number; files: string[] };
 
 /**
- * Somebody fills in a form while a new version is served. What its next page needs is among the files of the version that
- * they have open, so those stay for some days.
+ * Keeps the files of earlier builds for some days. Users may have an earlier version open when a new one is released,
+ * and its next screens need these files.
  */
 export function formerBuilds(): Plugin {
   const begun = Date.now();
@@ -18,11 +18,11 @@ export function formerBuilds(): Plugin {
     async writeBundle({ dir }, bundle) {
       const list = `${dir}/builds.json`;
       const former: Build[] = JSON.parse(await readFile(list, 'utf8').catch(() => '[]'));
-      // The newest comes first, and each ended when the one before it in the list began.
+      // The newest build comes first. Each build was replaced when the one before it in the list started.
       const builds = [{ since: begun, files: Object.keys(bundle) }, ...former].filter(
         (_, place, all) => begun - (all[place - 1]?.since ?? begun) < patience,
       );
-      // Of the former page.
+      // This file belongs to the previous page.
       await rm(`${dir}/index.html.br`, { force: true });
       await writeFile(list, JSON.stringify(builds));
 

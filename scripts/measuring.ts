@@ -1,4 +1,4 @@
-// What the measurements of the services share. The services run in a process of their own.
+// Shared code of the benchmarks. The services under test run in their own process.
 
 import { fork } from 'node:child_process';
 import { once } from 'node:events';
@@ -20,14 +20,14 @@ export async function timeOf(work: Promise<unknown>): Promise<number> {
 export const ms = (time: number) => `${time.toFixed(2)} ms`;
 export const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
 
-/** The median time of something that is done again and again, in milliseconds. */
+/** Median duration of an operation in milliseconds, over `often` runs. */
 export async function median(work: () => Promise<unknown>, often = times): Promise<number> {
   const taken: number[] = [];
   for (let time = 0; time < often; time++) taken.push(await timeOf(work()));
   return middle(taken);
 }
 
-/** Runs the file again with "serve", on an empty data folder, and measures with what that one sends. */
+/** Runs `file` with the argument "serve" and an empty data folder, and passes its first message to `measure`. */
 export async function withServices<Sent extends { address: string }>(
   file: string,
   measure: (sent: Sent) => Promise<void>,
@@ -44,7 +44,7 @@ export async function withServices<Sent extends { address: string }>(
   process.exit();
 }
 
-/** The median time of an empty message to the services and back. */
+/** Median round-trip time of an empty message to the services. */
 export async function bareRoundTrip(): Promise<number> {
   const socket = new WebSocket(socketAddress(socketPath));
   await once(socket, 'open');

@@ -1,5 +1,5 @@
-// `npm start`: installs and builds what is missing, then serves the app and its services from this process.
-// `npm run dev` serves the app from its sources instead.
+// `npm start` installs the packages and builds the app if necessary, and then serves the app and its services from this
+// process. `npm run dev` serves the app from its sources instead.
 
 import ensureBuild from './build.mjs';
 import { ensurePackages, root } from './packages.mjs';

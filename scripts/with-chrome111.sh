@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# Runs a command with CHROMIUM set to a Chrome 111, one of the oldest browsers that the app works in. Unpacks it where there
-# is none: the package runs on Linux alone, and so is no dependency.
+# Runs a command with CHROMIUM set to Chrome 111, one of the oldest supported browsers. Downloads the browser if
+# necessary. Its package is not a dependency of the project because it only works on Linux.
 set -euo pipefail
 
 folder=$(dirname "$(realpath "$0")")/../node_modules/.cache/chrome111

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# Runs a command with DATABASE_URL set to a PostgreSQL server of its own, which ends with the command.
-# Installs the system's package where there is none.
+# Runs a command with DATABASE_URL set to a new PostgreSQL server, which is stopped when the command ends. Installs
+# PostgreSQL from the system's packages if it is missing.
 set -euo pipefail
 
 bin() { ls -d /usr/lib/postgresql/*/bin 2>/dev/null | sort -V | tail -n 1; }

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# Runs a command on a screen of its own, with WEBKIT_DRIVER set to what drives WebKit, the engine of every iPhone.
-# Installs the system's packages where there are none.
+# Runs a command on a virtual display, with WEBKIT_DRIVER set to the driver of WebKit, the browser engine of iPhones.
+# Installs both from the system's packages if they are missing.
 set -euo pipefail
 
 if ! { command -v WebKitWebDriver && command -v xvfb-run; } >/dev/null; then

@@ -1,4 +1,5 @@
-// How long a message is on its way to the other phone, and how long a chat takes to open, in short chats and long ones.
+// Measures how long a message takes to reach the other phone and how long a chat takes to open, in short and long
+// chats.
 
 import { fileURLToPath } from 'node:url';
 import { when } from 'mobx';
@@ -16,7 +17,7 @@ import { bareRoundTrip, median, middle, ms, timeOf, times, withServices } from '
 
 const members = ['omar', 'sara'];
 const chatOf = (length: number) => `${members.join('-')}-${length}`;
-/** A new one, one with a page, and one of a year. */
+/** A new chat, a chat of one page, and a chat of a year. */
 const lengths = [10, 50, 10_000];
 const aYear = 365 * 24 * 3600;
 
@@ -68,7 +69,7 @@ async function measure({ omar, sara }: { address: string; omar: string; sara: st
   }));
   for (const { history } of chats) await history.readMore();
   const plain: number[] = [];
-  // By turns, so that a busy machine is as slow for one as for the other.
+  // Alternate between the chats, so that a busy machine slows all of them down equally.
   for (let time = 0; time < times; time++) {
     plain.push(await timeOf(write('users/omar/clients/client', { n: time })));
     for (const { length, history, taken } of chats) {
@@ -77,7 +78,7 @@ async function measure({ omar, sara }: { address: string; omar: string; sara: st
       const written = write(`conversations/${chatOf(length)}/messages/${id}`, message(Timestamp.now()));
       taken.push(await timeOf(arrived));
       await written;
-      // What follows on a message is over before the next one comes, as between people.
+      // Wait until all work caused by this message is finished, as it would be between people.
       await new Promise((resolve) => setTimeout(resolve, 30));
     }
   }

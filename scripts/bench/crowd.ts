@@ -1,5 +1,5 @@
-// How long one person waits while others ask for much, beside what a piece of their work takes alone: first 32 people
-// ask for the dearest things that are allowed, then a single one does much over many connections.
+// Measures how long one user waits while others keep the services busy. First 32 users send the most expensive requests
+// allowed, then a single user sends many requests over many connections.
 
 import { once } from 'node:events';
 import { fileURLToPath } from 'node:url';
@@ -26,7 +26,7 @@ async function serve(): Promise<void> {
     `INSERT INTO documents SELECT 'campaigns', 'campaign' || n, jsonb_build_object('advertiser_uid', 'user' || n,
        'pages', ${ofParts(500)}) FROM generate_series(0, 700) AS n`,
   );
-  // 950 kB.
+  // A document of 950 kB.
   await sql.query(
     `INSERT INTO documents SELECT 'campaigns', 'large', jsonb_build_object('pages', ${ofParts(26_000)})
      FROM generate_series(1, 1) AS n`,
@@ -42,7 +42,7 @@ async function signIn(customToken: string): Promise<Identity> {
   return identity;
 }
 
-/** Past the app's own code, which would have much work with the answers. */
+/** Connects without the app's own code, which would be busy decoding the answers. */
 async function openSocket(identity: Identity): Promise<WebSocket> {
   const socket = new WebSocket(socketAddress(socketPath));
   await once(socket, 'open');
@@ -50,7 +50,7 @@ async function openSocket(identity: Identity): Promise<WebSocket> {
   return socket;
 }
 
-/** Asks so often, so many at once, and is done with the last answer. */
+/** Sends `times` requests, at most `atOnce` of them in parallel, and resolves with the last answer. */
 async function ask(socket: WebSocket, question: () => DocumentsRequest, times = 1, atOnce = 1): Promise<void> {
   let [asked, answered] = [0, 0];
   const next = () =>
@@ -67,7 +67,7 @@ async function ask(socket: WebSocket, question: () => DocumentsRequest, times = 
   });
 }
 
-/** Reads and sorts all that there is, and gets as much as one answer can hold. */
+/** The most expensive query allowed: reads and sorts all documents, and returns as much as one answer can hold. */
 const dearest = () => ({
   query: encodeQuery({ collection: 'campaigns', order: Array(10).fill({ key: 'pages' }), limit: 250 }),
 });
@@ -97,7 +97,7 @@ async function measure({ tokens }: { address: string; tokens: string[] }): Promi
   const looking = () => person.query({ collection: 'regions', limit: 1 });
   const alone = await median(reading);
 
-  /** What the person waits while the others are at it, each question after the other. */
+  /** Measures how long each of the questions takes, one after the other, until the others' `work` is done. */
   async function waitBeside(work: Promise<unknown>[], ...questions: (() => Promise<unknown>)[]): Promise<number[][]> {
     let isOver = false;
     const over = Promise.all(work).then(() => {

@@ -1,5 +1,5 @@
-// What documents cost through the services, beside the bare statement and the bare socket. The services run in a
-// process of their own; this one is all the apps.
+// Measures reads and writes of documents through the services, compared with the plain SQL statement and an empty round
+// trip. The services run in their own process. This process simulates all apps.
 
 import { fileURLToPath } from 'node:url';
 import { Connection } from '#platform/connection.ts';
@@ -17,7 +17,7 @@ const collection = 'users/sara/clients';
 let changes = 0;
 const client = () => ({ full_name: 'A client', phone_number: '+966500000001', notes: 'x'.repeat(300), n: ++changes });
 
-/** Microseconds for each, while 32 call at once; the first round only warms up. */
+/** Microseconds per call, with 32 callers in parallel. The first round is a warm-up. */
 async function each(count: number, work: (n: number) => Promise<unknown>): Promise<number> {
   let taken = 0;
   for (const _ of [1, 2]) {

@@ -1,4 +1,5 @@
-// What markers cost on the map in a browser without a graphics card, beside the same map without them.
+// Measures what markers cost on the map in a browser without a graphics card, compared with the same map without
+// markers.
 
 import { chromium } from '@playwright/test';
 import { readSettings } from '#services/settings.ts';
@@ -17,7 +18,7 @@ await page.goto(server.address);
 await page.getByText('Data from').waitFor({ state: 'attached' });
 await page.getByRole('status').waitFor({ state: 'detached' });
 
-/** Milliseconds until so many markers with so many different prices are on the screen. */
+/** Milliseconds until this number of markers, with this number of different prices, is displayed. */
 const show = (markers: number, prices: number) =>
   page.evaluate(
     async ([markers, prices]) => {
@@ -37,7 +38,7 @@ const show = (markers: number, prices: number) =>
     [markers, prices] as const,
   );
 
-/** How many frames a finger sees in two seconds, and how many came late. */
+/** Counts the frames drawn during a pan of two seconds, and how many of them came late. */
 const pan = () =>
   page.evaluate(async () => {
     const { ground } = trial.controller;

@@ -1,5 +1,5 @@
-// What it costs to mark a photo of 12 megapixels, beside its bare decoding and encoding, and whether the page goes on
-// answering meanwhile.
+// Measures how long it takes to add the watermark to a photo of 12 megapixels, compared with only decoding and encoding
+// it, and whether the page stays responsive.
 
 import { chromium } from '@playwright/test';
 import type { measure as Measure } from '../../e2e/photos/trial.ts';

@@ -1,4 +1,4 @@
-// What searches cost among 100,000 advertisements, beside the bare statements that they ask the database.
+// Measures searches among 100,000 advertisements, compared with their plain SQL statements.
 
 import { openIndex } from '#services/search/openIndex.ts';
 import { readSettings } from '#services/settings.ts';
@@ -35,7 +35,7 @@ async function search(parameters: SearchParameters): Promise<SearchAnswer> {
   return (await fetch(`${address}/services/search/listings`, { method: 'POST', body })).json();
 }
 
-/** The median in milliseconds, once the first ones have warmed up. */
+/** Median in milliseconds, after a warm-up. */
 async function cost(work: () => Promise<unknown>): Promise<number> {
   const taken: number[] = [];
   for (let time = -times; time < times; time++) {
@@ -46,7 +46,7 @@ async function cost(work: () => Promise<unknown>): Promise<number> {
   return taken.sort((a, b) => a - b)[Math.floor(times / 2)] as number;
 }
 
-/** What a search asks of its index, to be asked again without the rest. */
+/** Records the SQL statements that a search sends to its index, and returns a function that runs only them. */
 async function statementsOf(parameters: SearchParameters): Promise<() => Promise<void>> {
   const asked: [text: string, values: unknown[]][] = [];
   const { query } = sql;
@@ -95,7 +95,7 @@ const cases: Record<string, Case> = {
 
 for (const [what, { parameters, above = 0, most }] of Object.entries(cases)) {
   const page = { ...parameters, hitsPerPage: 50 };
-  // The server may just be hanging up on a connection that was idle while the bare statements ran.
+  // The server may be closing a connection that was idle while the plain statements ran, so try again.
   const { nbHits } = await search(page).catch(() => search(page));
   const taken = await cost(() => search(page));
   const bare = await cost(await statementsOf(page));

@@ -1,5 +1,5 @@
-// How long a second start takes until the app is served, beside a bare Node.js process, and what the first screen
-// loads.
+// Measures how long the second start takes until the app is served, compared with a bare Node.js process, and how much
+// code the first screens load.
 
 import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
@@ -13,7 +13,7 @@ import { findChromium } from '../chromium.mjs';
 
 const folder = mkdtempSync(join(tmpdir(), 'vorlen-bench-'));
 
-/** Answers where the app is once it is served there, and how to end it. */
+/** Resolves once the app is served, with its address and a function that stops it. */
 async function start() {
   const env = { ...process.env, PORT: '0', DATA_DIR: folder };
   const running = spawn(process.execPath, ['scripts/start.mjs'], { env, stdio: ['ignore', 'pipe', 'inherit'] });
@@ -30,7 +30,7 @@ async function start() {
 
 const since = (begin: number) => `${Math.round(performance.now() - begin)} ms`;
 
-/** All that a guest's phone has loaded once this screen stands. */
+/** Returns all scripts that a guest's phone has loaded once the screen is displayed. */
 async function scriptsOf(path: string) {
   const page = await browser.newPage({ locale: 'ar-SA', serviceWorkers: 'block' });
   await knowTheApp(page);
