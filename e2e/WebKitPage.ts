@@ -5,8 +5,8 @@ import { createServer } from 'node:net';
 import { expect } from '@playwright/test';
 
 /**
- * The app in the WebKit that `scripts/with-webkit.sh` names. Playwright does not drive that one. It is no phone: a mouse
- * stands for the finger, and there is no keyboard on the screen.
+ * Runs the app in the WebKit browser given by `scripts/with-webkit.sh`, which Playwright cannot control. It is not a
+ * phone: taps are mouse clicks, and there is no on-screen keyboard.
  */
 export class WebKitPage {
   private session = '';
@@ -36,17 +36,17 @@ export class WebKitPage {
     await this.say('POST', '/url', { url });
   }
 
-  /** As the browser's own key does, which passes over steps that no tap has led to. */
+  /** Uses the browser's back button, which skips history entries that were added without a user gesture. */
   async goBack(): Promise<void> {
     await this.say('POST', '/back', {});
   }
 
-  /** Runs in the page, so it knows nothing but what it is given. */
+  /** Runs a function in the page. It can only use its arguments. */
   run<Given extends unknown[], Result>(work: (...given: Given) => Result, ...args: Given): Promise<Result> {
     return this.say('POST', '/execute/sync', { script: `return (${work})(...arguments)`, args });
   }
 
-  /** Waits for it, on top of all and no longer moving. */
+  /** Waits until the element is not covered and no longer moves, and taps it. */
   async tap(selector: string, name = /(?:)/): Promise<void> {
     let place: number[] | null = null;
     await expect
@@ -68,7 +68,7 @@ export class WebKitPage {
     await this.say('POST', '/actions', { actions: [{ type: 'pointer', id: 'finger', actions: press }] });
   }
 
-  /** Into what has the focus. */
+  /** Types into the focused element. */
   async type(text: string): Promise<void> {
     const actions = [...text].flatMap((value) => ['keyDown', 'keyUp'].map((type) => ({ type, value })));
     await this.say('POST', '/actions', { actions: [{ type: 'key', id: 'keyboard', actions }] });
@@ -82,7 +82,7 @@ export class WebKitPage {
   }
 }
 
-/** Of the first with this name on the top of the stack, unless something lies over it. */
+/** Returns the center of the first element with this name on the top screen, or null if the element is covered. */
 function middleOf(selector: string, name: string): number[] | null {
   const found = [...document.querySelectorAll<HTMLElement>(`main > section:not([inert]) :is(${selector})`)].find(
     (element) => new RegExp(name).test((element.ariaLabel ?? element.textContent).trim()),

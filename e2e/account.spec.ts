@@ -10,7 +10,7 @@ import { test } from './test.ts';
 
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true });
 
-test('somebody corrects their name, which shows once it is stored, and looks through their advertisements', async ({
+test('users correct their name, which is displayed once it is saved, and browse their advertisements', async ({
   page,
 }) => {
   await knowTheApp(page);
@@ -42,7 +42,7 @@ test('somebody corrects their name, which shows once it is stored, and looks thr
   await expect(top(page)).toContainText('نورة بنت سعد');
 });
 
-test('whoever asks for a verified account pays one fee, also after going back and from a second tab', async ({
+test('the fee for a verified account is charged once, even after going back and from a second tab', async ({
   page,
   context,
 }) => {
@@ -71,7 +71,7 @@ test('whoever asks for a verified account pays one fee, also after going back an
     await expect(dialog(tab)).toContainText(told);
     await tap(tab, 'الانتقال إلى الدفع');
     await expectScreen(tab, 'دفع الرسوم');
-    // Not by the phone's key: the browser's history still follows the app.
+    // Do not use the browser's back button here: the tab's history is still catching up with the app.
     await tap(tab, 'رجوع');
   }
   await tap(page, 'ليس الآن');
@@ -84,7 +84,7 @@ test('whoever asks for a verified account pays one fee, also after going back an
   await expect(top(page).getByText('رسوم توثيق الحساب')).toHaveCount(1);
 });
 
-test('a business orders an ad over the map, pays for it, and finds it there once it is approved', async ({ page }) => {
+test('a business orders an ad above the map, pays for it, and sees it there once it is approved', async ({ page }) => {
   await knowTheApp(page, { withMap: true });
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');

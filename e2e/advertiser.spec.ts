@@ -9,13 +9,13 @@ const picture = fileURLToPath(new URL('../services/seeds/pictures/blog/majlis.jp
 
 async function comeAs(page: Page, uid: string, address: string) {
   await knowTheApp(page);
-  // Nobody looks at a map here, and without a graphics card it takes its time.
+  // These tests do not need the map, which is slow without a graphics card.
   await page.route('**/MapSurface*', (route) => route.abort());
   await page.goto(address);
   await signIn(page, uid);
 }
 
-test('from a campaign people come to its advertiser, follow and rate them, and write to them', async ({ page }) => {
+test('users open an advertiser from an advertisement, follow and rate them, and write to them', async ({ page }) => {
   await comeAs(page, 'hindalmutairi', '/campaign_details_screen?id=listing721');
   await tap(page, 'عرض الملف الشخصي');
   await expectScreen(page, 'تفاصيل المعلن');
@@ -30,7 +30,8 @@ test('from a campaign people come to its advertiser, follow and rate them, and w
   await expect(comment).toHaveCount(0);
   await top(page).getByRole('button', { name: 'تقييم المعلن' }).last().click();
   await expect(comment).toHaveValue('سريع الرد');
-  // Half a star lies under its whole one, and the sheet is still coming up.
+  // The radio button of half a star is covered by the whole star, and the sheet is still sliding in. So send the event
+  // directly.
   await page.getByRole('radio', { name: '4.5' }).dispatchEvent('click');
   await tap(page, 'إرسال');
   await expect(dialog(page)).toContainText('تمت إضافة تقييمك');
@@ -40,7 +41,7 @@ test('from a campaign people come to its advertiser, follow and rate them, and w
   await expect(page).toHaveURL(/messages_screen.+listing721/);
 });
 
-test('owners have a title deed checked, and pay the commission when the deal is done', async ({ page }) => {
+test('owners have their title deed verified, and owe a commission when the home is sold', async ({ page }) => {
   await comeAs(page, 'salmanalanazi', '/campaign_details_screen?id=listing721');
   await tap(page, /توثيق العقار$/);
   await top(page).getByRole('textbox', { name: 'رقم الصك' }).fill('٣١٠١١٢٣');
@@ -69,7 +70,7 @@ test('owners have a title deed checked, and pay the commission when the deal is 
   await expectHome(page);
 });
 
-test('an expired campaign comes back by one tap; deleted after a deal, it leaves a commission that can wait', async ({
+test('an expired advertisement is renewed by one tap; if it is deleted after a sale, its commission can be paid later', async ({
   page,
 }) => {
   await comeAs(page, 'rawafidalsharq', '/campaign_details_screen?id=listing929');
@@ -85,9 +86,9 @@ test('an expired campaign comes back by one tap; deleted after a deal, it leaves
   await expect(top(page)).toContainText('425,000');
 });
 
-test('what is typed in a sheet stays in sight, between the keyboard and the buttons above it', async ({ page }) => {
+test('the focused field of a sheet stays visible between the keyboard and the buttons', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 640 });
-  // No keyboard opens here, so the browser is made to tell of one.
+  // There is no on-screen keyboard here, so simulate how the browser reports one.
   await page.addInitScript(() => {
     const keyboard = { height: 0 };
     const view = Object.defineProperties(new EventTarget(), {

@@ -8,7 +8,7 @@ const expectTab = (page: Page, name: string) =>
   expect(top(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
 const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إعلان' });
 
-test('a new visitor is shown the open menu, once, also on a low phone', async ({ page }) => {
+test('a new visitor sees the tutorial with the open menu once, also on a low screen', async ({ page }) => {
   const marks = dialog(page);
   const expectWords = async (title: string) => {
     await expect(marks.getByRole('heading')).toHaveText(title);
@@ -35,9 +35,9 @@ test('a new visitor is shown the open menu, once, also on a low phone', async ({
   await expect(menuRow(page)).toBeHidden();
 });
 
-test('fifty taps through the tabs leave each alive once at most, and home is one tap away', async ({ page }) => {
+test("fifty taps on the tabs never keep a tab's screen open twice, and home is one tap away", async ({ page }) => {
   await knowTheApp(page);
-  // What is closed is gone at once.
+  // Without animations, closed screens are removed immediately.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto('/');
   await signIn(page, 'khalidalghamdi');
@@ -56,7 +56,7 @@ test('fifty taps through the tabs leave each alive once at most, and home is one
   await expect(page.locator('main > section')).toHaveCount(1);
 });
 
-test('an advertisement is begun by keyboard alone', async ({ page }) => {
+test('an advertisement can be started with the keyboard alone', async ({ page }) => {
   await knowTheApp(page);
   await page.goto('/');
   await signIn(page, 'khalidalghamdi');
@@ -76,12 +76,12 @@ test('an advertisement is begun by keyboard alone', async ({ page }) => {
   await expect(top(page).getByRole('heading', { level: 1 })).toContainText('شروط');
 });
 
-test('a guest reads about the last service and is asked to sign in over the open menu, and whoever has enough open orders waits', async ({
+test('a guest is asked to sign in above the open menu, and users with too many open orders cannot start another', async ({
   page,
 }) => {
   async function limit(value: string) {
     await sendForm(page, 'values', { key: 'max_num_user_order', value });
-    // What was fetched counts for some seconds.
+    // Fetched values are cached for some seconds.
     await page.evaluate(() => localStorage.removeItem('remote_values'));
   }
   const service = 'خدمات البناء والعقار';

@@ -7,7 +7,7 @@ import { test } from './test.ts';
 const meeting = (page: Page) => top(page).getByRole('button', { name: 'موعدك مع هدى السبيعي' });
 const notes = (page: Page) => top(page).getByRole('listitem');
 
-test('an advertiser notes what was agreed with a client, and is reminded of it', async ({ page, context }) => {
+test('an advertiser notes an appointment with a client and is reminded of it', async ({ page, context }) => {
   await knowTheApp(page);
   await page.goto('/');
   await signIn(page, 'mohammedalqahtani');
@@ -31,7 +31,8 @@ test('an advertiser notes what was agreed with a client, and is reminded of it',
   await expect(top(page)).toContainText('plan.pdf');
   await top(page).getByRole('switch').click();
   await expect(top(page).getByRole('button', { name: 'إضافة', exact: true })).toBeDisabled();
-  // On the phone's clock, which shows the time of Riyadh. Until all is sent, that moment must not have passed.
+  // The reminder is entered in Riyadh time, which the phone's clock shows. It must still be in the future when
+  // everything is sent.
   const now = Date.now();
   await page.clock.setFixedTime(now);
   await top(page)

@@ -33,7 +33,7 @@ async function openPage(context: BrowserContext, uid: string) {
   return page;
 }
 
-test('a change in one browser appears in the other, and a network that comes back is used at once', async ({
+test('a change in one browser appears in another, and right after a reconnect if that one was offline', async ({
   browser,
 }) => {
   const [one, two] = [await browser.newContext(), await browser.newContext()];

@@ -13,7 +13,7 @@ async function draw(page: Page, [first, ...others]: [x: number, y: number][]) {
   await page.mouse.up();
 }
 
-test('what opens by itself comes one after the other; then the map shows only what lies in a drawn area', async ({
+test('the ad and the dialogs after a start open one after the other; then the map is limited to a drawn area', async ({
   page,
 }) => {
   await page.addInitScript(() => {
@@ -30,14 +30,14 @@ test('what opens by itself comes one after the other; then the map shows only wh
     await arrival;
     await route.continue();
   });
-  // The others, for the strip and the map, are asked for around a place.
+  // This is the request for the ad that opens after the start. The requests for other ads contain a location.
   const asked = page.waitForRequest(
     (request) => request.url().endsWith('/sponsored_ads') && !request.postData()?.includes('aroundLatLng'),
   );
   await page.goto('/');
   await signIn(page, 'hindalmutairi');
 
-  // The ad comes once the clock stands still: for some seconds it cannot be closed.
+  // Stop the clock before the ad opens, because it cannot be closed for the first seconds.
   await asked;
   await stopClock(page);
   arrive();

@@ -7,7 +7,7 @@ const button = (page: Page, name: string | RegExp) => top(page).getByRole('butto
 const row = (page: Page, name: string) => top(page).getByRole('group', { name });
 const count = (page: Page) => page.getByRole('status').filter({ hasText: 'إعلان' });
 
-test('people narrow the map down by what the form of a category asks, typing as their keyboard does', async ({
+test('the map can be filtered by the fields of a category, and numbers can be typed in Arabic digits', async ({
   page,
 }) => {
   await knowTheApp(page, { withMap: true });
@@ -26,7 +26,7 @@ test('people narrow the map down by what the form of a category asks, typing as 
   await row(page, 'غرف النوم').getByRole('button', { name: '-' }).click();
   await row(page, 'مسبح').getByRole('switch').click();
 
-  // No price is both.
+  // No price matches both limits.
   await row(page, 'السعر').getByPlaceholder('إلى').fill('50');
   await button(page, 'بحث').click();
   await expect(row(page, 'السعر')).toContainText('الحد الأعلى');

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
 /**
- * How much JavaScript comes before the app draws anything, in bytes as they travel: compressed. What the next screen needs
- * is loaded while the person looks at the first.
+ * Returns how much JavaScript is loaded before the app draws anything, in compressed bytes. The code of the next screen
+ * is loaded while the user looks at the first one.
  */
 export async function codeOfFirstScreen(page: Page, address = '/'): Promise<number> {
   await page.addInitScript(() => {

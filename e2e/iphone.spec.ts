@@ -12,7 +12,7 @@ function keep(preferences: Record<string, boolean | string>): void {
   for (const [name, value] of Object.entries(preferences)) localStorage.setItem(name, `${value}`);
 }
 
-/** Whatever the app asks for from now on, the phone's own chooser answers with this photo. */
+/** Replaces the phone's file picker, so that it always returns this photo. */
 function choosePhoto(content: string): void {
   const bytes = Uint8Array.from(atob(content), (byte) => byte.charCodeAt(0));
   const transfer = new DataTransfer();
@@ -23,7 +23,7 @@ function choosePhoto(content: string): void {
   };
 }
 
-/** What stands in the chat, and whether each message lies where it belongs. */
+/** Returns the content of the chat, and whether a message was scrolled sideways. */
 function readChat() {
   const parts = [...document.querySelectorAll('main > section:not([inert]) [role="log"] *')];
   return {
@@ -34,7 +34,7 @@ function readChat() {
   };
 }
 
-test('on an iPhone somebody signs in, writes to the advertiser of a home, with a photo, and goes back', async ({
+test('on an iPhone a user signs in, sends the advertiser of a home a message and a photo, and goes back', async ({
   baseURL,
   request,
 }) => {
@@ -46,7 +46,7 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await page.run(keep, { is_first_time_to_open_app: false, is_first_time_tutotial: true });
     await page.goTo(`${baseURL}/`);
     await page.tap('input');
-    // Or else advertisements and a question open over the map, once after each start.
+    // Prevent the ads and the question that open above the map after each start.
     await page.run(() => {
       for (const name of ['is_first_time', 'is_first_time_to_rate'])
         sessionStorage.setItem(name, JSON.stringify(new Date().toDateString()));
@@ -60,7 +60,8 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
 
     await expect.poll(() => page.run(() => document.querySelector('main')?.textContent)).toMatch(/إعلانات: \d+ من \d+/);
     await page.tap('button', /^عرض كقائمة$/);
-    // Its advertiser does not answer at once: that would show as a banner, over the buttons of the next screens.
+    // This advertiser does not reply immediately. A reply would display a banner that covers the buttons of the next
+    // screens.
     await page.tap('button', /#793$/);
     await expectScreen(/للبيع|للإيجار/);
     await page.tap('button', /^تواصل عبر التطبيق$/);
@@ -73,7 +74,7 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await page.tap('button', /^معرض الصور$/);
     await page.tap('button', /^تم$/);
     await page.tap('button', /^تأكيد$/);
-    // Lying, as the phone has stored it, the photo would be 800 wide.
+    // The file contains the photo sideways, with a width of 800 pixels.
     const sent = { texts: expect.arrayContaining(['مساء الخير']), widthOfPhoto: 600, isSending: false, isAside: false };
     await expect.poll(() => page.run(readChat)).toEqual(sent);
 
@@ -82,7 +83,7 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
     await page.goBack();
     await expectScreen('الإعلانات');
 
-    // In English, what can be done with one's own messages waits at their other side.
+    // In English, the buttons for the user's own messages are on the other side.
     await page.run(keep, { user_stored_locale: '"en_US"' });
     await page.goTo(`${baseURL}/campaign_details_screen?id=listing926`);
     await page.tap('button', /^Chat in the app/);
@@ -96,7 +97,7 @@ test('on an iPhone somebody signs in, writes to the advertiser of a home, with a
   }
 });
 
-test('on an iPhone a tap on the empty part of an Arabic field goes on behind its number or Latin text', async () => {
+test('on an iPhone a tap on the empty part of an Arabic field puts the caret behind its number or Latin text', async () => {
   const [page, gallery] = await Promise.all([WebKitPage.open(), serveTrial('gallery/trial.tsx')]);
   try {
     for (const [component, field, typed, value] of besideTexts) {

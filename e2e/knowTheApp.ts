@@ -1,15 +1,15 @@
 import type { Page } from '@playwright/test';
 
 interface Options {
-  /** Whether the test looks at the map. Without a graphics card that takes its time to be drawn. */
+  /** Whether the test needs the map, which is slow without a graphics card. */
   withMap?: boolean;
-  /** What the person has not been shown yet: what the app is for, or the marks on the home screen. */
+  /** What the user has not seen yet: the introduction, or the tutorial on the home screen. */
   isNewTo?: 'intro' | 'tutorial';
 }
 
 /**
- * Comes as somebody who has used the app before, and whom nothing keeps from the home screen that opens by itself. Hind alone
- * (`hindalmutairi`) has not verified her account, and is asked to there: what looks at that screen takes somebody else.
+ * Prepares the page for a returning user, without the dialogs and ads that would open above the home screen. Only Hind
+ * (`hindalmutairi`) is still asked to verify her account, so tests of the home screen need another user.
  */
 export async function knowTheApp(page: Page, { withMap = false, isNewTo }: Options = {}): Promise<void> {
   await page.addInitScript((isNewTo) => {

@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { knowTheApp } from './knowTheApp.ts';
 import { test } from './test.ts';
 
-test('one tap turns the app to English and round, and a reload keeps it', async ({ page }) => {
+test('one tap switches the app to English, left to right, and a reload keeps it', async ({ page }) => {
   const root = page.locator('html');
   await knowTheApp(page);
   await page.goto('/');
@@ -15,7 +15,7 @@ test('one tap turns the app to English and round, and a reload keeps it', async 
   await expect(root).toHaveAttribute('dir', 'ltr');
 });
 
-test('the language page turns itself and the pages below it', async ({ page }) => {
+test('the language page changes its own language and that of the pages below it', async ({ page }) => {
   const title = page.locator('section:not([inert])').getByRole('heading');
   await knowTheApp(page);
   await page.goto('/AccountScreen');

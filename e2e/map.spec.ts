@@ -5,7 +5,7 @@ import { test } from './test.ts';
 
 declare const trial: typeof Trial;
 
-// Without a graphics card a map takes its time, and less when it is small.
+// Maps are slow without a graphics card, and faster if they are small.
 test.use({ viewport: { width: 300, height: 400 } });
 
 const server = serveTrialToAll('map/trial.tsx', { besideServices: true });
@@ -22,7 +22,7 @@ async function openMap(page: Page) {
   await expectMap(page);
 }
 
-/** Waits until the name is written on the ground there. */
+/** Moves the map there and waits until it displays the name. */
 async function expectName(page: Page, name: string, latitude: number, longitude: number, zoom: number) {
   await page.evaluate(
     ([latitude, longitude, zoom]) =>
@@ -57,7 +57,7 @@ for (const look of ['plain', 'satellite'] as const)
       await expectName(page, district, 24.7, 46.68, 21);
     });
 
-test('the upper marker answers a tap, then the ground, also in another look and language', async ({ page }) => {
+test('a tap reaches the upper marker, then the ground, also in another style and language', async ({ page }) => {
   await openMap(page);
   await tapAt(page, 24.7, 46.68, 30);
   await expect.poll(() => reports(page)).toEqual(['marker above']);
@@ -69,7 +69,7 @@ test('the upper marker answers a tap, then the ground, also in another look and 
   await expect.poll(() => reports(page)).toEqual(['marker above', 'marker alone', 'ground']);
 });
 
-test('the camera tells who moved it, and where it is', async ({ page }) => {
+test('the camera reports its position, and whether the user or the app has moved it', async ({ page }) => {
   await openMap(page);
   const { camera, bounds } = await page.evaluate(async () => {
     await trial.controller.moveTo({ target: new trial.GeoPoint(21.55, 39.17), zoom: 12 });
@@ -77,7 +77,7 @@ test('the camera tells who moved it, and where it is', async ({ page }) => {
   });
   expect(camera.zoom).toBeCloseTo(12);
   expect(camera.target.latitude).toBeCloseTo(21.55);
-  // 300 points of a world that is 256 points wide at zoom 0.
+  // The map is 300 points wide. At zoom 0 the world is 256 points wide.
   expect(bounds.northEast.longitude - bounds.southWest.longitude).toBeCloseTo((300 / (256 * 2 ** 12)) * 360, 4);
   const byApp = ['moved by the app', 'at rest after the app'];
   await expect.poll(() => reports(page)).toEqual(byApp);
@@ -90,7 +90,7 @@ test('the camera tells who moved it, and where it is', async ({ page }) => {
   await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the person', 'at rest after the person']);
 });
 
-test('without a connection the map says so, and comes when it is asked again', async ({ page }) => {
+test('without a connection the map displays an error, and can be loaded again', async ({ page }) => {
   await page.route('**/services/maps/**', (route) => route.abort());
   await page.goto(server.address);
   await expect(page.getByText('يرجى التحقق من اتصالك بالإنترنت')).toBeVisible();
@@ -99,7 +99,7 @@ test('without a connection the map says so, and comes when it is asked again', a
   await expectMap(page);
 });
 
-test('what the network did not bring comes when it is back', async ({ page }) => {
+test('parts of the map that failed to load are loaded when the network is back', async ({ page }) => {
   await openMap(page);
   await page.route('**/services/maps/**', (route) => route.abort());
   const lost = page.waitForEvent('requestfailed');
@@ -109,7 +109,7 @@ test('what the network did not bring comes when it is back', async ({ page }) =>
   await expect.poll(() => page.evaluate(() => trial.controller.names())).toContain('جدة');
 });
 
-test('a browser that cannot draw the map says so', async ({ page }) => {
+test('a browser that cannot draw the map displays an error', async ({ page }) => {
   await page.addInitScript(() => {
     const { getContext } = HTMLCanvasElement.prototype;
     Object.assign(HTMLCanvasElement.prototype, {
@@ -122,7 +122,7 @@ test('a browser that cannot draw the map says so', async ({ page }) => {
   await expect(page.getByText('تعذر عرض الخريطة على هذا الجهاز')).toBeVisible();
 });
 
-test('the map comes back after the browser has lost its drawing', async ({ page }) => {
+test('the map is restored after the browser has lost its WebGL context', async ({ page }) => {
   await openMap(page);
   const drawing = await page.evaluateHandle(() => {
     const canvas = document.querySelector('canvas');

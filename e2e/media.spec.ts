@@ -11,7 +11,7 @@ const server = serveTrialToAll('gallery/trial.tsx');
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 const fileOf = (name: string, mimeType: string) => ({ name, mimeType, buffer: readFileSync(pathOf(`media/${name}`)) });
 
-/** Opens a media screen from the gallery of components, which shows what came back from it. */
+/** Opens a media screen from the gallery of components, which displays the files that the screen returns. */
 async function open(page: Page, name: string) {
   await page.goto(`${server.address}gallery/mediaScreens`);
   await tap(page, name);
@@ -27,7 +27,7 @@ async function choose(page: Page, button: string, files: Files) {
   await (await chooser).setFiles(files);
 }
 
-/** A photo of one colour. */
+/** Creates a photo with a single colour. */
 async function plainPhoto(page: Page, width: number, height: number, colour = 'gray') {
   const content = await page.evaluate(
     async ([width, height, colour]) => {
@@ -42,7 +42,7 @@ async function plainPhoto(page: Page, width: number, height: number, colour = 'g
   return { name: 'plain.png', mimeType: 'image/png', buffer: Buffer.from(content, 'base64') };
 }
 
-/** How far a photo is, in the mean of its colours, from the plain one with one mark at its place. */
+/** Returns the mean colour difference between a photo and a plain one with a single watermark in the right place. */
 function distanceFromMarked(photo: Locator, colour = 'gray') {
   const mark = readFileSync(pathOf('../app/core/theme/art/logo/watermark.png')).toString('base64');
   return photo.evaluate(
@@ -67,7 +67,7 @@ function distanceFromMarked(photo: Locator, colour = 'gray') {
   );
 }
 
-/** How much bluer than red it is, in the middle of its upper and of its lower edge. */
+/** Returns how much the blue exceeds the red in the middle of the upper edge and of the lower edge. */
 const blueness = (photo: Locator) =>
   photo.evaluate((image: HTMLImageElement) => {
     const { naturalWidth: width, naturalHeight: height } = image;
@@ -82,19 +82,19 @@ const blueness = (photo: Locator) =>
 const sizeOf = (photo: Locator) =>
   photo.evaluate(({ naturalWidth, naturalHeight }: HTMLImageElement) => [naturalWidth, naturalHeight]);
 
-test('a photo from the gallery is marked once, white where it was transparent, and no larger than phones can draw', async ({
+test('a photo from the gallery gets one watermark, white in place of transparency, and a size that phones can draw', async ({
   page,
 }) => {
   for (const [colour, shown, width, height, ...size] of [
     ['gray', 'gray', 400, 300, 400, 300],
     ['transparent', 'white', 400, 300, 400, 300],
-    // The mark is cut off.
+    // The photo is narrower than the watermark, which is cut off.
     ['gray', 'gray', 150, 300, 150, 300],
     ['gray', 'gray', 6000, 4000, 5016, 3344],
   ] as const) {
     await open(page, 'اختيار صورة');
     await choose(page, 'معرض الصور', await plainPhoto(page, width, height, colour));
-    // An upright one is kept whole unless somebody asks for less.
+    // Portrait photos are not cropped by default.
     if (width > height) await top(page).getByRole('radio', { name: 'الأصلية' }).click();
     await tap(page, 'تم');
     await tap(page, 'تأكيد');
@@ -105,7 +105,7 @@ test('a photo from the gallery is marked once, white where it was transparent, a
   }
 });
 
-test('no mark lies over the words of a paper', async ({ page }) => {
+test('photos of documents get no watermark', async ({ page }) => {
   await open(page, 'اضغط هنا لرفع صورة الإيصال');
   await choose(page, 'معرض الصور', await plainPhoto(page, 400, 300));
   await tap(page, 'تم');
@@ -115,7 +115,7 @@ test('no mark lies over the words of a paper', async ({ page }) => {
   expect(await distanceFromMarked(photo)).toBeGreaterThan(3);
 });
 
-test('the camera takes a photo, which can be taken again; on the way back its light goes out', async ({ page }) => {
+test('the camera takes and retakes a photo, and is switched off when the screen closes', async ({ page }) => {
   await page.addInitScript(() => {
     const { mediaDevices } = navigator;
     const open = mediaDevices.getUserMedia.bind(mediaDevices);
@@ -137,7 +137,7 @@ test('the camera takes a photo, which can be taken again; on the way back its li
   await tap(page, 'تم');
   expect(await lights()).toEqual(['live']);
   await tap(page, 'تأكيد');
-  // The widest part of 1920 × 1080 pixels that is 3:2.
+  // The largest part of 1920 × 1080 pixels with an aspect ratio of 3:2.
   await expect.poll(() => sizeOf(returned(page).locator('img'))).toEqual([1620, 1080]);
   await expect.poll(lights).toEqual(['ended']);
 
@@ -150,13 +150,13 @@ test('the camera takes a photo, which can be taken again; on the way back its li
   await expect.poll(lights).toEqual(['ended']);
 });
 
-test('a recording stops by itself after 30 seconds, plays, and comes back as a video', async ({ page }) => {
+test('a recording stops after 30 seconds, can be played, and is returned as a video', async ({ page }) => {
   await stopClock(page);
   await open(page, 'اختيار فيديو');
   const film = top(page).locator('video');
   await expect(film).toHaveJSProperty('readyState', 4);
   await tap(page, 'بدء التصوير');
-  // Half a minute of the stopped clock alone takes no picture.
+  // The recorder needs real frames, which do not come from advancing the stopped clock.
   const pictures = () => film.evaluate((film: HTMLVideoElement) => film.getVideoPlaybackQuality().totalVideoFrames);
   const before = await pictures();
   await expect.poll(pictures).toBeGreaterThan(before + 10);
@@ -164,7 +164,7 @@ test('a recording stops by itself after 30 seconds, plays, and comes back as a v
   await expect(top(page).getByRole('time')).toHaveText('00:29');
   await page.clock.runFor(1000);
   await expect(top(page).getByRole('button', { name: 'تشغيل' })).toBeVisible();
-  // The film is as short as the test that took it.
+  // In real time the video is very short, so play it slowly.
   await film.evaluate((film: HTMLVideoElement) => Object.assign(film, { defaultPlaybackRate: 0.1, playbackRate: 0.1 }));
   await tap(page, 'تشغيل');
   await expect(top(page).getByRole('button', { name: 'إيقاف مؤقت' })).toBeVisible();
@@ -172,7 +172,7 @@ test('a recording stops by itself after 30 seconds, plays, and comes back as a v
   await expect(returned(page)).toContainText(/^\w{20}\.(mp4|webm), video\/\1/);
 });
 
-/** A file that lasts so many milliseconds. */
+/** Creates a file with the given duration in milliseconds. */
 function silence(milliseconds: number, name = 'film.mp4') {
   const samples = milliseconds * 8;
   const head = Buffer.alloc(44);
@@ -197,7 +197,7 @@ function silence(milliseconds: number, name = 'film.mp4') {
   return { name, mimeType: 'video/mp4', buffer: Buffer.concat([head, Buffer.alloc(samples, 128)]) };
 }
 
-test('a chosen video lasts 31 seconds at most', async ({ page }) => {
+test('a video from the gallery can be at most 31 seconds long', async ({ page }) => {
   await stopClock(page);
   await open(page, 'اختيار فيديو');
   await choose(page, 'معرض الصور', silence(31_001));
@@ -210,7 +210,7 @@ test('a chosen video lasts 31 seconds at most', async ({ page }) => {
   await expect(returned(page)).toHaveText('film.mp4, video/mp4, 248 kB');
 });
 
-test('of a choice from the gallery all comes but the video that is too long, which is refused by its name', async ({
+test('only the video that is too long is refused from a selection of files, and is named in the message', async ({
   page,
 }) => {
   await open(page, 'اضغط هنا لرفع الصور');
@@ -226,9 +226,9 @@ test('of a choice from the gallery all comes but the video that is too long, whi
   await expect(returned(page)).toHaveText([/^short.mp4/, /^plain.png/, /^phone-photo-sideways.jpg/]);
 });
 
-test('a large video comes back smaller', async ({ page }) => {
+test('a large video is compressed', async ({ page }) => {
   const film = fileOf('property-video-short.mp4', 'video/mp4');
-  // Space that players pass over.
+  // A block of unused data, which players skip.
   const space = Buffer.alloc(8_000_000);
   space.writeUInt32BE(space.length);
   space.write('free', 4);
@@ -237,7 +237,7 @@ test('a large video comes back smaller', async ({ page }) => {
   await expect(returned(page)).toHaveText(/^property-video-short.mp4, video\/mp4, \d{1,3} kB$/);
 });
 
-test('the editor gives back photos small, marked and upright, and other files as they were, in their order', async ({
+test('the editor returns photos scaled down, upright and with a watermark, other files unchanged, and all in the same order', async ({
   page,
 }) => {
   await page.goto(`${server.address}gallery/mediaScreens`);
@@ -250,7 +250,7 @@ test('the editor gives back photos small, marked and upright, and other files as
     fileOf('property-video-short.mp4', 'video/mp4'),
     fileOf('property-plan.pdf', 'application/pdf'),
   ]);
-  // What is no photo after all goes, and the rest stays.
+  // The broken photo is removed, and the other files remain.
   await expect(top(page).getByRole('listitem')).toHaveCount(4);
   await tap(page, 'property-plan.pdf');
   await expect(top(page).getByRole('button', { name: 'تعديل' })).toHaveCount(0);
@@ -274,7 +274,7 @@ test('the editor gives back photos small, marked and upright, and other files as
   expect(await distanceFromMarked(square)).toBeLessThan(1);
 });
 
-test('a photo that is cut off is refused when it is chosen, and a video without a picture shows its name', async ({
+test('a truncated photo is refused when it is chosen, and a video without a preview is displayed with its name', async ({
   page,
 }) => {
   await stopClock(page);
@@ -290,7 +290,7 @@ test('a photo that is cut off is refused when it is chosen, and a video without 
   await expect(top(page).getByRole('button', { name: 'إعادة التحميل' })).toHaveCount(0);
 });
 
-test('pictures of all shapes stand in the middle, also late and after a turn of the phone, and a swipe only leafs', async ({
+test('pictures of every shape are centered, also if they load late or the phone is rotated, and swiping only changes the picture', async ({
   page,
 }) => {
   let arrive = () => {};
@@ -307,14 +307,14 @@ test('pictures of all shapes stand in the middle, also late and after a turn of 
       finger.send('Input.dispatchTouchEvent', {
         type,
         touchPoints: type === 'touchEnd' ? [] : [{ x: 195 + way * (step / 12 - 0.5), y: 420 }],
-        // Within an instant they would throw the pictures on, as no finger does.
+        // Events within an instant would be a faster swipe than any finger makes, and skip several pictures.
         timestamp: now + step / 10,
       });
     await touch('touchStart', 0);
     for (let step = 1; step <= 12; step++) await touch('touchMove', step);
     await touch('touchEnd', 13);
   }
-  /** From the middle of the black space, in pixels; the picture before or after stands a whole screen away. */
+  /** Distance of a picture from the center of the black area, in pixels. Other pictures are a screen away. */
   const offCentre = (place: number) =>
     returned(page)
       .nth(place)
@@ -340,7 +340,7 @@ test('pictures of all shapes stand in the middle, also late and after a turn of 
     await expect(returned(page).first().locator('img')).toHaveJSProperty('naturalWidth', 1200);
     await expectCentred(0);
     await untilTouchable(returned(page).first());
-    // There is none before the first, and the browser stays where it is.
+    // There is no picture before the first one, and the browser must not navigate back instead.
     await swipe(-forward);
     await expectCentred(0);
     for (const place of [1, 2, 3]) {
@@ -354,7 +354,7 @@ test('pictures of all shapes stand in the middle, also late and after a turn of 
   }
 });
 
-test('slides follow a finger in reading direction and then run round by themselves', async ({ page }) => {
+test('slides follow a swipe in reading direction, and then advance automatically in a loop', async ({ page }) => {
   await stopClock(page);
   for (const [language, way] of [
     ['ar', 200],

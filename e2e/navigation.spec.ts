@@ -11,7 +11,7 @@ test.beforeEach(async ({ page }) => {
 
 const expectResult = (page: Page, result: string) => expect(top(page).getByRole('status')).toHaveText(result);
 
-test('the back key closes three screens and a dialog one by one, each with its result, and the last screen stays', async ({
+test('the back button closes three screens and a dialog one by one with their results, and keeps the last screen', async ({
   page,
 }) => {
   await tap(page, 'screen');
@@ -38,7 +38,7 @@ test('the back key closes three screens and a dialog one by one, each with its r
   await expectResult(page, 'closed with yes');
 });
 
-test('where steps have no names, a screen closes alone, though the person has gone back within its frame', async ({
+test('without the Navigation API only the top screen closes, even if the user has gone back inside its iframe', async ({
   page,
 }) => {
   await page.addInitScript(() => Reflect.deleteProperty(window, 'navigation'));
@@ -69,7 +69,7 @@ test('where steps have no names, a screen closes alone, though the person has go
   await expectScreen(page, 'Home++');
 });
 
-test('the second tap of a double one does nothing on the screen that the first has brought back', async ({ page }) => {
+test('the second tap of a double tap does nothing on the screen that the first returned to', async ({ page }) => {
   await tap(page, 'screen');
   await tap(page, 'screen');
   await expectScreen(page, 'Home++');
@@ -79,7 +79,7 @@ test('the second tap of a double one does nothing on the screen that the first h
   expect(await page.evaluate(() => `${getSelection()}`)).toBe('');
 });
 
-test('the second tap of a finger does nothing there either, on a phone that does not count its taps', async ({
+test('the second tap of a double tap does nothing on the screen below, even on phones that do not count taps', async ({
   page,
   context,
 }) => {
@@ -91,7 +91,7 @@ test('the second tap of a finger does nothing there either, on a phone that does
   await untilTouchable(button);
   const { x, y } = (await button.boundingBox()) ?? { x: 0, y: 0 };
   const finger = await context.newCDPSession(page);
-  // By its own clock, however busy the machine is.
+  // The taps have their own timestamps, so that a busy machine does not separate them.
   const start = Date.now() / 1000;
   for (const after of [0, 0.15]) {
     const touchPoints = [{ x: x + 9, y: y + 9 }];
@@ -106,7 +106,7 @@ test('the second tap of a finger does nothing there either, on a phone that does
   await expectScreen(page, 'Home+');
 });
 
-test('what a screen shows hears that the person has come back from another one, not from a dialog', async ({
+test('components learn that the user has returned to their screen from another screen, but not from a dialog', async ({
   page,
 }) => {
   const returns = top(page).locator('footer');
@@ -123,13 +123,13 @@ test('what a screen shows hears that the person has come back from another one, 
   }
 });
 
-test('a veil that refuses the back key stays until its owner closes it', async ({ page }) => {
+test('a loading overlay that blocks the back button stays until its owner closes it', async ({ page }) => {
   await tap(page, 'screen');
   await tap(page, 'veil');
   for (let press = 0; press < 3; press++) {
     await page.goBack();
     await expect(top(page)).toHaveText('Loading');
-    // The step comes back a moment later.
+    // The blocked history step is restored a moment later.
     await expect.poll(() => page.evaluate(() => history.state.step)).toBe(2);
   }
   await page.evaluate(() => document.dispatchEvent(new Event('work done')));
@@ -138,7 +138,7 @@ test('a veil that refuses the back key stays until its owner closes it', async (
   await expectScreen(page, 'Home');
 });
 
-test('a screen below keeps its place and the focus, and its open menu takes the back key first', async ({ page }) => {
+test('a covered screen keeps its scroll position and focus, and the back button closes its menu', async ({ page }) => {
   const menu = page.getByText('the menu');
   await tap(page, 'menu');
   await expect(menu).toBeVisible();
@@ -162,7 +162,7 @@ test('a screen below keeps its place and the focus, and its open menu takes the 
   await expectScreen(page, 'Home');
 });
 
-test('an address opens its screen above the first one, after a reload deep in the app too', async ({ page }) => {
+test('an address opens its screen above the home screen, also after a reload deep in the app', async ({ page }) => {
   await page.goto(`${trial.address}order_details_screen?id=9`);
   await expectScreen(page, 'Order 9');
   await tap(page, 'screen');
@@ -176,7 +176,7 @@ test('an address opens its screen above the first one, after a reload deep in th
   await expect(page).toHaveURL(trial.address);
 });
 
-test('a screen whose code cannot be loaded, or that cannot be drawn, offers another try and a way back', async ({
+test('a screen whose code fails to load, or that fails to render, offers to try again and to go back', async ({
   page,
 }) => {
   await page.route(/LazyScreen/, (route) => route.abort());
@@ -192,7 +192,7 @@ test('a screen whose code cannot be loaded, or that cannot be drawn, offers anot
   await expectScreen(page, 'Home');
 });
 
-test('a newer build takes the place of what is open only if the person agrees, and the browser asks nobody once more', async ({
+test('a newer build replaces the open page only if the user agrees, and the browser does not ask again', async ({
   page,
 }) => {
   const asked: string[] = [];
@@ -218,14 +218,14 @@ test('a newer build takes the place of what is open only if the person agrees, a
   expect(asked).toEqual(['beforeunload']);
 });
 
-test('a finger draws the sheet down: less than half of it comes back, more closes it', async ({ page }) => {
+test('a sheet that is dragged down by less than half returns, and by more closes', async ({ page }) => {
   await tap(page, 'sheet');
   const sheet = page.getByRole('dialog');
   await untilTouchable(sheet);
   const box = await sheet.boundingBox();
   const session = await page.context().newCDPSession(page);
 
-  /** Slowly, so that it is no flick. */
+  /** Drags slowly, so that it does not count as a flick. */
   async function draw(share: number) {
     const { x = 0, y = 0, height = 0 } = box ?? {};
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', way: number, timestamp: number) =>

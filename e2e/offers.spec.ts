@@ -3,7 +3,7 @@ import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
-test('a guest who does not tell where they are sees the offers of the whole country', async ({ page }) => {
+test('a guest who does not share their position sees the offers of the whole country', async ({ page }) => {
   await knowTheApp(page);
   await page.goto('/');
   await tap(page, 'تخطي');
@@ -19,7 +19,7 @@ test('a guest who does not tell where they are sees the offers of the whole coun
   await tap(page, 'عرض الفلتر');
   await tap(page, 'لم يتم الاختيار');
   await tap(page, 'فيلا للبيع');
-  // A category alone is no filter yet.
+  // The search button needs more than a category.
   await top(page).getByRole('group', { name: 'المساحة' }).getByPlaceholder('من').fill('1');
   await tap(page, 'بحث');
   await expectScreen(page, 'أفضل العروض');

@@ -5,7 +5,7 @@ import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
-/** Runs in the page, before the app: takes away what browsers of spring 2023 did not have. */
+/** Runs in the page before the app, and removes functions that browsers did not have in spring 2023. */
 function growOlder(): void {
   const newer: [object, string[]][] = [
     [URL, ['canParse', 'parse']],
@@ -28,12 +28,12 @@ function growOlder(): void {
   for (const [holder, names] of newer) for (const name of names) Reflect.deleteProperty(holder, name);
 }
 
-test('in a browser of spring 2023 a guest finds a home on the map; somebody signs in and adds a photo', async ({
+test('in a browser from spring 2023 a guest finds a home on the map, and a user signs in and adds a photo', async ({
   page,
 }) => {
   await knowTheApp(page, { withMap: true });
   await page.addInitScript(growOlder);
-  // Firefox did not know this selector yet.
+  // Firefox did not support this selector yet.
   await page.route('**/*.css', async (route) => {
     const response = await route.fetch();
     await route.fulfill({ response, body: (await response.text()).replaceAll(':has(', ':unknown(') });
@@ -66,7 +66,7 @@ test('in a browser of spring 2023 a guest finds a home on the map; somebody sign
   await tap(page, 'معرض الصور');
   await (await chooser).setFiles(photo('front.jpg'));
   await tap(page, 'تم');
-  // It was stored lying.
+  // The file contains the photo sideways.
   const sizes = ([added]: Element[]) => added instanceof HTMLImageElement && [added.naturalWidth, added.naturalHeight];
   await expect.poll(() => top(page).locator('li img').evaluateAll(sizes)).toEqual([600, 800]);
 });

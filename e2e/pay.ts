@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { dialog, tap } from './screen.ts';
 
-/** On the payment screen, with a card that is saved already. */
+/** Pays with a saved card on the payment screen. */
 export async function payWith(page: Page, last4: string): Promise<void> {
   await chooseCard(page, last4);
   await typeCvv(page);
@@ -14,13 +14,13 @@ export async function chooseCard(page: Page, last4: string): Promise<void> {
   await tap(page, 'إتمام الدفع');
 }
 
-/** The services say first that there is something to pay. */
+/** The dialog for the CVV opens once the services have confirmed that there is something to pay. */
 export async function typeCvv(page: Page): Promise<void> {
   await expect(dialog(page).getByRole('textbox', { name: 'CVV' })).toBeFocused();
   await page.keyboard.type('123');
   await page.keyboard.press('Enter');
 }
 
-/** What the person answers on the page of the card's bank. */
+/** Answers on the page of the card's bank. */
 export const atBank = (page: Page, answer: string) =>
   page.frameLocator('iframe').getByRole('button', { name: answer }).click();

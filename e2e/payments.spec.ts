@@ -9,10 +9,10 @@ test.beforeEach(({ page }) => knowTheApp(page));
 
 const type = (page: Page, field: string, text: string) => top(page).getByRole('textbox', { name: field }).fill(text);
 
-/** Not on the list beside the one that shows, which can be there already. */
+/** Finds an item on the visible list only. The list beside it can be in the page already. */
 const listed = (page: Page, number: string) => top(page).getByText(number).and(page.locator(':not([inert] *)'));
 
-/** From the list of what they owe. */
+/** Starts the payment of an item on the list of unpaid fees. */
 const pay = (page: Page, number: string) =>
   top(page)
     .locator('div')
@@ -22,7 +22,7 @@ const pay = (page: Page, number: string) =>
     .getByRole('button', { name: 'ادفع الآن' })
     .click();
 
-test('a card is saved, declined and deleted, and another pays the fee', async ({ page }) => {
+test('a new card is saved, declined and deleted, and another card pays the fee', async ({ page }) => {
   const refused: string[] = [];
   page.on('response', (response) => response.status() === 409 && refused.push(response.url()));
   const atBanks: string[] = [];
@@ -39,13 +39,13 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await type(page, 'رقم البطاقة', '٤٠٠٠٠٠٠٠٠٠٠٠٠٠٥١');
   await type(page, 'اسم حامل البطاقة', 'Mohammed');
   await type(page, 'شهر', '12');
-  // As browsers fill it in.
+  // Browsers fill in the year with four digits.
   await type(page, 'سنة', '2040');
   await expect(top(page).getByRole('textbox', { name: 'سنة' })).toHaveValue('40');
   await type(page, 'CVV', '123');
   await tap(page, 'إضافة بطاقة جديدة');
   await tap(page, 'موافق');
-  // It is chosen among the others, and in sight.
+  // The new card is selected and scrolled into view.
   await expect(top(page).getByRole('button', { name: '4000 00** **** 0051', pressed: true })).toBeInViewport();
   await tap(page, 'إتمام الدفع');
   await typeCvv(page);
@@ -72,13 +72,13 @@ test('a card is saved, declined and deleted, and another pays the fee', async ({
   await tap(page, 'حذف');
   await expect(top(page).getByText('4242 42** **** 4242')).toBeVisible();
   await expect(declined).toHaveCount(0);
-  // Nobody asks for what is paid by then.
+  // The app requests nothing more for a fee that has been paid.
   expect(refused).toEqual([]);
-  // Nor does the browser load the bank's page again when it has closed.
+  // The browser does not reload the bank's page after it has closed.
   expect(atBanks).toHaveLength(2);
 });
 
-test('of two tabs that bring a fee to the bank one pays it', async ({ page, context }) => {
+test('if two tabs take the same fee to the bank, only one of them pays it', async ({ page, context }) => {
   await page.goto('/AccountScreen');
   await signIn(page, 'mohammedalqahtani');
   const other = await context.newPage();
@@ -105,7 +105,7 @@ test('of two tabs that bring a fee to the bank one pays it', async ({ page, cont
   }
 });
 
-test('whoever leaves the form of a transfer to look up the account or the sum goes on with what is typed, and the fee is under review', async ({
+test('the form for a bank transfer keeps its input when the user leaves it to look something up, and the fee is then under review', async ({
   page,
 }) => {
   await page.goto('/AccountScreen');
@@ -144,7 +144,7 @@ test('whoever leaves the form of a transfer to look up the account or the sum go
 test.describe('on an iPhone', () => {
   test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15' });
 
-  test('a subscription is charged once, though the answer is lost and another tab pays too', async ({
+  test('a subscription is charged once, even if the answer is lost and another tab pays too', async ({
     page,
     context,
   }) => {

@@ -1,14 +1,14 @@
-// What a person sees of the app and touches in it.
+// Locators and actions for the app's user interface.
 
 import { expect, type Locator, type Page } from '@playwright/test';
 
-/** The only entry of the stack that can be used. */
+/** The top entry of the navigation stack, which is the only one that can be used. */
 export const top = (page: Page): Locator => page.locator('main > section:not([inert])');
 
-/** The one in front. Another that has been closed still fades out beside it. */
+/** The open dialog. A dialog that was just closed may still be fading out next to it. */
 export const dialog = (page: Page): Locator => top(page).getByRole('dialog');
 
-/** Until what has just come is fully there it takes no touch. A click waits for that, a raw touch does not. */
+/** Waits until an element has fully appeared and accepts touches. Clicks wait by themselves, raw touches do not. */
 export const untilTouchable = (thing: Locator) => thing.click({ trial: true });
 
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).click();
@@ -16,11 +16,11 @@ export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('b
 export const expectScreen = (page: Page, title: string) =>
   expect(top(page).getByRole('heading').first()).toHaveText(title);
 
-/** By its bar, since a map has no heading. */
+/** Recognizes the home screen by its tab bar, because a map has no heading. */
 export const expectHome = (page: Page) =>
   expect(top(page).getByRole('button', { name: 'الرئيسية', exact: true })).toBeDisabled();
 
-/** Loads the page anew, as a person does by mistake, and tells the browser, which asks, that they stay. */
+/** Reloads the page as if by mistake, and cancels in the browser's confirmation dialog. */
 export async function reloadAndStay(page: Page): Promise<void> {
   const question = page.waitForEvent('dialog');
   const reload = page.evaluate(() => location.reload());
@@ -28,7 +28,7 @@ export async function reloadAndStay(page: Page): Promise<void> {
   await reload;
 }
 
-/** As a phone throws a page away while its person is in another app, and loads it anew. */
+/** Reloads the page as a phone does after it has discarded the tab in the background. */
 export async function throwAway(page: Page): Promise<void> {
   page.once('dialog', (question) => question.accept());
   await page.reload();

@@ -7,7 +7,7 @@ import { test } from './test.ts';
 
 const configFile = fileURLToPath(new URL('../vite.config.ts', import.meta.url));
 
-/** Builds a page of `e2e` in place of the real app and serves it at every address, beside the services if it needs them. */
+/** Serves a page of `e2e` at every address in place of the real app, with the services beside it if given. */
 export async function serveTrial(
   page: string,
   services?: string,
@@ -35,7 +35,7 @@ export async function serveTrial(
   };
 }
 
-/** The same for all tests of a file, which then run one after the other. */
+/** Serves one page to all tests of a file, which then run one after the other. */
 export function serveTrialToAll(page: string, { besideServices = false } = {}): { readonly address: string } {
   test.describe.configure({ mode: 'default' });
   let server: Awaited<ReturnType<typeof serveTrial>>;

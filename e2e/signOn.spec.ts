@@ -5,7 +5,7 @@ import { tap, throwAway, top } from './screen.ts';
 import { stopClock } from './stopClock.ts';
 import { test } from './test.ts';
 
-test('somebody proves who they are on another page, and a sign-on that is switched off is said to have failed', async ({
+test('users verify their identity on another page, and see an error if the national sign-on is unavailable', async ({
   page,
 }) => {
   const turn = (turn: string) => sendForm(page, 'switches', { service: 'national-sign-on', turn });
@@ -29,7 +29,7 @@ test('somebody proves who they are on another page, and a sign-on that is switch
   const site = await begin();
   await site.getByRole('button', { name: 'مواطن جديد' }).click();
   await expect.poll(() => site.isClosed()).toBe(true);
-  // The app looks every five seconds, and at once when a phone shows it again.
+  // The app checks every five seconds, and immediately when it becomes visible again.
   await expect(top(page).getByText('حسابك موثق عبر نفاذ')).toBeVisible();
   await page.goBack();
   await expect(top(page).getByRole('img', { name: 'حساب موثق' })).toBeVisible();
@@ -54,7 +54,7 @@ for (const answer of ['nothing', 'the page itself'])
     await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('');
   });
 
-test('what somebody has typed for a new account outlives its page, and is gone for the next who signs on', async ({
+test('the sign-up form keeps its input when the page is reloaded, but not for the next person who signs on', async ({
   page,
 }) => {
   const form = {
@@ -81,7 +81,7 @@ test('what somebody has typed for a new account outlives its page, and is gone f
   await expect(form.number).toHaveValue('500000777');
   await expect(form.nationality).toBeVisible();
 
-  // The sign-on holds only for a while.
+  // The sign-on expires after a while.
   await page.evaluate(() => sessionStorage.removeItem('sign_on'));
   await throwAway(page);
   await signOnAs('مقيم جديد');

@@ -6,7 +6,7 @@ import { test } from './test.ts';
 
 test.beforeEach(({ page }) => knowTheApp(page));
 
-test('the short link of an advertisement leads a new visitor past the sign-in to it, once, with home below, and a reload leaves them where they are', async ({
+test('the short link of an advertisement leads a new visitor to it after the sign-in screen, once, and a reload stays there', async ({
   page,
 }) => {
   const made = await page.request.post('/services/links', {
@@ -31,7 +31,7 @@ test('the short link of an advertisement leads a new visitor past the sign-in to
 test.describe('on an iPhone, whose required version no other test asks for', () => {
   test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_0 like Mac OS X) AppleWebKit/605.1.15' });
 
-  test('a build that is too old ends on the update screen, and the way back does not lead past it', async ({
+  test('an outdated build of the app ends on the update screen, and the back button does not lead past it', async ({
     page,
   }) => {
     const require = (value: string) => sendForm(page, 'values', { key: 'user_ios_app_version', value });
@@ -50,7 +50,7 @@ test.describe('on an iPhone, whose required version no other test asks for', () 
   });
 });
 
-test('somebody whose account is blocked gets no further than to the contact page', async ({ page }) => {
+test('a blocked user can only open the contact page', async ({ page }) => {
   await page.goto('/');
   await signIn(page, 'saadalharbi');
   for (const start of ['after signing in', 'after a reload']) {
@@ -64,7 +64,7 @@ test('somebody whose account is blocked gets no further than to the contact page
   await expectScreen(page, 'تواصل معنا');
 });
 
-test('a start while the services are away goes on by itself once they are back', async ({ page }) => {
+test("if the services are unavailable, the app's start continues once they are back", async ({ page }) => {
   let areAway = false;
   await page.routeWebSocket(/services/, (app) => void (areAway ? app.close() : app.connectToServer()));
   await page.goto('/');
@@ -78,7 +78,7 @@ test('a start while the services are away goes on by itself once they are back',
   await expectHome(page);
 });
 
-test('a pushed message shows a banner whose tap opens its page, above what was begun, and nothing for an address that is none', async ({
+test('a push displays a banner that opens its page above unfinished input, and does nothing for an invalid address', async ({
   page,
 }) => {
   const banner = page.getByRole('alert').filter({ hasText: 'رسالة' });
@@ -113,7 +113,7 @@ test('a pushed message shows a banner whose tap opens its page, above what was b
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 
-  test('the app says so over what was begun, and a start waits for the network', async ({ page, context }) => {
+  test('the app reports a lost network and keeps the input, and a start waits for it', async ({ page, context }) => {
     await page.goto('/');
     await page.getByRole('textbox').fill('5000');
     await expect.poll(() => page.evaluate(() => caches.match('/').then(Boolean))).toBe(true);
@@ -126,7 +126,7 @@ test.describe('without a network', () => {
 
     await context.setOffline(true);
     await expect(dialog(page)).toBeVisible();
-    // Unlike a phone, this browser forgets by a reload that it has no network.
+    // Unlike a phone, this browser reports after a reload that it is online again.
     await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false }));
     await page.reload();
     await expect(dialog(page)).toContainText('لا يوجد اتصال بالإنترنت');

@@ -6,13 +6,13 @@ import { readSettings } from '#services/settings.ts';
 import { startServices } from '#services/start.ts';
 
 /**
- * Each worker serves the app for itself, on a fresh data folder that goes with it. After a failure the runner goes on in
- * another one, so a second try finds nothing that the first has used up. To save the time of filling the folder,
- * E2E_SEEDED names a filled one to copy.
+ * Each worker serves the app itself, with a new data folder that is deleted afterwards. After a failure Playwright
+ * continues in a new worker, so a retry does not depend on data that the first attempt has changed. E2E_SEEDED can name
+ * a filled data folder to copy, which saves the time of filling it.
  */
 export const test = base.extend<object, { address: string }>({
   address: [
-    // biome-ignore lint/correctness/noEmptyPattern: the runner reads from it what is needed.
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright requires a destructuring pattern here.
     async ({}, use) => {
       const folder = mkdtempSync(join(tmpdir(), 'vorlen-'));
       process.on('exit', () => rmSync(folder, { recursive: true }));

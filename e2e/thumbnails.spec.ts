@@ -8,7 +8,7 @@ const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 const contentOf = (file: string) => readFileSync(pathOf(`media/${file}`)).toString('base64');
 
 declare const app: typeof import('#platform/thumbnails.ts');
-// One build for all of them.
+// Run the tests one after the other, so that they share one build.
 test.describe.configure({ mode: 'default' });
 
 let script: string;
@@ -33,7 +33,7 @@ test.beforeEach(async ({ page }) => {
 type Colour = { red: number; green: number; blue: number };
 type Thumbnail = { type: string; width: number; height: number; corners: Colour[] };
 
-/** The corners begin at the top left and go round. */
+/** Returns the thumbnail's properties, and the colours of its corners clockwise from the top left. */
 function thumbnailOf(page: Page, kind: 'ofPicture' | 'ofVideo', content: string): Promise<Thumbnail | undefined> {
   return page.evaluate(
     async ([kind, content]) => {
@@ -60,7 +60,7 @@ function thumbnailOf(page: Page, kind: 'ofPicture' | 'ofVideo', content: string)
 
 const small = { type: 'image/jpeg', width: 140, height: 140 };
 
-test('a photo that a phone stored lying stands upright in its thumbnail', async ({ page }) => {
+test('a photo stored sideways is upright in its thumbnail', async ({ page }) => {
   const thumbnail = await thumbnailOf(page, 'ofPicture', contentOf('phone-photo-sideways.jpg'));
   expect(thumbnail).toMatchObject(small);
   const blueness = thumbnail?.corners.map(({ red, blue }) => blue - red) ?? [];
@@ -69,8 +69,9 @@ test('a photo that a phone stored lying stands upright in its thumbnail', async 
   expect(Math.max(...road)).toBeLessThan(15);
 });
 
-test('a thumbnail is made of single pixels, not of mixed ones', async ({ page }) => {
-  // Every tenth row and column is red, and they are the ones that count; between them all is blue.
+test('a thumbnail picks single pixels instead of blending them', async ({ page }) => {
+  // The red pixels, in every tenth column and every twentieth row, are those that the thumbnail should pick. All others
+  // are blue.
   const content = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(1400, 2800);
     const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
@@ -86,7 +87,7 @@ test('a thumbnail is made of single pixels, not of mixed ones', async ({ page })
   expect(thumbnail).toMatchObject(small);
 });
 
-test('a video shows its first frame; a file that is neither is no video and fails as a picture', async ({ page }) => {
+test('the thumbnail of a video is its first frame; a text file is refused', async ({ page }) => {
   const thumbnail = await thumbnailOf(page, 'ofVideo', contentOf('property-video-short.mp4'));
   expect(thumbnail).toMatchObject(small);
   expect(new Set(thumbnail?.corners.map((corner) => JSON.stringify(corner))).size).toBeGreaterThan(1);

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
 /**
- * As browsers do that translate a page: they take out each text, also one that comes later, and put their own in its place.
- * Chrome puts it into an element, Safari does not. Here it says the same.
+ * Simulates browsers that translate a page. They replace each text node by their own, including those added later.
+ * Chrome wraps the new text in an element, Safari does not. The text itself stays the same here.
  */
 export async function translatePage(page: Page, { as }: { as: 'Chrome' | 'Safari' }): Promise<void> {
   await page.addInitScript((hasElement) => {

@@ -8,7 +8,7 @@ import { test } from './test.ts';
 
 declare const app: typeof import('#platform/files.ts');
 
-test('an upload tells how far it is, and fails once it has stood still for half a minute', async ({ page }) => {
+test('an upload reports its progress, and fails after half a minute without any', async ({ page }) => {
   const entry = fileURLToPath(new URL('../app/platform/files.ts', import.meta.url));
   const [built] = (await build({
     configFile: false,

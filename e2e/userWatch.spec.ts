@@ -13,10 +13,10 @@ async function openApp(context: BrowserContext, uid: string, device: string): Pr
   return page;
 }
 
-test('an account is at home on one device, which gets its pushes, until it is blocked, and again afterwards', async ({
+test('an account is signed in on one device only, which gets its pushes; blocking it takes effect immediately, and so does unblocking', async ({
   browser,
 }) => {
-  // Nobody else signs in as this person.
+  // No other test signs in as this user.
   const uid = 'yousefalzahrani';
   const phone = await openApp(await browser.newContext(), uid, 'phone');
   const [tablet] = await Promise.all([
@@ -35,21 +35,22 @@ test('an account is at home on one device, which gets its pushes, until it is bl
   await expectHome(tablet);
 });
 
-test('others see when somebody has the app open, and when they have closed it', async ({ context, request }) => {
+test('others see whether a user has the app open', async ({ context, request }) => {
   const page = await openApp(context, 'daralwaha', 'test-browser');
   const isThere = async () => {
     const document = await (await request.get('/console/documents/users/daralwaha')).text();
     return /last_seen<\/dt><dd>(.*?)<\/dd>/.exec(document)?.[1]?.includes('now');
   };
   await expect.poll(isThere).toBe(true);
-  // The last word of a page that closes must not wait for the test to let it through.
+  // The last request of a closing page must not be intercepted by the test, which would delay it.
   await page.unrouteAll();
-  // To another site, the browser would leave a page that is still busy after half a second, unheard.
+  // Stay on the same site. Before it opens another one, the browser waits only half a second for a busy page, and the
+  // request could be lost.
   await page.goto('/console');
   await expect.poll(isThere).toBe(false);
 });
 
-test('who signs in or out in one tab does so in all of them, and pages that need an account close', async ({
+test('signing in or out in one tab applies to all tabs, and closes pages that require an account', async ({
   context,
 }) => {
   const openTab = async () => {

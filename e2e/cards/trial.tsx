@@ -1,5 +1,5 @@
-// The gallery for somebody with an account, and with the screens that its examples lead to. The address ends in "#" and
-// a token.
+// The gallery of components for a signed-in user, including the screens that its examples open. The part of the address
+// after "#" is a sign-in token.
 
 import { createRoot } from 'react-dom/client';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
@@ -10,7 +10,7 @@ import { openGallery } from '#user/screens/gallery/GalleryScreen.tsx';
 import { prepare } from '#user/start.tsx';
 import '#user/routes.tsx';
 
-// As in `console.ts`: an account is signed in on one device.
+// Same device id as in `console.ts`, because an account can be signed in on one device only.
 preferences.set('device_id', 'test-browser');
 await identity.signIn(location.hash.slice(1));
 await UsersRepo.instance.setUserDeviceId();

@@ -1,4 +1,7 @@
-/** Fields whose text runs from the left in Arabic too, what is typed after taps beside it, and what they hold then. */
+/**
+ * Fields with left-to-right text on Arabic pages: component, selector, text that is typed after taps beside the
+ * existing text, and the resulting value.
+ */
 export const besideTexts = [
   ['RoundedTextField', 'input[inputmode="decimal"]', '0', '12,500,000'],
   ['RoundedTextField', 'input[inputmode="tel"]', '9', '05123456789'],

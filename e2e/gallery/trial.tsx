@@ -1,4 +1,4 @@
-// The gallery, which the built app does not have. The test holds it by `trial`.
+// The gallery of components, which is not part of the built app. Tests access it through `trial`.
 
 import { runInAction } from 'mobx';
 import { createRoot } from 'react-dom/client';
@@ -7,10 +7,10 @@ import { followHistory } from '#core/navigation/navigation.ts';
 import { App } from '#user/App.tsx';
 import { openGallery } from '#user/screens/gallery/GalleryScreen.tsx';
 
-/** Keys that were looked up in vain. */
+/** Keys without a text. */
 const missing = new Set<string>();
 
-/** Turns the app to the language, and from then on notes what has no text in it. */
+/** Changes the language, and from then on records all keys without a text. */
 async function speak(locale: Locale): Promise<void> {
   await language.change(locale);
   const texts = new Proxy(language.texts, {

@@ -1,4 +1,4 @@
-// A map alone on its page. The test holds it by `trial`.
+// A page with nothing but a map. Tests access it through `trial`.
 
 import type { Map as GroundMap } from 'maplibre-gl';
 import { action, observable, runInAction } from 'mobx';
@@ -21,7 +21,7 @@ class TrialController extends MapController {
     return super.attach(ground);
   }
 
-  /** What is written on the ground. */
+  /** Returns the names that the map displays. */
   names(): string[] {
     const drawn = this.ground?.queryRenderedFeatures() ?? [];
     return drawn.flatMap(({ layer }) => {

@@ -1,4 +1,4 @@
-// An app of a few plain screens, to try the navigator on.
+// An app with a few simple screens, for testing the navigation.
 
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -25,12 +25,12 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { App } from '#user/App.tsx';
 
 const Lazy = lazyScreen(async () => {
-  // Some browsers try code that has not come only once, and any other file again.
+  // Some browsers never retry a module that failed to load, but do retry other requests.
   await fetch('/LazyScreen');
   return (await import('./LazyScreen.tsx')).LazyScreen;
 });
 
-/** Counts how often the person has come back to a screen. */
+/** Counts how often the user has returned to a screen. */
 class Returns {
   count = 0;
 
@@ -48,7 +48,7 @@ const ReturnsCount = observer(function ReturnsCount() {
   return <footer>{returns.count}</footer>;
 });
 
-/** Says how it was left, opens all there is, and tells what came of the last thing that it opened. */
+/** A screen with a button for everything that can be opened. Displays the result of what was opened last. */
 function Trial({ title }: { title: string }) {
   const entry = useEntry<string>();
   useForm();
@@ -105,7 +105,7 @@ function Broken(): never {
   throw new Error('This screen cannot be drawn');
 }
 
-// Orders are for people with an account.
+// Screens for orders require an account.
 SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
 registerRoutes({ '/order_details_screen': ({ id }) => <Trial title={`Order ${id}`} /> });
 await language.change('en_US');

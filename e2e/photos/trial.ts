@@ -1,10 +1,10 @@
-// A page without a screen, which measures the app's work on photos.
+// A page without a user interface that measures how the app edits photos.
 
 import { ImageProcessing } from '#core/screens/media/ImageProcessing.ts';
 
 const times = 9;
 
-/** As large as a phone's, with as many details as a house has. */
+/** Creates a photo with the size of a phone's and about as much detail as a house. */
 async function takePhoto(): Promise<File> {
   const canvas = new OffscreenCanvas(4000, 3000);
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
@@ -30,7 +30,10 @@ async function cost(work: () => Promise<unknown>): Promise<number> {
 
 const median = (costs: number[]) => costs.sort((a, b) => a - b)[Math.floor(costs.length / 2)] ?? 0;
 
-/** In milliseconds, each beside its floor; and the longest time in which the page answered nothing while it marked. */
+/**
+ * Returns median durations in milliseconds, of editing a photo and of only decoding and encoding it, and the longest
+ * time for which the page was blocked while editing.
+ */
 export async function measure() {
   const photo = await takePhoto();
   const bare: number[] = [];
