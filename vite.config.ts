@@ -9,34 +9,34 @@ import { workersFor } from './scripts/workers.ts';
 
 const services = `http://127.0.0.1:${process.env.PORT || 8080}`;
 
-/** The oldest browsers that the app works in: those of spring 2023. */
+/** The oldest supported browsers, from spring 2023. */
 const browsers = ['safari16.4', 'ios16.4', 'chrome111', 'firefox115'];
 
-/** What every start needs is one file, in place of some forty small ones. */
+/** Bundles the code that every start needs in one file instead of some forty small ones. */
 const start = { name: 'start', tags: ['$initial' as const], priority: 2 };
-/** What most screens share is one file too, in place of a file for each component. */
+/** Bundles the code that most screens share in one file instead of one file per component. */
 const kit = { name: 'kit', test: /\/(app\/(core|platform)|wire)\//, minShareCount: 3, priority: 1 };
 
-/** Home too, though other screens share many of its parts. What it opens comes later. */
+/** Bundles the home screen, although other screens share many of its parts. Screens opened from it load later. */
 const home = {
   name: 'home',
   test: /\/app\/user\/(bar|tutorial|screens\/home\/(?!(district|filter|list|search)\/))/,
 };
 
-/** Tests that fill a whole marketplace, and find there only what they know. */
+/** Tests that fill a whole marketplace and expect no other data in it. */
 const marketplace = ['services/seeds/{marketplace,orders}.test.ts'];
 
 const tests = {
-  // Files of one worker share one set of running services.
+  // Test files in the same worker share one set of running services.
   isolate: false,
   testTimeout: 20_000,
-  // What is waited for may take its time on a busy machine.
+  // Assertions that poll may take long on a busy machine.
   expect: { poll: { timeout: 10_000 } },
-  // A landing does not hang on one late answer of a busy machine; what fails twice has failed.
+  // In CI, one timeout on a busy machine must not block a merge. A test that fails twice has failed.
   retry: process.env.CI ? 1 : 0,
-  // The first file of a worker starts them.
+  // The first test file of each worker starts the services.
   hookTimeout: 60_000,
-  // No more than these: services that begin something while `setImmediate` is held would wait for it for ever.
+  // Do not fake `setImmediate`: services that start work while it is faked would wait forever.
   fakeTimers: { toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] },
 } satisfies ViteUserConfig['test'];
 
@@ -45,14 +45,15 @@ export default defineConfig({
   plugins: [react(), oneLanguage(), iconSprite(), notInTheApp(), formerBuilds(), firstSight()],
   build: {
     outDir: '../dist',
-    // `formerBuilds` does it.
+    // The `formerBuilds` plugin deletes old files instead.
     emptyOutDir: false,
     target: browsers,
     rolldownOptions: { output: { codeSplitting: { groups: [start, kit, home] } } },
-    // In kilobytes: the map's own code, which comes with the first map, is one piece.
+    // In kilobytes. The map library, which is loaded with the first map, is a single large file.
     chunkSizeWarningLimit: 1100,
   },
-  // While developing, the services run beside the pages that Vite serves, and are told who asks.
+  // During development the services run beside Vite. The proxy forwards requests to them, including the client's
+  // address.
   server: { proxy: { '^/(services|console)': { target: services, ws: true, xfwd: true } } },
   test: {
     name: 'shared',
