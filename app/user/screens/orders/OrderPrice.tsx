@@ -7,7 +7,7 @@ import { LineRow } from '#core/widgets/forms/LineRow.tsx';
 import { isTakenAtOnce } from '#wire/directServices.ts';
 import styles from './OrderPrice.module.css';
 
-/** What an order costs and how it is paid, to be read before it is sent. In cash, each provider has a price of their own. */
+/** Price and payment method, shown before the order is sent. For cash orders, each provider sets their own price. */
 export const OrderPrice = observer(function OrderPrice({ order }: { order: ServiceOrder }) {
   const { offerPrice, highestPrice = 0, isCash } = order;
   if (!offerPrice) return null;

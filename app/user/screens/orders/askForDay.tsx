@@ -6,7 +6,7 @@ import { dayInRiyadh, startInRiyadh } from '#core/widgets/calendar/days.ts';
 const earliest: CalendarDay = { year: 1950, month: 1, day: 1 };
 const farAhead: CalendarDay = { year: 2030, month: 1, day: 1 };
 
-/** Lets the person pick a day in Riyadh; nothing comes when they close the calendar. */
+/** Lets the user pick a day and returns its start in Riyadh time. Undefined if the user closes the calendar. */
 export async function askForDay(start?: Date): Promise<Date | undefined> {
   const today = gregorian.today();
   const inAYear = { ...today, year: today.year + 1 };

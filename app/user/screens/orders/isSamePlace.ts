@@ -1,6 +1,6 @@
 import type { GeoPoint } from '#wire/values.ts';
 
-/** In degrees: about a metre. A map that was moved to a place does not lie there to the last digit. */
+/** In degrees, about one metre. The position of a map can differ slightly from the place that the map was moved to. */
 const hairsbreadth = 1e-5;
 
 export const isSamePlace = (one: GeoPoint | undefined, other: GeoPoint) =>

@@ -1,7 +1,7 @@
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 
-/** Whether an order is paid, as it stands beside its price. */
+/** Payment status of an order, shown next to its price. */
 export function paymentText({ isPaid, isCash, isPaymentPending }: ServiceOrder): string {
   if (isPaid) return tr('order_paid');
   if (isCash) return tr('order_in_cash');

@@ -22,7 +22,7 @@ afterEach(() => vi.restoreAllMocks());
 const kinds = () => stack.open.map(({ kind }) => kind);
 const pages = () => stack.open.map(({ page }) => Object(page).props ?? page);
 
-test('an order whose answer was lost is sent by the next tap; people hear that a change comes too late', async () => {
+test('a retry after a lost response stores no second order and reports that later edits were not sent', async () => {
   const userUID = newPerson('customer');
   await signInAs(userUID, { uid: userUID });
   navigateRemoveUntil('form');
@@ -43,7 +43,7 @@ test('an order whose answer was lost is sent by the next tap; people hear that a
   expect(await documents.query({ collection: 'orders', where })).toMatchObject([{ data: { is_offered: true } }]);
 });
 
-test('without a network people hear so at once: no price is looked up first', async () => {
+test('reports a missing network connection without looking up the price first', async () => {
   navigateRemoveUntil('form');
   vi.spyOn(network, 'isSurelyGone', 'get').mockReturnValue(true);
   vi.spyOn(ServiceOrdersRepo.instance, 'createNewOrder').mockResolvedValue(false);
@@ -56,7 +56,7 @@ test('without a network people hear so at once: no price is looked up first', as
 test.each<[kind: OrderType, more: StoredMap]>([
   ['cooperation', {}],
   ['notarization', { contract_type: 'commercial' }],
-])('a higher price of a %s order is agreed to before it is sent', async (orderType, more) => {
+])('asks the user to accept a raised price before it sends a %s order', async (orderType, more) => {
   const userUID = newPerson('customer');
   await signInAs(userUID, { uid: userUID });
   navigateRemoveUntil('form');
@@ -85,7 +85,7 @@ test.each([
   [199, [{ amount: 199, itemReference: 'orders/o1', paymentCase: 'OrderPrice', itemNumber: 'RO0077' }]],
   [0, []],
 ])(
-  'a price of %d is paid above the home screen, with the form gone; whoever leaves it unpaid hears so',
+  'closes the form of an order for %d riyals, opens the payment unless it is free, and reports an unfinished payment',
   async (offerPrice, payment) => {
     SettingsProvider.instance.setAppUser(new AppUser({ uid: 'one' }));
     navigateRemoveUntil('a tab');

@@ -2,7 +2,10 @@ import { tr } from '#core/localization/tr.ts';
 import { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 
-/** What was ordered, withdrawn services included. Of several with one code it is the first. To be asked while drawing. */
+/**
+ * Finds the service of an order, even if it was withdrawn. If several services share the code, the first one is used.
+ * Call this function while rendering, so that the name of an unknown service follows the app language.
+ */
 export function serviceOf(code: string | undefined, services: readonly Service[] = []): Service {
   const unknown = tr('undefined_service');
   return (
@@ -10,9 +13,9 @@ export function serviceOf(code: string | undefined, services: readonly Service[]
   );
 }
 
-/** What a provider does for an order, on their card. One who does something unknown has no specialty there. */
+/** The provider's specialty for an order, shown on their card. Undefined if the service is unknown. */
 export function specialtyOf(order: ServiceOrder | undefined, services: readonly Service[] | undefined) {
-  // Nothing is said before the services are known.
+  // An empty string leaves the card blank while the services are loading. Undefined would show "no specialty".
   if (!services) return '';
   return services.find(({ code }) => code === order?.serviceCode)?.name;
 }

@@ -8,7 +8,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { OrderPrice } from '../OrderPrice.tsx';
 import { NewCooperationOrderDetailsScreenProvider } from './NewCooperationOrderDetailsScreenProvider.tsx';
 
-/** Whom the partners answer, and about what. Once it is sent, the payment follows. */
+/** Asks for the contact data, location and description that the partners receive. The payment follows after sending. */
 export const NewCooperationOrderDetailsScreen = observer(function NewCooperationOrderDetailsScreen({
   order,
 }: {

@@ -18,7 +18,7 @@ import styles from './NewCooperationOrderTypeScreen.module.css';
 import { NewCooperationOrderTypeScreenProvider } from './NewCooperationOrderTypeScreenProvider.ts';
 import { NewCooperationOrderUploadingScreen } from './NewCooperationOrderUploadingScreen.tsx';
 
-/** What all partners are asked for at once. Providers can join them from here. */
+/** Lets the user choose what to request from all partners. Providers can join the partners from here. */
 export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrderTypeScreen(start: OrderStart) {
   const type = useStateObject(() => new NewCooperationOrderTypeScreenProvider(start));
   const goNext = () => {
@@ -55,16 +55,16 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
   );
 });
 
-/** In the partners' own app. */
+/** Opens the provider app, where providers can join the partners. */
 function join(): void {
   const link = DynamicLinkService.instance.createDynamicLink({ applicationType: 'provider' });
   void DynamicLinkService.instance.launchWhenKnown(link);
 }
 
-/** Old services have a text in place of a number. */
+/** Old services may contain text instead of a number. */
 const amount = (value: number | string) => (typeof value === 'number' ? decimalNumber(value) : value);
 
-/** Stays in sight while the list scrolls under it, and leaves its end free. */
+/** Sticky bar that stays visible while the list scrolls, without covering the end of the list. */
 const Commission = observer(function Commission({ of: { priceType, priceTypeValue } }: { of: Service }) {
   if (priceTypeValue === undefined || priceTypeValue === '') return null;
   return (

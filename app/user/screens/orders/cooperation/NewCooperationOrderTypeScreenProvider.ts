@@ -32,7 +32,7 @@ export class NewCooperationOrderTypeScreenProvider {
     const { chosen, order } = this;
     if (!chosen) return;
     const { code: serviceCode, priceFrom: offerPrice, isCash } = chosen;
-    // What the person has written themselves stays.
+    // Keep a description that the user has edited.
     const isOwn =
       order.description !== undefined && !this.parts.value?.some((part) => part.description === order.description);
     const description = isOwn ? order.description : chosen.description;

@@ -12,7 +12,7 @@ import { UploadArea } from '#core/widgets/media/UploadArea.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
 import { NewCooperationOrderDetailsScreen } from './NewCooperationOrderDetailsScreen.tsx';
 
-/** What the partners should see. It is uploaded with the order. */
+/** Lets the user pick photos and videos for the partners. They are uploaded when the order is sent. */
 export const NewCooperationOrderUploadingScreen = observer(function NewCooperationOrderUploadingScreen({
   order,
 }: {

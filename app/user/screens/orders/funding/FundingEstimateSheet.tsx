@@ -17,7 +17,7 @@ interface Props {
   close: () => void;
 }
 
-/** Comes down from the upper edge. */
+/** Opens a sheet with the estimate at the top edge of the screen. */
 export const openEstimate = (estimate: FundingEstimate): Opened =>
   openSheet((sheet) => <FundingEstimateSheet estimate={estimate} close={() => sheet.close()} />, { edge: 'top' });
 
@@ -53,7 +53,7 @@ const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, 
   );
 });
 
-/** A text that is no number, such as "4.25%", says itself what it means. */
+/** Formats a number. Text that is not a number, such as "4.25%", is returned unchanged. */
 function shown(value: string | number): string {
   const number = Number(value);
   return value === '' || Number.isNaN(number) ? `${value}` : decimalNumber(number);

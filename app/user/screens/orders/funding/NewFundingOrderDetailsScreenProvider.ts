@@ -6,7 +6,7 @@ import { askForDay } from '../askForDay.tsx';
 import { fillInPerson } from '../openOrder.ts';
 import { sayThatOrderIsSent, sendOrder } from '../sendOrder.tsx';
 
-/** What an order of this kind always tells, though nobody has typed it. */
+/** Amounts that every funding order contains. An amount that was not entered is stored as 0. */
 const amounts = [
   'salaryNet',
   'salaryTotal',
@@ -16,10 +16,10 @@ const amounts = [
   'availablePrice',
 ] as const;
 
-/** What stands in the form outlives its screen, as long as the calculator below it is there. */
+/** State of the order form. It outlives the form's screen and is kept until the calculator below it is closed. */
 export class NewFundingOrderDetailsScreenProvider {
   partnerExist: boolean;
-  /** Asked for, and not stored. */
+  /** Required by the form, but not stored. */
   workStartDate: Date | undefined;
 
   constructor(readonly order: ServiceOrder) {

@@ -31,7 +31,7 @@ const parties = () => [
   { value: 1, label: tr('bank_albilad'), imagePath: bankAlbilad },
 ];
 
-/** What somebody could borrow for a home, before they ask one of the two parties in earnest. */
+/** Funding calculator. It estimates a loan before the user orders funding from one of the two funding providers. */
 export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVirtualScreen(start: OrderStart) {
   const screen = useEntry();
   const form = useId();
@@ -41,7 +41,7 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
 
   async function calculate() {
     const estimate = await funding.calculateFunding();
-    // By now the person can have gone on to something else.
+    // The user may have moved on to another screen in the meantime.
     if (estimate && screen.isOpen && !screen.isCovered) openEstimate(estimate);
   }
 
@@ -101,11 +101,11 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
 
 interface PageProps {
   funding: NewFundingOrderVirtualScreenProvider;
-  /** What this party asks for. */
+  /** The fields that this funding provider requires. */
   children: ReactNode;
 }
 
-/** The choice of the party scrolls with its fields, as it would leave a low screen little room for them. */
+/** The choice of the funding provider scrolls with the fields. If it were fixed, small screens would be too crowded. */
 const PartyPage = observer(function PartyPage({ funding, children }: PageProps) {
   return (
     <Cards>

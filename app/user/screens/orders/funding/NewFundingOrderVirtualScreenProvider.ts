@@ -10,11 +10,11 @@ import { beginOrder, type OrderStart } from '../openOrder.ts';
 import { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
 
 export class NewFundingOrderVirtualScreenProvider {
-  /** What is ordered when the person goes on: the first of them. */
+  /** The funding services. The first one is ordered. */
   readonly services: Reading<Service[]>;
   readonly order: ServiceOrder;
   isCalculating = false;
-  /** Made when the person first goes on, and kept: the form opens again as it was left. */
+  /** Created when the user first opens the order form, then reused so that the form keeps its values. */
   #details: NewFundingOrderDetailsScreenProvider | undefined;
 
   constructor(start: OrderStart) {
@@ -28,12 +28,12 @@ export class NewFundingOrderVirtualScreenProvider {
     void this.services.start();
   }
 
-  /** The place of the chosen party's page. */
+  /** Page index of the selected funding provider. */
   get page(): number {
     return FundingService.indexOf(this.order.fundingService ?? 'shl');
   }
 
-  /** The switches never matter. */
+  /** Whether all fields required for the calculation are filled in. The switches are optional. */
   get isCalculationEnabled(): boolean {
     const { order } = this;
     if (order.userAge === undefined || !order.fundingType) return false;
@@ -46,7 +46,7 @@ export class NewFundingOrderVirtualScreenProvider {
     this.order.fundingService = FundingService[page];
   }
 
-  /** Nothing when it did not work, of which the person is told. */
+  /** Shows an error message and returns undefined if the calculation fails. */
   async calculateFunding(): Promise<FundingEstimate | undefined> {
     this.isCalculating = true;
     try {
@@ -61,7 +61,7 @@ export class NewFundingOrderVirtualScreenProvider {
     return undefined;
   }
 
-  /** The form that follows, unless there is nothing to order. */
+  /** Prepares the order and returns the state of its form. Returns undefined if there is no service to order. */
   goNext(): NewFundingOrderDetailsScreenProvider | undefined {
     const [service] = this.services.value ?? [];
     if (!service) return undefined;

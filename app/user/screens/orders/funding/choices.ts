@@ -1,4 +1,4 @@
-// What the estimate and the form of a funding order both ask for.
+// Choices that the funding calculator and the funding order form have in common.
 
 export const workTypes = [
   ['civil', 'civil'],

@@ -10,10 +10,10 @@ import { Reading } from '#core/widgets/Reading.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
 import { numberOf, stillOpen } from '#wire/orderSteps.ts';
 
-/** Of each kind so many show, the newest. */
+/** Maximum length of each list. Only the newest orders are shown. */
 const shown = 10;
 
-/** All orders of the person as they are now: the open ones, and those that are over. */
+/** Live lists of the user's open and closed orders. */
 export class MyOrderScreenProvider {
   readonly pages = new DynamicButtonScreenProvider();
   readonly orders: LiveReading<ServiceOrder[]>;
@@ -44,7 +44,7 @@ export class MyOrderScreenProvider {
     return (this.orders.value ?? []).filter(isShown).slice(0, shown);
   }
 
-  /** It leaves the list with the next live state. */
+  /** The order disappears from the list with the next live update. */
   hideCompleteOrder(id: string): Promise<boolean> {
     return save(() => ServiceOrdersRepo.instance.hideCompleteOrder(id));
   }

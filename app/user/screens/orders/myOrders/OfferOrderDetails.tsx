@@ -9,7 +9,7 @@ import { paymentText } from '../paymentText.ts';
 import styles from './OfferOrderDetails.module.css';
 import type { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
 
-/** What the chat with a provider shows of the order, also of what happens to it meanwhile. */
+/** Live summary of the order and its provider, shown in their chat. */
 export const OfferOrderDetails = observer(function OfferOrderDetails({
   details,
 }: {

@@ -19,7 +19,7 @@ import { MyOrderScreenProvider } from './MyOrderScreenProvider.ts';
 import styles from './OrderScreen.module.css';
 import { openUncompletedOrder } from './openUncompletedOrder.tsx';
 
-/** What the person has ordered: what is open, and what is over. */
+/** The user's open and closed orders. */
 export const OrderScreen = observer(function OrderScreen() {
   const mine = useStateObject(() => new MyOrderScreenProvider());
   return (

@@ -27,8 +27,8 @@ function begin<State extends { start(): void; dispose(): void }>(made: State): S
 const store = (name: string, data: StoredMap) =>
   documents.write({ kind: 'merge', path: `orders/${uid}${name}`, data: { id: uid + name, user_uid: uid, ...data } });
 
-test('the ten newest orders of each kind show, and when one of the finished is hidden the next one follows', async () => {
-  // Cancelled, finished and completed ones are over.
+test('lists the ten newest open and closed orders; after one is hidden, the next one appears', async () => {
+  // Cancelled, finished and completed orders are closed.
   const statuses = [0, 1, 2, 3, 4, 5];
   const orders = Array.from({ length: 36 }, (_, n) => ({
     name: `${n}`,
@@ -45,7 +45,7 @@ test('the ten newest orders of each kind show, and when one of the finished is h
   await vi.waitFor(() => expect(shown(mine.completedOrders)).toBe('1 5 7 10 11 13 16 17 19 22'));
 });
 
-test('whoever has had an order done is asked for a rating once, whatever else changes', async () => {
+test('asks for a rating only once after the work is done, even if the order changes again', async () => {
   const provider = newPerson('provider');
   await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
   await store('one', { order_status_number: 3, provider_uid: provider });
@@ -62,7 +62,7 @@ test('whoever has had an order done is asked for a rating once, whatever else ch
   expect([details.isRatingDue, stack.open.map(({ kind }) => kind)]).toEqual([false, ['screen', 'sheet']]);
 });
 
-test('the card of a provider follows the order with the price agreed on, and stays until the new one is there', async () => {
+test('shows the provider with the agreed price, and keeps the old data until new data has loaded', async () => {
   const provider = newPerson('provider');
   const offer = { uid: provider, offer_status: 'approved', price: 1500 };
   await documents.write({ kind: 'replace', path: `orders/${uid}one/suggested_providers/${provider}`, data: offer });
@@ -84,7 +84,7 @@ test('the card of a provider follows the order with the price agreed on, and sta
   stop();
 });
 
-test('an order that somebody does can still be paid, once, and not while that is under review', async () => {
+test('an order with a provider can be paid unless it is already paid or the payment is under review', async () => {
   const provider = newPerson('provider');
   await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
   await store('one', { order_status_number: 2, provider_uid: provider, is_cash: false, offer_price: 150 });
@@ -98,7 +98,7 @@ test('an order that somebody does can still be paid, once, and not while that is
   }
 });
 
-test('an order shows without a provider who is gone, and is missing when it is somebody else’s', async () => {
+test('shows an order whose provider was deleted, and reports the order of another user as missing', async () => {
   await store('one', { order_status_number: 2, provider_uid: newPerson('gone') });
   const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
   await vi.waitFor(() => expect([details.order.value?.id, details.provider.state]).toEqual([`${uid}one`, 'done']));

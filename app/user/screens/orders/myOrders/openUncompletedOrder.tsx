@@ -1,4 +1,4 @@
-// What a tap on an open order leads to: its details, its offers, or what can be done while it looks for a provider.
+// Handles a tap on an open order: opens its details, its offers, or a dialog if there are no offers yet.
 
 import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
@@ -20,7 +20,7 @@ export function openUncompletedOrder(order: ServiceOrder, service: Service): voi
 }
 
 async function sayThatItIsStillSearching(order: ServiceOrder, { name = '' }: Service): Promise<void> {
-  // In cash, each provider has a price of their own.
+  // For cash orders, each provider sets their own price.
   const price = order.isCash ? 0 : order.offerPrice;
   const mustPay = price > 0 && !order.hasPayment;
   const staysOpen = await FeedbackService.instance.ask({

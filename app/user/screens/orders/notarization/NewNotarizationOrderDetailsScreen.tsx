@@ -37,7 +37,7 @@ const priceTypes = [
   ['meter_reading', 'meter_reading'],
 ] as const;
 
-/** All that a rent contract says: who lets what, from when, and for how much. */
+/** Form with the contents of the rent contract: lessor, building, start date and prices. */
 export const NewNotarizationOrderDetailsScreen = observer(function NewNotarizationOrderDetailsScreen({
   order,
   onSent,

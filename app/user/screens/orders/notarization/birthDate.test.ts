@@ -7,7 +7,7 @@ afterEach(() => language.change('ar_SA'));
 test.each([
   ['ar_SA', '١٤٠٥/٣/٥'],
   ['en_US', '5/3/1405'],
-] as const)('in %s a date of birth reads %s, and the calendar opens at it again', async (locale, text) => {
+] as const)('in %s, writes a date of birth as %s and can read it again', async (locale, text) => {
   await language.change(locale);
   const day = { year: 1405, month: 3, day: 5 };
   expect(birthDateText(day)).toBe(text);

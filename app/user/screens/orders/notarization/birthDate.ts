@@ -1,4 +1,4 @@
-// A date of birth as orders store it: in the Hijri calendar, written as the app's language writes it.
+// Orders store dates of birth as text: in the Hijri calendar, formatted for the app language.
 
 import { isArabic } from '#core/localization/language.ts';
 import { getEnglishNumbersFromArabic } from '#core/localization/numbers.ts';

@@ -25,7 +25,7 @@ interface Props extends Partial<OffersStart> {
   orderId: string;
 }
 
-/** One offer on an order that looks for its provider. An order that has found one shows its details in place of this. */
+/** Shows one of the offers on an open order. If the order is no longer open, its details are shown instead. */
 export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId, ...start }: Props) {
   const screen = useEntry();
   const offers = useStateObject(() => new NearestOfferScreenProvider(orderId, screen, start));
@@ -79,7 +79,7 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
   );
 });
 
-/** Such as "(2) from 500 SAR". Some name no price. */
+/** For example "(2) from 500 SAR". Some offers have no price. */
 function countAndLeast(offers: AppProviderUser[]): string {
   const prices = offers.flatMap(({ offerPrice }) => offerPrice || []);
   const least = prices.length > 0 && `${tr('starting_from')} ${priceText(Math.min(...prices))}`;

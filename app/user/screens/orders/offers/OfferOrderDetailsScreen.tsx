@@ -10,12 +10,12 @@ import styles from './OfferOrderDetailsScreen.module.css';
 import { WorkExample } from './WorkExample.tsx';
 
 export interface OfferProps {
-  /** With the price of the offer. */
+  /** Includes the price of the offer. */
   provider: AppProviderUser;
   offers: NearestOfferScreenProvider;
 }
 
-/** Who offers to do an order, and what they have done before. */
+/** Profile and previous work of a provider who has made an offer. */
 export const OfferOrderDetailsScreen = observer(function OfferOrderDetailsScreen({
   provider: opened,
   offers,

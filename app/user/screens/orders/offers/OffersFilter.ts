@@ -3,13 +3,13 @@ import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 
 export interface OffersChoice {
   group: 'rating' | 'price' | 'accountType' | 'proximity';
-  /** The place of the button that was tapped. */
+  /** Index of the tapped button within its group. */
   index: number;
 }
 
 type SortKey = 'offerPrice' | 'distance';
 
-/** How the list of offers is sorted and narrowed down: by one thing at a time, once it is applied. */
+/** Sorts and filters the list of offers. Only one choice is active at a time, and it takes effect on `apply()`. */
 export class OffersFilter {
   marked: OffersChoice | undefined;
   applied: OffersChoice | undefined;
@@ -28,26 +28,26 @@ export class OffersFilter {
     this.sortKey = (this.applied && sortKeyOf(this.applied)) ?? this.sortKey;
   }
 
-  /** The list keeps its order. */
+  /** Removes the filter, but keeps the sort order. */
   clear(): void {
     this.marked = undefined;
     this.applied = undefined;
   }
 
-  /** What the list shows of them. */
+  /** Returns the sorted and filtered providers. */
   among(providers: readonly AppProviderUser[]): AppProviderUser[] {
     const sorted = sortedBy(this.sortKey, providers);
     return this.applied ? applyChoice(this.applied, sorted) : sorted;
   }
 }
 
-/** What the list is sorted by from this choice on, also once the choice is cleared. */
+/** The sort key that a choice selects. It stays in effect after the choice is cleared. */
 function sortKeyOf({ group, index }: OffersChoice): SortKey | undefined {
   if (index === 0) return undefined;
   return group === 'price' ? 'offerPrice' : group === 'proximity' ? 'distance' : undefined;
 }
 
-/** The lowest first. Who says nothing comes last. */
+/** Sorts in ascending order. Providers without a value come last. */
 export function sortedBy(key: SortKey | undefined, providers: readonly AppProviderUser[]): AppProviderUser[] {
   const rank = (provider: AppProviderUser) => (key && provider[key]) ?? Number.MAX_VALUE;
   return providers.toSorted((one, other) => rank(one) - rank(other));
@@ -64,7 +64,7 @@ function applyChoice(choice: OffersChoice, providers: readonly AppProviderUser[]
   return [...providers.filter((provider) => !placeless.includes(provider)).reverse(), ...placeless];
 }
 
-/** The weakest first. */
+/** Sorted by rating in ascending order. */
 const ratedAtLeast = (stars: number, providers: readonly AppProviderUser[]) =>
   providers
     .filter(({ ratingAsProvider = 0 }) => ratingAsProvider >= stars)

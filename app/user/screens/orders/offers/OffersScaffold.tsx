@@ -14,7 +14,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Of the screens with offers. An order that is paid in cash says so under the title. */
+/** Layout of the offer screens. For cash orders, it shows a notice below the title. */
 export const OffersScaffold = observer(function OffersScaffold({ offers, children, ...frame }: Props) {
   return (
     <BaseScaffold {...frame}>

@@ -1,7 +1,7 @@
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import styles from './WorkExample.module.css';
 
-/** Pictures of what a provider has done before. */
+/** Pictures of a provider's previous work. */
 export function WorkExample({ addresses }: { addresses: readonly string[] }) {
   return (
     <ul className={styles.grid}>

@@ -1,4 +1,4 @@
-// What people are asked and told about an offer.
+// Dialogs about an offer.
 
 import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
@@ -21,7 +21,7 @@ export const askToAccept = (provider: AppProviderUser) =>
     dismissOnTouchOutside: false,
   });
 
-/** Nobody has seen the price before, nor is anybody asked to agree to it here. */
+/** Shown after an offer was accepted automatically. The user sees its price here for the first time. */
 export function sayWhoComes(provider: AppProviderUser): void {
   FeedbackService.instance.tell({
     kind: 'done',

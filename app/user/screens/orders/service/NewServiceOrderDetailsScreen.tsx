@@ -14,7 +14,7 @@ interface Props {
   onSent: () => unknown;
 }
 
-/** What the provider has to know. Each service asks for its own. */
+/** Asks for the information that the provider needs. Some questions depend on the service. */
 export const NewServiceOrderDetailsScreen = observer(function NewServiceOrderDetailsScreen({ order, onSent }: Props) {
   const details = useStateObject(() => new NewServiceOrderDetailsScreenProvider(order));
   const send = async () => (await details.goNext()) && onSent();

@@ -6,7 +6,7 @@ import { searchCode } from './questions.ts';
 import { openDetails } from './steps.tsx';
 import { writePlace } from './writePlace.ts';
 
-/** Where the service is needed. Whoever comes back from the details to move the pin keeps them with the order. */
+/** Asks where the service is needed. The details stay in the order if the user comes back here to move the pin. */
 export function NewServiceOrderLocationScreen({ order }: { order: ServiceOrder }) {
   useForm(() => Boolean(order.foundAddress && !order.id));
   const take = (place: PickedPlace) => {

@@ -12,13 +12,13 @@ import { type OrderStart, openOrderLocation } from '../openOrder.ts';
 import styles from './NewServiceOrderTypeScreen.module.css';
 import { NewServiceOrderTypeScreenProvider } from './NewServiceOrderTypeScreenProvider.ts';
 
-/** Which part of a service is wanted. The only one is chosen by itself. */
+/** Lets the user choose a sub-service. If there is only one, it is chosen automatically. */
 export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeScreen(start: OrderStart) {
   const screen = useEntry();
   const type = useStateObject(
     () =>
       new NewServiceOrderTypeScreenProvider(start, (order) => {
-        // The list can arrive after the person has gone on to something else.
+        // The list may arrive after the user has moved on to another screen.
         if (screen.isOpen && !screen.isCovered) openOrderLocation(order);
       }),
   );

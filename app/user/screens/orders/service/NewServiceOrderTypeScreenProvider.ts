@@ -8,7 +8,7 @@ import { beginOrder, type OrderStart, priceTypeOf, termsOf } from '../openOrder.
 export class NewServiceOrderTypeScreenProvider {
   readonly parts: Reading<Service[]>;
   chosenId: string | undefined;
-  /** Travels on from step to step, and keeps what was typed. */
+  /** The same order is passed to all following steps, so their values are kept when the user comes back here. */
   readonly #order: ServiceOrder;
   #forget = () => {};
   readonly #onNext: (order: ServiceOrder) => unknown;
@@ -33,7 +33,7 @@ export class NewServiceOrderTypeScreenProvider {
     return this.parts.value?.find(({ id }) => id === this.chosenId);
   }
 
-  /** A second tap takes the choice back. */
+  /** Selects a sub-service. A second tap clears the selection. */
   changeSelectItem({ id }: Service): void {
     this.chosenId = id === this.chosenId ? undefined : id;
   }

@@ -74,14 +74,14 @@ test.each([
     },
     ' up to 900',
   ],
-])('whoever %s', async (_, think, taken) => {
+])('when the first offer arrives, a user who %s', async (_, think, taken) => {
   Object.assign(order, { serviceCode: '1000', highestPrice: 900 });
   await think();
   await accept();
   await vi.waitFor(() => expect(open()).toEqual(['home', offers() + taken]));
 });
 
-test('the first offer takes the place of the wait and of its one dialog', async () => {
+test('opens its dialog only once; the first offer replaces the dialog and the waiting screen', async () => {
   waiting.ask();
   waiting.ask();
   expect(open()).toEqual(['home', 'waiting', 'dialog']);
@@ -89,10 +89,10 @@ test('the first offer takes the place of the wait and of its one dialog', async 
   await vi.waitFor(() => expect(open()).toEqual(['home', offers()]));
 });
 
-test('somebody who says why the order is deleted is left alone, and chooses after that', async () => {
+test('an offer does not interrupt a user who is deleting the order; if they keep it, they choose themselves', async () => {
   Object.assign(order, { serviceCode: '1000', highestPrice: 900 });
   waiting.ask();
-  // As its second button does.
+  // The same as a tap on the dialog's second button.
   const dialog = stack.top?.page as { props: { onDelete: () => void } };
   dialog.props.onDelete();
   await accept();
@@ -102,13 +102,13 @@ test('somebody who says why the order is deleted is left alone, and chooses afte
   expect(open()).toEqual(['home', offers()]);
 });
 
-test('offers that a notice has led to are not opened again', async () => {
+test('does not open the offers again if a notification has already opened them', async () => {
   navigateNamed('/nearest_offer_screen', { id: `${order.id}` });
   await accept();
   await vi.waitFor(() => expect(open()).toEqual(['home', offers()]));
 });
 
-test('the time goes by the clock, anew from where that is put back to, and its end is told once', async () => {
+test('counts down by the system clock, restarts if the clock is set back, and reports the end once', async () => {
   expect(waiting.secondsLeft).toBe(300);
   const start = Date.now();
   const clock = vi.spyOn(Date, 'now').mockReturnValue(start + 299_500);

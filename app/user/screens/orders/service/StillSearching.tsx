@@ -5,12 +5,12 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 
 interface Props {
   wait: { readonly isOver: boolean };
-  /** The order stays open. */
+  /** Leaves the screen. The order stays open. */
   onLeave: () => void;
   onDelete: () => void;
 }
 
-/** For whoever does not want to wait, or has waited in vain. */
+/** Dialog for users who want to stop waiting, or whose order was not accepted in time. */
 export const StillSearching = observer(function StillSearching({ wait, onLeave, onDelete }: Props) {
   return (
     <CustomAlertDialog

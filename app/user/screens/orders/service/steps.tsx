@@ -1,4 +1,4 @@
-// What follows the choice of a place: the details, then the wait for a provider.
+// The steps after the choice of a location: the details, then the wait for a provider.
 
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
@@ -12,11 +12,11 @@ export const openDetails = (order: ServiceOrder) =>
 
 const earlierSteps: (RouteName | undefined)[] = ['/NewServiceOrderTypeScreen', '/NewServiceOrderLocationScreen'];
 
-/** In place of all steps, so that nobody comes back to the form of an order that is sent. */
+/** Replaces all steps of the flow, so that the user can't go back to the form of an order that was already sent. */
 const openWaiting = (order: ServiceOrder, details: Opened) =>
   navigateRemoveUntil(
     <NewServiceOrderWaitingProvidersScreen order={order} />,
     (entry) => entry !== details && !earlierSteps.includes(entry.name),
-    // Should the phone throw the page away while they wait.
+    // The address to open if the browser discards the page during the wait.
     { address: '/OrderScreen' },
   );
