@@ -15,7 +15,7 @@ registerRoutes({ '/HomeScreen': () => 'home', '/HomeListScreen': () => 'list' })
 
 const titles = () => stack.open.map(({ page }) => Object(page).props?.title ?? page);
 
-test('the way home leads to the map, and marketing is offered there, once nothing else lies above', async () => {
+test('returns to the map after publishing, and offers marketing there as soon as no other screen is open', async () => {
   const uid = newPerson('advertiser');
   await signInAs(uid, { uid });
   await documents.write({ kind: 'replace', path: 'services/photos', data: { code: photographyCode } });
@@ -34,13 +34,13 @@ test('the way home leads to the map, and marketing is offered there, once nothin
   await vi.waitFor(() => expect(titles()).toEqual(['home', tr('take_propetry_offer')]));
 });
 
-test('what is looked at first is not said to be published, and nobody pays for it to be featured yet', async () => {
+test('reports a campaign under review as such, and does not ask for the featuring fee yet', async () => {
   navigateNamedRemoveUntil('/HomeScreen');
   await followPublishing(new Campaign({ id: 'one', isActive: false, status: 'pending', specialRequested: true }));
   expect(titles()).toEqual(['home', tr('campaign_under_review')]);
 });
 
-test('whoever wants it to be featured pays the fee for that, and hears how it ended', async () => {
+test('opens the payment for a campaign that should be featured, and reports the result', async () => {
   const uid = newPerson('advertiser');
   await signInAs(uid, { uid });
   SettingsProvider.instance.setAppUser(new AppUser({ uid }));
@@ -51,7 +51,7 @@ test('whoever wants it to be featured pays the fee for that, and hears how it en
   const payment = stack.screens.at(-1);
   const fee = { amount: 150, itemReference: 'campaigns/one', paymentCase: 'SpecialCampaign' };
   expect(Object(payment?.page).props).toMatchObject(fee);
-  // Where a page that is thrown away during the payment opens anew.
+  // The address that reopens if the browser discards the page during the payment.
   expect(stack.address).toBe('/campaign_details_screen?id=one&isAfterPublish=1');
   payment?.close(true);
   await vi.waitFor(() => expect(titles()).toContain(tr('special_status_changed')));

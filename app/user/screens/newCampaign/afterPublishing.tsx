@@ -15,7 +15,7 @@ import { openMarketing } from '../campaign/sideActions.tsx';
 import { payFeatured } from './featured/payFeatured.tsx';
 import { clearUnasked } from './features.ts';
 
-/** After a failure all answers and pictures are still there, and a second try makes no second advertisement. */
+/** Stores a new campaign. A failure keeps all answers and pictures, and a retry does not create a second campaign. */
 export async function publish(campaign: Campaign, noteStored: () => void): Promise<void> {
   const { createNewCampaign, createNewOldCampaign } = CampaignsRepo.instance;
   const store = campaign.isNew ? createNewCampaign : createNewOldCampaign;
@@ -29,8 +29,8 @@ export async function publish(campaign: Campaign, noteStored: () => void): Promi
 }
 
 /**
- * What follows once an advertisement is stored: the person hears of it and chooses where to go on. Whoever wants it to be
- * featured pays for that first, but not for one that can still be refused.
+ * Tells the user that the campaign is stored and lets them choose the next screen. If it should be featured, the
+ * payment opens first, unless the campaign is under review and could still be rejected.
  */
 export async function followPublishing(campaign: Campaign): Promise<void> {
   const isReviewed = campaign.standing === 'under review';
@@ -54,7 +54,7 @@ async function leadOn(campaign: Campaign, isReviewed: boolean): Promise<void> {
     yes: tr('back_home'),
     no: tr('go_to_details'),
     textBtnSize: 14,
-    // Should the phone throw the page away now, or while they pay above this.
+    // The address to open if the browser discards the page now or during the payment.
     address: addressOf('/campaign_details_screen', parameters),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
@@ -65,14 +65,14 @@ async function leadOn(campaign: Campaign, isReviewed: boolean): Promise<void> {
   else navigateNamed('/campaign_details_screen', parameters);
 }
 
-/** To the map, below all else, wherever the advertisement was begun. */
+/** Returns to the map on the home screen, no matter where the user started the campaign. */
 export function returnHome(): void {
   if (!returnTo(isHome)) navigateNamedRemoveUntil('/HomeScreen');
 }
 
 const isHome = ({ name }: Entry) => name === '/HomeScreen';
 
-/** On the home screen. Whoever has turned to something else meanwhile is asked once they are back there. */
+/** Offers marketing on the home screen. If the user has opened something else, the question waits until they return. */
 async function offerMarketing(campaign: Campaign): Promise<void> {
   const home = stack.top;
   const services = await ServicesRepo.instance.getServiceByCode(photographyCode).catch(() => []);

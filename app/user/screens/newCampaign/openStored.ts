@@ -1,4 +1,4 @@
-// What an advertiser can do with an advertisement that is stored already.
+// Screens for editing and featuring a stored campaign.
 
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Opened } from '#core/navigation/Entry.ts';
@@ -12,10 +12,10 @@ declare module '#core/navigation/routes.ts' {
   }
 }
 
-/** One with a form has pages of its own in place of the fixed steps. */
+/** Campaigns with a form have their own screen, because they are not edited in the fixed steps. */
 export const openEditing = (campaign: Campaign): Opened =>
   navigateNamed(campaign.isNew ? '/EditDynamicCampaignScreen' : '/NewCampaignEditScreen', {}, campaign);
 
-/** Closes with true once it is featured; with false or nothing when it is not, or not yet. */
+/** The screen closes with true once the campaign is featured, and with false or undefined if it is not, or not yet. */
 export const openFeaturing = (campaign: Campaign) =>
   navigateNamed('/NewCampaignSpecialScreen', {}, campaign) as Opened<boolean>;

@@ -1,5 +1,5 @@
-// The road of a new advertisement, step by step. One record travels: each step writes its answers into it, and nothing is
-// stored before the last. A step knows what it asks, and only this file what follows it.
+// The steps for creating a campaign. All steps write to the same `Campaign`, which is stored after the last step. Only
+// this file defines the order of the steps.
 
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
@@ -31,7 +31,7 @@ const openFees = (campaign: Campaign, categories: ListingCategory[]) =>
 const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);
 
-/** A category with a form has a road of its own from here on. */
+/** Categories with their own form (`isNew`) continue with it. All others continue with the fixed steps below. */
 const openDetails = (campaign: Campaign): Opened =>
   campaign.isNew
     ? navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false })

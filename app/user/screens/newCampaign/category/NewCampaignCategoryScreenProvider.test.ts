@@ -16,7 +16,7 @@ async function choose(campaign: Campaign, code: string) {
   return step;
 }
 
-/** Before those of other tests, whose codes can be the same. */
+/** The high priority sorts these categories before those of other tests, which may use the same codes. */
 const category = (code: string, more: StoredMap = {}) => ({
   kind: 'replace' as const,
   path: `categories/${code}`,
@@ -28,7 +28,7 @@ afterAll(() =>
   ),
 );
 
-test('a wrong category that is put right loses no answer, and is not heard of by others', async () => {
+test('changing the category back and forth keeps all answers, but hides those that do not apply', async () => {
   const page = { page_number: 1, attributes: [{ parametar_key: 'rooms', values: [] }] };
   const sale = { key: 'sales', type: 'percentage', value: '2.5' };
   await documents.write(
@@ -60,7 +60,7 @@ test('a wrong category that is put right loses no answer, and is not heard of by
   const step = await choose(campaign, 'cat_form');
   expect(campaign).toMatchObject({ isNew: true, pages: [{ pageNumber: 1 }], commissions: [sale] });
   expect(asOthersReadIt()).toMatchObject({ rights: undefined, price: undefined, moreDetails: undefined });
-  // What is filled in belongs to this advertisement alone.
+  // Answers belong to this campaign only and must not change the shared category.
   const [rooms] = campaign.pages.flatMap(({ attributes }) => attributes);
   Object.assign(rooms ?? {}, { values: [Name.ofText('4')] });
   expect(step.chosen?.attributes[0]?.values).toEqual([]);

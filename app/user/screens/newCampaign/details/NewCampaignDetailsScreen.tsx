@@ -20,7 +20,7 @@ interface Props {
   onNext: () => unknown;
 }
 
-/** What the building is like, as far as its category asks. */
+/** Asks for the building's features. The questions depend on the category. */
 export const NewCampaignDetailsScreen = observer(function NewCampaignDetailsScreen({
   campaign,
   isEdit = false,

@@ -10,7 +10,7 @@ export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
-  /** By their keys in `moreDetails`. What the category does not ask for is stored too, as it was or as nothing. */
+  /** Answers by their keys in `moreDetails`. Includes features that the category does not ask for. */
   answers!: StoredMap;
   readonly #campaign: Campaign;
 

@@ -6,14 +6,14 @@ import styles from './EditRow.module.css';
 
 interface Props {
   label: string;
-  /** Without it, that part stays as it is. */
+  /** If absent, this part can't be edited. */
   onEdit?: (() => unknown) | undefined;
-  /** Cut where it is longer than its line. */
+  /** Truncates the content to one line. */
   isOneLine?: boolean;
   children: ReactNode;
 }
 
-/** One part of an advertisement, in a word or two. */
+/** Short summary of one part of a campaign, with an edit button. */
 export function EditRow({ label, onEdit, isOneLine = false, children }: Props) {
   const content = (
     <>

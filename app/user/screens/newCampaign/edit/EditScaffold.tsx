@@ -11,16 +11,16 @@ import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 
 interface Props {
   campaign: Campaign;
-  /** Picked files are still made smaller. */
+  /** Whether picked files are still being compressed. */
   isPreparing: boolean;
   store: (progress: Progress) => Promise<unknown>;
-  /** `EditRow`s. */
+  /** The parts of the campaign, as `EditRow`s. */
   children: ReactNode;
 }
 
 /**
- * The parts of an advertisement, each to be changed by itself. One that is stored already is stored again from here, and then
- * the screen closes. After a failure everything that was edited is still there.
+ * Screen that lists the parts of a campaign for editing. For a stored campaign, it also has a button that saves the
+ * changes and closes the screen. A failed save keeps all changes.
  */
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();
@@ -61,14 +61,14 @@ export const EditScaffold = observer(function EditScaffold({ campaign, isPrepari
   );
 });
 
-/** Picked files are stored as something else, and so are no change of the record yet. */
+/** Picked files are checked separately, because `changes()` does not contain them before the upload. */
 const hasEdits = (campaign: Campaign, before: Campaign) =>
   Object.keys(campaign.changes(before)).length > 0 ||
   [campaign, ...campaign.pages.flatMap(({ attributes }) => attributes)].some(
     ({ pickedFiles }) => pickedFiles.length > 0,
   );
 
-/** What is still made ready cannot be saved yet. */
+/** Asks whether to stay. Saving is only offered once all files are compressed. */
 const askToStay = (isPreparing: boolean) =>
   FeedbackService.instance.ask({
     title: tr('edits_not_saved'),

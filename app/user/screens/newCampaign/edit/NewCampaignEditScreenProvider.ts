@@ -7,9 +7,9 @@ import { Reading } from '#core/widgets/Reading.ts';
 
 export class NewCampaignEditScreenProvider {
   readonly categories = new Reading(() => KnownCategories.instance.read());
-  /** A new one is edited itself; of one that is stored, a copy, until that is stored too. */
+  /** A new campaign is edited in place. For a stored one, this is a copy, so that unsaved changes show nowhere else. */
   readonly campaign: Campaign;
-  /** Counts the steps that were edited: the record itself tells nobody that it has changed. */
+  /** Incremented after each edited step to render the list again, because `Campaign` is not observable. */
   edits = 0;
 
   constructor(campaign: Campaign) {

@@ -15,8 +15,8 @@ import { FeaturedSwitch } from './FeaturedSwitch.tsx';
 import { payFeatured } from './payFeatured.tsx';
 
 /**
- * Has an advertisement that is stored already featured, for a fee. It closes with true once that is paid, and with false
- * when the person goes back.
+ * Lets the user pay for featuring a stored campaign. The screen closes with true once the fee is paid, and with false
+ * if the user goes back.
  */
 export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScreen({
   campaign,

@@ -7,9 +7,9 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { getOrderPath } from '#wire/fees.ts';
 
 /**
- * Takes the fee for having an advertisement featured, and says how that ended. Answers true when it is featured now, false
- * when it is not, and nothing while the payment is under review: that was said where it was paid. Without an amount there
- * is nothing to pay for.
+ * Opens the payment for featuring a campaign and reports the result. Returns true if the campaign is featured now, and
+ * false if it is not or if `amount` is undefined. Returns undefined if the payment is under review, which the payment
+ * screen has already reported.
  */
 export async function payFeatured(
   { id = '', campaignNumber }: Campaign,

@@ -17,19 +17,19 @@ import { FeaturedSwitch } from '../featured/FeaturedSwitch.tsx';
 
 interface Props {
   campaign: Campaign;
-  /** For all categories together. */
+  /** Fees for all categories. */
   fees: ReturnType<typeof feeTexts>;
   onNext: () => unknown;
 }
 
-/** What the advertiser owes once the property is sold or rented, and whether they want it to be featured. */
+/** Shows the fees due after a sale or rental, and asks whether the campaign should be featured. */
 export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen({ campaign, fees, onNext }: Props) {
   const [wish] = useState(() => observable({ isFeatured: campaign.specialRequested ?? false }));
-  // Nobody waits for it.
+  // The user can continue before the fee has loaded.
   const featuredFee = useStateObject(
     () => new Reading(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign')),
   );
-  // The platform's own offers are featured anyway.
+  // Campaigns of the platform itself are always featured.
   const canBeFeatured = !SettingsProvider.instance.appUser?.qeshOffers;
   const terms = isArabic() ? campaign.premiumADMessageAR : campaign.premiumADMessageEN;
 

@@ -13,17 +13,17 @@ import { EditScaffold } from '../edit/EditScaffold.tsx';
 import { NewCampaignDynamicDetailsScreen } from './NewCampaignDynamicDetailsScreen.tsx';
 import { prepareForm } from './prepareForm.ts';
 
-/** The pages of an advertisement's form. */
+/** Edit screen for campaigns with a form. Lists the pages of the form. */
 export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignScreen({
   campaign,
 }: {
   campaign: Campaign;
 }) {
-  // A new one is edited itself; of one that is stored, a copy, until that is stored too.
+  // A new campaign is edited in place. For a stored one, edit a copy, so that unsaved changes show nowhere else.
   const [edited] = useState(() => {
     if (!campaign.id) return campaign;
     const copy = campaign.copy();
-    // What the form fills in by itself is no edit.
+    // Fill in automatic answers now, so that they do not count as edits.
     prepareForm(copy, SettingsProvider.instance.appUser);
     return copy;
   });

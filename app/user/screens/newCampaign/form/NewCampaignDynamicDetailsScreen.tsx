@@ -17,11 +17,11 @@ import { NewDynamicCampaignPreviewScreen } from './NewDynamicCampaignPreviewScre
 
 interface Props {
   campaign: Campaign;
-  /** Only the campaign's current page, for what is filled in already. */
+  /** Edits only the campaign's current page instead of going through the whole form. */
   editMode: boolean;
 }
 
-/** The form of a category, page by page, up to the preview. */
+/** The form of a category, page by page. The preview follows the last page. */
 export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDynamicDetailsScreen({
   campaign,
   editMode,
@@ -47,7 +47,7 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   };
 
   return (
-    // Each page begins at its top.
+    // The key resets the scroll position on each page.
     <BaseScaffold
       key={form.place}
       title={tr(page.name?.shown ?? '')}
@@ -61,7 +61,7 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   );
 });
 
-/** Answers false when the person would rather leave it as it was. */
+/** Returns false if the user wants to restore the previous answers. */
 const askToFillIn = (missing: Attributes[]) =>
   FeedbackService.instance.ask({
     title: tr('empty_fields'),
@@ -73,7 +73,7 @@ interface PartProps {
   form: NewCampaignDynamicDetailsScreenProvider;
 }
 
-/** Each follows the answers that it hangs on by itself: the page stays as it is while somebody types. */
+/** A separate observer, so that typing re-renders only the fields that depend on the answer, not the whole page. */
 const Field = observer(function Field({ form, attribute }: PartProps & { attribute: Attributes }) {
   const { page, isEdit } = form;
   if (!isAsked(page, attribute, { isEdit })) return null;

@@ -12,7 +12,7 @@ await servicesForTests();
 const field = (parameterKey: string, answer: string, more: Partial<Attributes> = {}) =>
   new Attributes({ attributeType: 'TextField', parameterKey, values: typedAnswer(answer), ...more });
 
-test('whoever has emptied what an edit needs can leave it as it was, and keeps all other changes', () => {
+test('restores required answers that were cleared during an edit, and keeps all other changes', () => {
   const price = field('price', '500', { isRequired: true, relatedId: '' });
   const pool = field('pool', 'true', { isRequired: true, relatedId: 'pool' });
   const kind = field('kind', 'Indoor', { isChild: true, relatedId: 'pool' });
@@ -30,7 +30,7 @@ test('whoever has emptied what an edit needs can leave it as it was, and keeps a
   form.dispose();
 });
 
-test('whoever only looks at a page changes nothing of what was prepared', () => {
+test('opening a page of a prepared form does not change the campaign', () => {
   const attributes = [field('price', '500000'), field('area', '250'), field('district_price', '')];
   const campaign = new Campaign({ id: 'one', pages: [new Pages({ pageNumber: 1, attributes })] });
   prepareForm(campaign, undefined);

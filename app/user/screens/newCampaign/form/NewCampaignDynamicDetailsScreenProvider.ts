@@ -9,11 +9,11 @@ import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { isAsked, openFields, settleAnswers } from './formRules.ts';
 import { prepareForm } from './prepareForm.ts';
 
-/** The answers stand in the campaign itself, so that the preview and the next visit find them there. */
+/** State of the form. Answers are written directly to the campaign, where the preview and the next visit read them. */
 export class NewCampaignDynamicDetailsScreenProvider {
   readonly pages: readonly Pages[];
   place: number;
-  /** What an edit finds without an answer may stay so. */
+  /** Fields that were already unanswered when the edit began. They may stay unanswered. */
   readonly #openBefore: readonly Attributes[];
   readonly #answersBefore = new Map<Attributes, Pick<Attributes, 'values' | 'pickedFiles' | 'urlFiles'>>();
   #stopSettling = () => {};
@@ -63,18 +63,18 @@ export class NewCampaignDynamicDetailsScreenProvider {
     return openFields(this.page).length === 0 && !isPreparingMedia([this.page]);
   }
 
-  /** The field whose pictures the advertisement would miss. */
+  /** The media field of this page, if it is empty. Used to suggest adding a photo. */
   get emptyMedia(): Attributes | undefined {
     const media = this.page.attributes.find((attribute) => attribute.isMedia && isAsked(this.page, attribute));
     return media?.hasAnswer ? undefined : media;
   }
 
-  /** Whose answers an edit has taken back, or asks for newly. */
+  /** Fields that need an answer because of this edit: they were cleared, or another answer made them necessary. */
   get missing(): Attributes[] {
     return openFields(this.page, { isEdit: this.isEdit }).filter((field) => !this.#openBefore.includes(field));
   }
 
-  /** What an edit has left open is answered as before, with all that hangs on the same answer. */
+  /** Restores the previous answers of missing fields and of all fields in the same group. */
   restoreMissing(): void {
     const { missing } = this;
     const groups = new Set(missing.flatMap(({ relatedId }) => relatedId || []));

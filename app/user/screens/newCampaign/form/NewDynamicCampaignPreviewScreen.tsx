@@ -17,7 +17,7 @@ import { returnHome } from '../afterPublishing.tsx';
 import { openEditing } from '../openStored.ts';
 import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
 
-/** An advertisement with a form as others will see it. From here it is published. */
+/** Preview of a campaign with a form, as others will see it. The user publishes the campaign here. */
 export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampaignPreviewScreen({
   campaign,
 }: {
@@ -26,7 +26,7 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
   const screen = useEntry();
   const preview = useStateObject(() => new NewDynamicCampaignPreviewScreenProvider(campaign));
   const { shown, isStored, isReady } = preview;
-  // No way leads back into the form of what is published.
+  // Once the campaign is published, the user can't go back into its form.
   useBackKey(returnHome, isStored);
 
   return (

@@ -20,7 +20,7 @@ export class NewDynamicCampaignPreviewScreenProvider {
 
   start(): void {
     void KnownCategories.instance.prepare();
-    // A video can be ready only after the person has come back here.
+    // A video may finish compressing while this screen is open.
     this.#stopFollowing = reaction(
       () => this.#campaign.pages.flatMap(({ attributes }) => attributes.map(({ pickedFiles }) => pickedFiles)),
       this.comeBack,
@@ -35,7 +35,7 @@ export class NewDynamicCampaignPreviewScreenProvider {
     return !isPreparingMedia(this.#campaign.pages);
   }
 
-  /** Pages of the form may have been changed. */
+  /** Refreshes the preview, because the user may have edited pages of the form. */
   comeBack(): void {
     if (!this.isStored) this.shown = asItWillBeRead(this.#campaign, clearUnasked);
   }

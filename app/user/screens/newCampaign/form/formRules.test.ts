@@ -40,7 +40,7 @@ test.each<[string, boolean, Attributes[]]>([
   expect(openFields(new Pages({ attributes })).length === 0).toBe(expected);
 });
 
-test('what may not be edited is not shown in an edit', () => {
+test('hides fields that can’t be edited when editing a campaign', () => {
   const terms = field('terms', '', { canEditAttribute: false });
   const page = new Pages({ attributes: [terms] });
   expect([isAsked(page, terms), isAsked(page, terms, { isEdit: true })]).toEqual([true, false]);
@@ -59,7 +59,7 @@ test.each<[string, Attributes[], answers: string[]]>([
   ['a new price of a square metre', prices('500000', '200', '2000.00'), ['500000', '200', '2500.00']],
   ['without an area, the typed one', prices('500000', '0', '7'), ['500000', '0', '7']],
   ['without a price that is a number', prices('much', '250', '7'), ['much', '250', '7']],
-])('after an answer: %s', (_, attributes, answers) => {
+])('dependent answers after a change: %s', (_, attributes, answers) => {
   const page = new Pages({ attributes });
   settleAnswers(page, undefined);
   expect(page.attributes.map(({ answer }) => answer?.en ?? '')).toEqual(answers);
@@ -67,7 +67,7 @@ test.each<[string, Attributes[], answers: string[]]>([
   if (!answers[0]) expect(attributes[1]?.urlFiles).toHaveLength(1);
 });
 
-test('a parent is left out of the page while its child says it all', () => {
+test('hides a parent field on the campaign’s page while a child field is answered', () => {
   const ofCategory = new Pages({ attributes: [pool('', { isHiddenInDetails: false })] });
   const [parent, child] = [pool('true'), ofPool('Indoor')];
   const page = new Pages({ attributes: [parent, child] });

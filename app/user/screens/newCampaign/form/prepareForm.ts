@@ -7,8 +7,8 @@ import { followAnswers, ofPlace, setAnswers, typedAnswer } from '#core/widgets/a
 import { settleAnswers } from './formRules.ts';
 
 /**
- * Puts the fields in their order and fills in what is known by itself: of the place, of the advertiser, and from other
- * answers. As an action it makes no screen follow the answers that it looks at.
+ * Sorts the fields of the form and fills in answers that are known from the location, the advertiser or other answers.
+ * This is an action, so that a calling observer does not subscribe to the answers read here.
  */
 export const prepareForm = action((campaign: Campaign, advertiser: AppUser | undefined) => {
   for (const page of campaign.pages) {
@@ -17,7 +17,7 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
       followAnswers(attribute);
       const place = ofPlace(campaign, attribute);
       if (attribute.parameterKey === 'licence_id' && advertiser?.profileType === 'user') attribute.isRequired = false;
-      // Of a place without a name, an advertisement that is stored keeps the one it has.
+      // If the location has no name, a stored campaign keeps its current one.
       if (attribute.isFromMap && (place.length > 0 || !campaign.id)) setAnswers(attribute, { values: place });
       else if (!attribute.answer) setAnswers(attribute, { values: ofAdvertiser(advertiser, attribute) });
     }

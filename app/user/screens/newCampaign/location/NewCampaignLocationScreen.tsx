@@ -10,7 +10,7 @@ interface Props {
   onNext: () => unknown;
 }
 
-/** Where the property is. */
+/** Lets the user pick the location of the property. */
 export const NewCampaignLocationScreen = observer(function NewCampaignLocationScreen({ campaign, onNext }: Props) {
   const step = useStateObject(() => new NewCampaignLocationScreenProvider(campaign));
   const take = (place: PickedPlace) => {

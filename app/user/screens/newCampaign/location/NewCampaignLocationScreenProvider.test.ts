@@ -3,7 +3,7 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { NewCampaignLocationScreenProvider } from './NewCampaignLocationScreenProvider.ts';
 
-test('the map opens anew when the place was corrected further on, also back to where it was opened last', () => {
+test('reloads the map each time the location was changed in a later step', () => {
   const campaign = new Campaign();
   const step = new NewCampaignLocationScreenProvider(campaign);
   const pick = (longitude: number) => step.write({ location: new GeoPoint(24, longitude), address: 'a', names: {} });
@@ -16,7 +16,7 @@ test('the map opens anew when the place was corrected further on, also back to w
   expect(corrections).toEqual([0, 1, 1, 2]);
 });
 
-test('a moved advertisement bears the names of its new place alone', () => {
+test('changing the location replaces all place names of the previous one', () => {
   const searchData = { district_ar: 'النرجس', district_en: 'Al Narjis', city_ar: 'الرياض', floors: 2 };
   const campaign = new Campaign({ searchData });
   const names = { districtAr: 'الحمراء', cityAr: 'جدة' };

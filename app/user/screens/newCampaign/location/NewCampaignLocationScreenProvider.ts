@@ -4,7 +4,7 @@ import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts'
 import type { GeoPoint } from '#wire/values.ts';
 
 export class NewCampaignLocationScreenProvider {
-  /** Counts how often the place was corrected further on: the map opens anew there. */
+  /** How often a later step has changed the location. Each change reloads the map at the new location. */
   corrections = 0;
   #latest: GeoPoint | undefined;
   readonly #campaign: Campaign;
@@ -21,7 +21,7 @@ export class NewCampaignLocationScreenProvider {
     this.#latest = locationPoint;
   }
 
-  /** The same place keeps its names. What has no name at another loses the one of the former. */
+  /** Writes a new location and its place names to the campaign. Names that the new location lacks are cleared. */
   write({ location, address, names }: PickedPlace): void {
     const campaign = this.#campaign;
     campaign.currentPage = 1;

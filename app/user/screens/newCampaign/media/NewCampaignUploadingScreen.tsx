@@ -17,7 +17,7 @@ interface Props {
   onNext: () => unknown;
 }
 
-/** The property's photos and videos. They stay on this phone until the advertisement is published. */
+/** Lets the user pick photos and videos of the property. They are uploaded when the campaign is published. */
 export const NewCampaignUploadingScreen = observer(function NewCampaignUploadingScreen({
   campaign,
   isEdit = false,

@@ -7,7 +7,7 @@ vi.mock('#core/screens/media/chooseMedia.tsx', () => ({ chooseMedia: vi.fn() }))
 
 const video = () => new File([], 'tour.mp4');
 
-test('a video is awaited on the way back and forward again, and comes to the advertisement', async () => {
+test('a video that is still compressing when the user leaves the step is added to the campaign later', async () => {
   let finish = (_: File) => {};
   vi.mocked(chooseMedia).mockImplementationOnce(
     async ({ work }) => [await work?.run(() => new Promise<File>((resolve) => (finish = resolve)))] as File[],
@@ -21,7 +21,7 @@ test('a video is awaited on the way back and forward again, and comes to the adv
   expect([nextTime.isPreparing, nextTime.files]).toEqual([false, [expect.objectContaining({ name: 'tour.mp4' })]]);
 });
 
-test('without the next step stored pictures stay, but picked files and those taken out of them count', async () => {
+test('changes to picked files apply at once, but removed stored pictures only when the step is finished', async () => {
   vi.mocked(chooseMedia).mockResolvedValueOnce([new File([], 'front.jpg'), video()]);
   const campaign = new Campaign({ id: 'one', imagesURLs: ['garden.jpg', 'door.jpg'] });
   const step = new NewCampaignUploadingScreenProvider(campaign);

@@ -6,11 +6,11 @@ import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
 import type { UploadingFiles } from '#core/widgets/media/uploadingFiles.ts';
 
 /**
- * Picked files are the advertisement's at once, and stay with it on the way back. A video that is still made smaller comes
- * to it too, wherever the person is by then.
+ * Picked files are added to the campaign immediately and are kept when the user goes back. A video that is still being
+ * compressed is added when it is ready, even if the user has left this step.
  */
 export class NewCampaignUploadingScreenProvider {
-  /** Uploaded before. What is taken out here goes with the next step, and stays where that is not taken. */
+  /** Pictures uploaded earlier. Removing one takes effect only when the user finishes the step. */
   imageUrls: readonly string[] = [];
   videoUrls: readonly string[] = [];
   readonly #campaign: Campaign;
@@ -54,7 +54,7 @@ export class NewCampaignUploadingScreenProvider {
 
   restore(): void {
     const { isDefaultImage, imagesURLs = [], videoURLs = [] } = this.#campaign;
-    // The platform's own picture is none of the owner's.
+    // The default picture was not uploaded by the owner.
     this.imageUrls = isDefaultImage ? [] : imagesURLs;
     this.videoUrls = videoURLs;
   }

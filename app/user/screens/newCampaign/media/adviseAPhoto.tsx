@@ -2,7 +2,7 @@ import { tr } from '#core/localization/tr.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 
-/** Few look at an advertisement without pictures. Whoever wants to go on without them can. */
+/** Suggests adding a photo, because campaigns without pictures get few views. The user can continue without one. */
 export async function adviseAPhoto({ choose, goOn }: { choose: () => unknown; goOn: () => unknown }): Promise<void> {
   const takesIt = await FeedbackService.instance.ask({
     header: <Icon name="house" color="chosen" />,

@@ -14,7 +14,7 @@ import { NewCampaignEditScreen } from '../edit/NewCampaignEditScreen.tsx';
 import { CampaignPreview } from './CampaignPreview.tsx';
 import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProvider.ts';
 
-/** The advertisement as others will see it. From here it is published. */
+/** Preview of the campaign as others will see it. The user publishes the campaign here. */
 export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScreen({
   campaign,
 }: {
@@ -22,7 +22,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
 }) {
   const step = useStateObject(() => new NewCampaignPreviewScreenProvider(campaign));
   const isPreparing = mediaWorkOf(campaign).isUnderWay;
-  // No way leads back into the steps of what is on the market.
+  // Once the campaign is published, the user can't go back into its steps.
   useBackKey(returnHome, step.isStored);
 
   const edit = () => navigateTo(<NewCampaignEditScreen campaign={campaign} />);

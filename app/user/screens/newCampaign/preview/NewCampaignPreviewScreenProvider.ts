@@ -8,7 +8,7 @@ import { Reading } from '#core/widgets/Reading.ts';
 import { publish } from '../afterPublishing.tsx';
 import { clearUnasked } from '../features.ts';
 
-/** The record with the names of what it holds only codes of. */
+/** The campaign, with the records for its category code and building side code. */
 export interface Preview {
   campaign: Campaign;
   category: ListingCategory | undefined;
@@ -47,7 +47,7 @@ export class NewCampaignPreviewScreenProvider {
       KnownCategories.instance.read(),
       BuildingSidesRepo.instance.getBuildingSides(),
     ]);
-    // The record itself tells nobody what was edited in it.
+    // Copy the campaign. It is not observable, so an edited original would not update the preview.
     const shown = campaign.copy();
     clearUnasked(shown);
     return {

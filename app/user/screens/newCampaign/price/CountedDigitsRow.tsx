@@ -4,7 +4,7 @@ import { bind } from '#core/widgets/forms/binding.ts';
 import { DigitsRow, type TextRowProps } from '#core/widgets/forms/TextRow.tsx';
 import styles from './CountedDigitsRow.module.css';
 
-/** Says how long it is, its commas included, and how long it can get. */
+/** Digits field with a character counter. The counter includes the thousands separators. */
 export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: TextRowProps<Of>) {
   const { value = '' } = bind<Of, string>(props);
   const { maxLength = 0, thousands } = props;
@@ -14,7 +14,7 @@ export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: Te
   return (
     <DigitsRow
       {...props}
-      // What all metres cost can be longer than what may be typed.
+      // Hide the counter if a calculated total price exceeds the maximum length.
       trailing={
         length <= longest && (
           <small className={styles.count}>

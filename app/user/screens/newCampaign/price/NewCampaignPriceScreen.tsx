@@ -21,7 +21,7 @@ interface Props {
   onNext: () => unknown;
 }
 
-/** What the property costs, what is to be said about it, and who offers it. */
+/** Asks for the price, the description and the advertiser's data. */
 export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
   campaign,
   isEdit = false,

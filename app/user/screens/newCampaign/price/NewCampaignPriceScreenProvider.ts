@@ -12,7 +12,7 @@ import { sumOfMetres } from './sumOfMetres.ts';
 
 const fiveHours = 5 * 60 * 60;
 
-/** What stands in the fields, as it is typed. */
+/** The contents of the text fields, as typed. */
 interface Texts {
   area: string;
   price: string;
@@ -33,7 +33,7 @@ export class NewCampaignPriceScreenProvider {
   relationShip: Campaign['campaignRelationShip'];
   ownership: Campaign['campaignOwnership'];
   isTermsAgreed = false;
-  /** What the last check has found, by field. It counts until somebody mends it. */
+  /** Values that the last check rejected, by field. An error is shown until the user changes the value. */
   refused: Partial<Pick<Texts, 'area' | 'price'>> = {};
   readonly #campaign: Campaign;
 
@@ -47,7 +47,7 @@ export class NewCampaignPriceScreenProvider {
     remoteConfig.fetch({ olderThanSeconds: fiveHours }).catch((error) => logFailure('the lowest price', error));
   }
 
-  /** Of a published advertisement only the area and the phone number can be changed. */
+  /** Only the area and the phone number of a published campaign can be changed. */
   get isPublished(): boolean {
     return this.#campaign.campaignStatus === 'published';
   }
@@ -69,7 +69,10 @@ export class NewCampaignPriceScreenProvider {
     return `${tr('price_less')} ${advertisedText(this.minimumPrice)}`;
   }
 
-  /** What all metres cost together, where the price says something else. Who has corrected one of them wants it early. */
+  /**
+   * Area × price per square metre, if the typed total price differs from it by more than 1%. The tolerance is lower
+   * than the default, so that the total price is also offered after a small correction.
+   */
   get priceOfMetres(): number | undefined {
     const { area, price, districtPrice } = this.texts;
     return sumOfMetres({ area: numberIn(area), price: numberIn(price), districtPrice: numberIn(districtPrice) }, 0.01);
@@ -79,7 +82,10 @@ export class NewCampaignPriceScreenProvider {
     this.texts.price = `${this.priceOfMetres ?? ''}`;
   }
 
-  /** Of published land whose area is corrected: its price stays. None where the two have never gone together. */
+  /**
+   * New price per square metre after the area of published land was corrected, because the total price can't change.
+   * Undefined if the stored prices did not match each other before.
+   */
   get newDistrictPrice(): number | undefined {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = numberIn(this.texts.area);
@@ -88,7 +94,7 @@ export class NewCampaignPriceScreenProvider {
     return Number((price / area).toFixed(2));
   }
 
-  /** Answers whether both numbers can stand. */
+  /** Returns whether price and area are high enough. */
   check(): boolean {
     const [first] = this.tooLow;
     this.refused = first ? { [first]: this.texts[first] } : {};
@@ -116,7 +122,7 @@ export class NewCampaignPriceScreenProvider {
     const campaign = this.#campaign;
     campaign.districtPrice = this.newDistrictPrice ?? campaign.districtPrice;
     campaign.area = numberIn(texts.area);
-    // Older ones are stored in other spellings, or not at all: only who changes the number changes it.
+    // Old campaigns may store the number in another format or not at all. Keep it unless the user edits it.
     if (!campaign.id || texts.phone !== textsOf(campaign).phone) campaign.phoneNumber = texts.phone;
     if (this.isPublished) return;
     campaign.price = numberIn(texts.price);
@@ -134,7 +140,7 @@ export class NewCampaignPriceScreenProvider {
     campaign.termsAgreed = this.isTermsAgreed;
   }
 
-  /** What must be typed, and is not there or too short. */
+  /** Required fields that are empty or incomplete. */
   private get missing(): (keyof Texts)[] {
     const needed: (keyof Texts)[] = ['area', 'phone'];
     if (!this.isPublished) needed.push('price', 'publisherName', 'description');

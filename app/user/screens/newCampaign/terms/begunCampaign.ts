@@ -8,18 +8,18 @@ import { keepTyped } from '#core/widgets/keepTyped.ts';
 
 interface BegunCampaign {
   campaign: Campaign;
-  /** Whether there is something to lose. */
+  /** Whether the campaign has unsaved data worth keeping. */
   isBegun: () => boolean;
-  /** This person had begun it on a page that is gone. */
+  /** Whether the data was restored after the browser discarded the page. */
   isFound: boolean;
 }
 
-/** The advertisement that is written as long as the first screen of its road is open. */
+/** Creates a campaign. Its data survives page reloads while `road`, the first screen of the flow, is open. */
 export function beginCampaign(road: Pick<Opened, 'isOpen'>): BegunCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
-  // Before a place was chosen there is little to lose. Once it is stored, it has an id.
+  // Before the location is chosen, there is little to lose. A stored campaign has an id.
   const isBegun = () => Boolean(road.isOpen && campaign.locationPoint && !campaign.id);
-  // What its category brings along consists of records, which are kept as they are stored.
+  // `keepTyped` only keeps plain values, so convert the records of the category to and from their stored form.
   const ofCategory = {
     get pages() {
       return campaign.pages.map((page) => page.toMap());
@@ -34,7 +34,7 @@ export function beginCampaign(road: Pick<Opened, 'isOpen'>): BegunCampaign {
       campaign.commissions = stored.map((commission) => Commission.fromMap(commission));
     },
   };
-  // Another can lie below, which somebody has left by a notification.
+  // Another new campaign may be open below this one, if the user left it through a notification.
   const about = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
   keepTyped(`category of ${about}`, ofCategory, isBegun);
   return { campaign, isBegun, isFound: keepTyped(about, campaign, isBegun) };
