@@ -40,13 +40,13 @@ import { openMarketing } from './sideActions.tsx';
 
 interface Props {
   campaignId: string;
-  /** What whoever opens the page knows of it already. */
+  /** The campaign as the caller knows it, shown until the stored one has loaded. */
   atHand?: Campaign | undefined;
-  /** It has just been published: the way back leads to the first screen. */
+  /** Whether the campaign has just been published. Going back then leads to the first screen. */
   isAfterPublish?: boolean;
 }
 
-/** The page of a stored campaign, and the only way to one. */
+/** The page of a stored campaign. */
 export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   campaignId,
   atHand,
@@ -55,7 +55,7 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   const screen = useEntry();
   const page = useStateObject(() => new CampaignDetailsScreenProvider(campaignId, atHand, screen.goBack));
   useBackKey(goHome, isAfterPublish);
-  // Whoever has gone on meanwhile hears it on coming back.
+  // If another screen is open above this one, show the message when the user returns.
   const mustTell = page.isShown === false && !screen.isCovered;
   useEffect(() => {
     if (mustTell) FeedbackService.instance.showCampaignIsDeletedDialog();
@@ -73,7 +73,7 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
     </>
   );
   if (!campaign || !parts) {
-    // Not every phone has a back key for whoever does not want to wait.
+    // Show the back button while loading, because not every phone has a back key.
     if (stored.state !== 'failed')
       return (
         <>
@@ -131,7 +131,7 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
               openMedia={openImagesList}
             />
           ) : (
-            // What a search finds comes without its form.
+            // Search results do not contain the form, so wait for the stored campaign.
             <WhenRead reading={stored}>{() => null}</WhenRead>
           )}
           <Section isStriped>

@@ -18,7 +18,7 @@ await documents.write({
   path: `categories/${category}`,
   data: { id: category, code: category, category_type: 'sale', deleted: true, name: { ar: 'فيلا', en: 'Villa' } },
 });
-// The app reads them once, and another file may have done so.
+// The app caches the categories, and another test file may already have loaded them.
 await KnownCategories.instance.readAgain();
 
 let owner: string;
@@ -54,7 +54,7 @@ async function signIn(uid: string): Promise<void> {
 
 const isAnswered = () => when(() => page.isShown !== undefined);
 
-test('what a card knows is there before any answer; the page follows the stored one, and notes that it was seen', async () => {
+test('shows the given campaign first, then follows the stored one and counts the view', async () => {
   await advertise({ price: 500 });
   const visitor = newPerson('visitor');
   await signIn(visitor);
@@ -79,7 +79,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   ['an expired one is there for its owner', { is_active: false }, 'owner', true],
   ['and for nobody else', { is_active: false }, 'visitor', false],
   ['one that is gone is there for nobody', undefined, 'owner', false],
-])('%s', async (_, stored, viewer, isShown) => {
+])('visibility of a campaign: %s', async (_, stored, viewer, isShown) => {
   if (stored) await advertise(stored);
   await signIn(viewer === 'owner' ? owner : newPerson('visitor'));
   open(new Campaign({ id, isActive: false, advertiserUID: owner }));
@@ -88,7 +88,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   expect([page.isShown, page.campaign !== undefined]).toEqual([isShown, isShown]);
 });
 
-test('once an expired one is back on the market its link is there before anybody shares it, and another after an edit', async () => {
+test('creates the share link in advance once a campaign is active, and a new one after an edit', async () => {
   const createLink = vi.spyOn(DynamicLinkService.instance, 'createDynamicLink');
   await advertise({ is_active: false });
   await signIn(owner);
@@ -106,7 +106,7 @@ test('once an expired one is back on the market its link is there before anybody
   createLink.mockRestore();
 });
 
-test('what waits for the stored one ends with the page', async () => {
+test('an action that waits for the stored campaign is dropped when the page closes', async () => {
   const silent = vi.spyOn(CampaignsRepo.instance, 'getCampaignStream').mockReturnValue({ listen: () => () => {} });
   open(new Campaign({ id, isActive: true, advertiserUID: owner }));
   const act = vi.fn();
@@ -117,7 +117,7 @@ test('what waits for the stored one ends with the page', async () => {
   silent.mockRestore();
 });
 
-test('similar ones that could not be read are looked for again by whoever comes back', async () => {
+test('searches for similar campaigns again when the user returns after a failure', async () => {
   await advertise();
   open();
   await isAnswered();
@@ -133,7 +133,7 @@ test('similar ones that could not be read are looked for again by whoever comes 
   find.mockRestore();
 });
 
-test('people call the common number, or that of the campaign, or that of its advertiser', async () => {
+test('the contact number is the common one, else that of the campaign, else that of the advertiser', async () => {
   await advertise({ category_code: category });
   open();
   expect(page.contactNumber).toBeUndefined();

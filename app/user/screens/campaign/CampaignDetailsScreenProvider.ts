@@ -18,9 +18,9 @@ import { CampaignEnding } from './owner/CampaignEnding.tsx';
 import { hidesFunding, refreshRemoteValues, unifiedNumber } from './remoteValues.ts';
 import { CampaignSharing } from './sharing/CampaignSharing.ts';
 
-/** A stored campaign on its page, and what is read around it: each for itself, so that none waits for another. */
+/** State of a campaign's page. All data is read independently, so that no part of the page waits for another. */
 export class CampaignDetailsScreenProvider {
-  /** Follows the document while the page is open. One that is deleted meanwhile stays as it was. */
+  /** Follows the document while the page is open. If it is deleted, the last version remains. */
   readonly stored: LiveReading<Campaign | undefined>;
   readonly advertiser = new LiveReading<AppUser | undefined>({
     listen: (next, failed) => UsersRepo.instance.getUserStream(this.campaign?.advertiserUID ?? '').listen(next, failed),
@@ -31,7 +31,7 @@ export class CampaignDetailsScreenProvider {
   readonly sharing: CampaignSharing;
   readonly ending: CampaignEnding;
 
-  /** Decided once, by what is stored when the page opens. */
+  /** Whether the viewer may see the campaign. Decided once, when the stored campaign has loaded. */
   isShown: boolean | undefined;
   hidesFunding = hidesFunding();
   unifiedNumbers = unifiedNumbers();
@@ -40,7 +40,7 @@ export class CampaignDetailsScreenProvider {
   readonly #atHand: Campaign | undefined;
   #ends: (() => void)[] = [];
 
-  /** The record at hand is what a card or a list knows. It can be older than the stored one, and lack its form. */
+  /** `atHand` is the campaign as a card or a list knows it. It may be outdated and lack the answers of its form. */
   constructor(campaignId: string, atHand?: Campaign | undefined, leave = () => {}) {
     this.#atHand = atHand && mayBeSeen(atHand) ? atHand : undefined;
     let latest: Campaign | undefined;
@@ -74,28 +74,28 @@ export class CampaignDetailsScreenProvider {
       when(() => this.stored.state === 'done', this.admit),
       when(() => Boolean(this.campaign?.advertiserUID), this.advertiser.start),
       when(() => Boolean(this.campaign?.moreDetails?.building_side_code), this.buildingSides.start),
-      // An expired one can be renewed on its page.
+      // An expired campaign has no link, but may be renewed while its page is open.
       autorun(() => this.isShown && this.campaign?.isActive && this.sharing.prepare()),
     ];
   }
 
-  /** After a failure too. */
+  /** Reads everything that the page needs. Also called to retry after a failure. */
   readAgain(): void {
     this.stored.start();
     void this.categories.start();
     void this.readRemoteValues();
   }
 
-  /** For what writes: the record at hand can be old. It comes in a moment. */
+  /** Waits for the stored campaign before calling `act`. Needed for writes, because `atHand` may be outdated. */
   async withStored(act: (campaign: Campaign) => unknown): Promise<void> {
     const { stored } = this;
-    // The page can be closed meanwhile, by signing out in another tab. Then nothing comes any more.
+    // Signing out in another tab closes the page. Stop waiting then, because nothing more will arrive.
     const isOver = () => stored.state !== 'reading' || this.isClosed;
     if (!stored.value) await save(() => when(isOver).then(() => stored.state === 'done'));
     if (stored.value) act(stored.value);
   }
 
-  /** What could not be read, and has no button of its own to try again. */
+  /** Retries failed reads that have no retry button. */
   comeBack(): void {
     const { similar, buildingSides, categories, advertiser } = this;
     if (similar.state === 'failed') this.similar = new Reading(() => this.findSimilar());
@@ -110,7 +110,7 @@ export class CampaignDetailsScreenProvider {
     this.advertiser.dispose();
   }
 
-  /** Absent while it is not known, and for whom it is not there. */
+  /** Absent while loading, and if the viewer may not see the campaign. */
   get campaign(): Campaign | undefined {
     if (this.isShown === false) return undefined;
     return this.stored.value ?? this.#atHand;
@@ -130,21 +130,22 @@ export class CampaignDetailsScreenProvider {
     return this.campaign && KnownCategories.instance.categoryOf(this.campaign);
   }
 
-  /** Where people who are interested call. */
+  /** The phone number for interested users. */
   get contactNumber(): string | undefined {
     return this.contactNumberFor(this.campaign?.phoneNumber || this.advertiser.value?.phoneNumber);
   }
 
   /**
-   * The number that stands for all advertisers, or else the given one. It waits until that is known, and for the category,
-   * on which it depends: nobody's own number shows for a moment.
+   * Returns the common number of all advertisers if there is one for this type of category, otherwise the given number.
+   * Returns undefined until the category and the remote settings have loaded, so that the given number does not appear
+   * for a moment before it is replaced.
    */
   contactNumberFor(given: string | undefined): string | undefined {
     if (this.categories.state === 'reading' || !this.hasRemoteValues) return undefined;
     return this.unifiedNumbers[this.category?.categoryType ?? 'rent'] || given || undefined;
   }
 
-  /** The side that the building faces: empty until its name has come, absent when it has none. */
+  /** The direction that the building faces. Empty while its name is loading, absent if the campaign has none. */
   get buildingFace(): string | undefined {
     const code = this.campaign?.moreDetails?.building_side_code;
     if (code && this.buildingSides.state === 'reading') return '';
@@ -175,7 +176,7 @@ export class CampaignDetailsScreenProvider {
   }
 }
 
-/** Who offers it sees it also while it is off the market. */
+/** Only the advertiser may see a campaign that is not active. */
 function mayBeSeen({ isActive, advertiserUID }: Campaign): boolean {
   return isActive === true || (advertiserUID !== undefined && advertiserUID === AuthService.instance.currentUserUid());
 }

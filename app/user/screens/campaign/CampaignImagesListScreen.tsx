@@ -14,14 +14,14 @@ type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs'>;
 
 export const openImagesList = (media: Media) => navigateTo(<CampaignImagesListScreen media={media} />);
 
-/** All pictures and videos of a campaign, one below the other. A tap shows one large. */
+/** Scrollable list of a campaign's pictures and videos. A tap opens one in full size. */
 const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ media }: { media: Media }) {
   const { imagesURLs = [], videoURLs = [] } = media;
   return (
     <BaseScaffold title={tr('photos_and_videos')}>
       <ul className={styles.list}>
         {imagesURLs.map((address, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: One picture can come twice, and none changes its place.
+          // biome-ignore lint/suspicious/noArrayIndexKey: A picture can occur twice, and the order never changes.
           <RoundedContainer key={place} className={styles.card}>
             <Picture address={address} />
             <CardButton
@@ -32,7 +32,7 @@ const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ me
           </RoundedContainer>
         ))}
         {videoURLs.map((address, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: As above.
+          // biome-ignore lint/suspicious/noArrayIndexKey: A video can occur twice, and the order never changes.
           <RoundedContainer key={place} className={styles.card}>
             <Picture address={address} video />
             <VideoMark />

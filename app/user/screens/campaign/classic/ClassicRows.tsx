@@ -10,7 +10,7 @@ import { Section } from '../frame/Section.tsx';
 import { StoredFacts } from '../frame/StoredFacts.tsx';
 import { Specifications } from './Specifications.tsx';
 
-/** What the advertiser has answered in the fixed steps. */
+/** The advertiser's answers from the fixed steps. */
 export const ClassicRows = observer(function ClassicRows({ page }: { page: CampaignDetailsScreenProvider }) {
   const { campaign, category, contactNumber, buildingFace, parts } = page;
   if (!campaign) return null;

@@ -4,7 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { FactRow, Tick } from '../frame/FactRow.tsx';
 import { type ReadOn, specificationsOf } from './specifications.ts';
 
-/** What the building has. */
+/** Rows with the features of the building. */
 export const Specifications = observer(function Specifications(props: { campaign: Campaign; on: ReadOn }) {
   return specificationsOf(props.campaign, props.on).map(({ label, value }) => (
     <FactRow key={label} label={tr(label)}>

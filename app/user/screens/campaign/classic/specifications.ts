@@ -6,14 +6,14 @@ import { type Feature, features, featureText } from '../../newCampaign/features.
 
 type Specification = {
   label: TextKey;
-  /** True is a tick. */
+  /** True is shown as a check mark. */
   value: string | true;
 };
 
-/** Before it is published, or by everybody. */
+/** Where the features are shown: in the review before publishing, or on the campaign's page. */
 export type ReadOn = 'review' | 'page';
 
-/** What people read of a building. What it lacks, or was not asked for, has no row. */
+/** Returns the rows with the building's features. Features that are missing or were not asked for have no row. */
 export function specificationsOf(campaign: Campaign, on: ReadOn): Specification[] {
   const rowOf = ({ row, rowOnPage = row }: Feature) => (on === 'page' ? rowOnPage : row) || 0;
   return features
@@ -33,7 +33,7 @@ function textOf(feature: Feature, { categoryCode = '', moreDetails = {} }: Campa
   if (key === 'building_age' && moreDetails.new_building) return on === 'review' && tr('new');
   if (answer === '') return false;
   if (feature.kind !== 'counter') return on === 'review' ? featureText(feature, `${answer}`) : `${answer}`;
-  // What nobody was asked for is stored as 0, too.
+  // 0 is also stored if the question was not asked.
   if (Number(answer) === 0) return key === 'building_age' && isAsked && tr('new');
   if (key === 'building_age') return lasting(`${answer}`, 'year');
   return feature.unit ? `${answer} ${tr('meter_short')}` : `${answer}`;

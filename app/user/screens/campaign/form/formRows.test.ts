@@ -46,11 +46,11 @@ test.each<[string, Attributes[][], string]>([
   ],
   ['further pictures, where there are any', [[media('a', '1'), media('b'), media('c', '2')]], 'c'],
   ['nothing of an unknown kind', [[field('a', 'x', { attributeTypeInDetails: 'Hologram' })]], ''],
-])('the rows are %s', (_, pages, expected) => {
+])('the rows of a form: %s', (_, pages, expected) => {
   expect(keys(rowsOf(withForm(...pages)))).toBe(expected);
 });
 
-test('long texts, pictures and pages of the form stand in sections of their own, and a heading stands above what follows it', () => {
+test('starts a new section for each page, heading, long text and media field', () => {
   const story = field('story', 'x', { attributeTypeInDetails: 'Required Text' });
   const form = [
     media('top', '0'),
@@ -82,7 +82,7 @@ test('long texts, pictures and pages of the form stand in sections of their own,
   ]);
 });
 
-test('the place is that of the campaign, whatever its form was told', () => {
+test('shows the location of the campaign instead of the one stored in the form', () => {
   const city = field('city', 'City 96', { attributeType: 'Map_City' });
   const campaign = withForm([city, field('address', '', { attributeType: 'Map_address' })]);
   expect(answersTo(campaign, city)).toBe(city.values);
@@ -90,7 +90,7 @@ test('the place is that of the campaign, whatever its form was told', () => {
   expect(rowsOf(campaign).map((row) => answersTo(campaign, row)[0]?.en)).toEqual(['جدة', 'حي النعيم']);
 });
 
-test('the first pictures stand on top, and without any the thumbnail, which is stored nowhere', () => {
+test('shows the first media field at the top of the page, or another picture if the field is empty', () => {
   expect(topMedia(withForm([media('a', '1', '2'), media('b', '3')])).imagesURLs).toEqual(['1', '2']);
   const hidden = Object.assign(media('a', '1'), { isHiddenInDetails: true });
   expect(topMedia(withForm([hidden, media('b'), media('c', '2', '3')])).imagesURLs).toEqual(['2']);

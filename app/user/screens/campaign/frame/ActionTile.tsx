@@ -5,12 +5,12 @@ import styles from './ActionTile.module.css';
 interface Props {
   picture: ReactNode;
   label: string;
-  /** The picture alone says it. */
+  /** Shows only the picture. The label is still available to screen readers. */
   isLabelHidden?: boolean;
   onClick: () => unknown;
 }
 
-/** One of several things to do, in an `ActionTiles`. */
+/** Button with a picture and a label, for use in `ActionTiles`. */
 export function ActionTile({ picture, label, isLabelHidden = false, onClick }: Props) {
   return (
     <ButtonFrame className={styles.tile} aria-label={label} onClick={onClick}>
@@ -22,5 +22,5 @@ export function ActionTile({ picture, label, isLabelHidden = false, onClick }: P
   );
 }
 
-/** A row that runs out of the page where there are more than fit. */
+/** A row of tiles. It extends beyond the edge of the page if the tiles do not fit. */
 export const ActionTiles = ({ children }: { children: ReactNode }) => <div className={styles.row}>{children}</div>;

@@ -6,12 +6,12 @@ import styles from './AdvertiserSection.module.css';
 import { Section } from './Section.tsx';
 
 interface Props {
-  /** Absent until the person has been read. */
+  /** Absent while loading. */
   advertiser: AppUser | undefined;
   campaignId: string;
 }
 
-/** Who offers it. */
+/** Section with the advertiser's profile. */
 export const AdvertiserSection = observer(function AdvertiserSection({ advertiser, campaignId }: Props) {
   return (
     <Section title={tr('advertiser_details')}>

@@ -2,19 +2,19 @@ import type { ReactNode } from 'react';
 import styles from './CampaignFrame.module.css';
 
 interface Props {
-  /** The upper part, which runs under the phone's own bar. */
+  /** The upper part of the page. It extends behind the phone's status bar. */
   media: ReactNode;
-  /** What lies over it. */
+  /** Buttons on top of the media. */
   buttons: ReactNode;
-  /** The sections, on white. */
+  /** The sections of the page, on a white background. */
   children: ReactNode;
-  /** Below them, as wide as the screen. */
+  /** Content below the sections, as wide as the screen. */
   end?: ReactNode;
-  /** Stays at the lower edge. */
+  /** Fixed at the lower edge of the screen. */
   footer?: ReactNode;
 }
 
-/** How the page of a campaign is laid out, whether it is stored or about to be. */
+/** Layout of a campaign's page and of its preview before publishing. */
 export function CampaignFrame({ media, buttons, children, end, footer }: Props) {
   return (
     <div className={styles.screen}>

@@ -8,18 +8,18 @@ import styles from './CampaignMedia.module.css';
 export type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs' | 'isDefaultImage' | 'pickedFiles'>;
 
 interface Props {
-  /** Without any, the default picture stands in. */
+  /** If there are no pictures or videos, a default picture is shown. */
   media: Media;
-  /** A tap anywhere on the pictures. Without it a swipe turns them, and a tap opens the one that shows. */
+  /** Called on a tap anywhere on the pictures. If absent, users can swipe through the pictures and tap to open one. */
   onClick?: () => void;
 }
 
-/** The pictures and videos of a campaign, which change by themselves. */
+/** Automatic slideshow of a campaign's pictures and videos. */
 export const CampaignMedia = observer(function CampaignMedia({ media, onClick }: Props) {
   const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (
     <>
-      {/* Below the pictures, which let its taps through, but for those to load one again. */}
+      {/* Lies behind the pictures. They let taps through, except for taps that reload a failed picture. */}
       {onClick && (
         <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
       )}

@@ -9,7 +9,7 @@ import { FactRow } from './FactRow.tsx';
 const signs = { stc, mobily, zain };
 const isKnown = (name: string): name is keyof typeof signs => Object.hasOwn(signs, name);
 
-/** The mobile networks that reach the property, by their names in any case. One without a sign does not show. */
+/** Logos of the mobile networks that cover the property. Names are case-insensitive, and unknown ones are ignored. */
 export const Coverage = observer(function Coverage({ networks }: { networks: readonly string[] }) {
   return (
     <FactRow label={tr('coverage')}>

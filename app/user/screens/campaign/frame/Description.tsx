@@ -4,7 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { Paragraph } from './Paragraph.tsx';
 import { Section } from './Section.tsx';
 
-/** In the advertiser's own words and lines. */
+/** The description as the advertiser wrote it, including line breaks. */
 export const Description = observer(function Description({ campaign: { description } }: { campaign: Campaign }) {
   return (
     description && (

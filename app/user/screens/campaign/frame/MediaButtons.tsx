@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import styles from './MediaButtons.module.css';
 
-/** The white buttons over the media: those that lead away, and at the other end those for the campaign. */
+/** The white buttons on top of the media: navigation on one side, actions for the campaign on the other. */
 export function MediaButtons({ leave, children }: { leave: ReactNode; children?: ReactNode }) {
   return (
     <div className={styles.buttons}>

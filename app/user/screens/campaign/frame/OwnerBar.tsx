@@ -8,12 +8,12 @@ import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;
-  /** What the button says that ends it after a deal. */
+  /** Label of the button that closes the campaign after a deal. */
   complete: 'pay' | 'is_completed';
   actions: OwnerActions;
 }
 
-/** Over the pictures of one's own campaign: what ends or changes it. */
+/** Buttons on top of the pictures, with which owners complete, edit or delete their campaign. */
 export const OwnerBar = observer(function OwnerBar({ parts, complete, actions }: Props) {
   return (
     <div className={styles.bar}>

@@ -13,7 +13,7 @@ interface Props {
   actions: OwnerActions;
 }
 
-/** What makes more of one's own campaign, or brings it back. */
+/** Options with which owners promote, verify or renew their campaign. */
 export const OwnerOptions = observer(function OwnerOptions({ parts, actions }: Props) {
   const { verify, feature, market, renew } = actions;
   const options = [
@@ -53,7 +53,7 @@ export const OwnerOptions = observer(function OwnerOptions({ parts, actions }: P
 });
 
 interface OptionProps {
-  /** How it stands now. */
+  /** Text with the current state, shown before the label. */
   state?: string;
   color: AppColor;
   onClick: () => unknown;

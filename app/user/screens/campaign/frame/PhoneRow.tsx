@@ -7,12 +7,12 @@ import { FactRow } from './FactRow.tsx';
 import styles from './PhoneRow.module.css';
 
 interface Props {
-  /** Absent until it is known. Its row keeps the place. */
+  /** Absent while loading. The row is shown anyway, so that the page does not jump. */
   number: string | undefined;
   canCall: boolean | undefined;
 }
 
-/** Where people who are interested call. */
+/** Row with the phone number for interested users. */
 export const PhoneRow = observer(function PhoneRow({ number, canCall }: Props) {
   const address = `tel:${number}`;
   const call = () => DynamicLinkService.instance.launchURL(address);
@@ -20,7 +20,7 @@ export const PhoneRow = observer(function PhoneRow({ number, canCall }: Props) {
     <FactRow label={tr('phone_num')}>
       <div className={styles.phone}>
         {number && (
-          // A long press offers to keep or to copy it.
+          // A link, so that a long press offers to copy or save the number.
           <a
             className={styles.number}
             dir="ltr"

@@ -18,7 +18,7 @@ interface Props {
   hidesFunding: boolean;
 }
 
-/** Where it is, and what can be ordered for that place. */
+/** Map with the location, and services that can be ordered for it. */
 export const PlaceSection = observer(function PlaceSection({ campaign, hidesFunding }: Props) {
   const { locationPoint, placeName } = campaign;
   return (
@@ -55,15 +55,15 @@ export const PlaceSection = observer(function PlaceSection({ campaign, hidesFund
   );
 });
 
-/** In degrees: there is more over the marker than below it. */
+/** In degrees. The map is centred slightly north of the marker, to leave more room above the marker than below it. */
 const northOfMarker = 0.0006;
 
 const still = { scroll: false, zoom: false, rotate: false, tilt: false };
 
-/** It stays as it is: a finger on it scrolls the page, and a tap on the marker names the place. */
+/** A map that can't be moved, so that swipes scroll the page. A tap on the marker shows the name of the place. */
 const PlaceMap = observer(function PlaceMap({ place, name }: { place: GeoPoint; name: string | undefined }) {
   const label = tr('the_campaign');
-  // A live page gets its place anew with each change, and it is the same one.
+  // Each live update creates a new `GeoPoint` with the same coordinates. Keep the first to avoid updating the map.
   const [position] = useState(place);
   const markers = useMemo(
     () => [

@@ -4,12 +4,12 @@ import styles from './Section.module.css';
 
 interface Props {
   title?: string;
-  /** Every second fact has grey behind it. */
+  /** Gives every second row a grey background. */
   isStriped?: boolean;
   children?: ReactNode;
 }
 
-/** A piece of the page, with a line above all but the first. An `<h3>` is the heading of a part of it. */
+/** A section of the page. A line separates it from the previous one. Use `<h3>` for headings within the section. */
 export function Section({ title, isStriped = false, children }: Props) {
   return (
     <section className={clsx(styles.section, isStriped && styles.striped)}>

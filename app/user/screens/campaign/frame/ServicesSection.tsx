@@ -14,7 +14,7 @@ interface Props {
   canReport: boolean;
 }
 
-/** What else people do who are interested in such a property. */
+/** Further services and actions for users who are interested in the property. */
 export const ServicesSection = observer(function ServicesSection({ campaign, hidesFunding, canReport }: Props) {
   return (
     <Section title={tr('different_services')}>

@@ -9,7 +9,7 @@ import type { Reading } from '#core/widgets/Reading.ts';
 import { Spinner } from '#core/widgets/Spinner.tsx';
 import styles from './SimilarCampaigns.module.css';
 
-/** Others like it. They are looked for when their place comes near the screen; when there are none, nothing shows. */
+/** Similar campaigns. The search starts when the section is scrolled near the screen. Without results, it is hidden. */
 export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: { similar: Reading<Campaign[]> }) {
   const { state, value = [] } = similar;
   if (state === 'failed' || (state === 'done' && value.length === 0)) return null;

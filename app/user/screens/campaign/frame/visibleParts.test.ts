@@ -38,7 +38,7 @@ test.each<[string, Viewer, Partial<Campaign>, string]>([
   ['the owner, blocked', 'owner', { isActive: false, needUpdate: true, campaignStatus: 'blocked' }, ''],
   ['the owner, taken down', 'owner', { ...published, isActive: false }, ''],
   ['a visitor, expired', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
-])('%s', (_, viewer, campaign, expected) => {
+])('selects the parts of the page for %s', (_, viewer, campaign, expected) => {
   const parts = Object.entries(visibleParts(new Campaign(campaign), viewer));
   expect(parts.flatMap(([part, isThere]) => (isThere ? part : [])).join(' ')).toBe(expected);
 });

@@ -12,7 +12,7 @@ import { Card } from '#core/widgets/frames/Card.tsx';
 import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { CampaignBuildingVerificationScreenProvider } from './CampaignBuildingVerificationScreenProvider.ts';
 
-/** Advertisers ask to have their property checked against its title deed. */
+/** Form with which advertisers request that their property is verified against its title deed. */
 export const CampaignBuildingVerificationScreen = observer(function CampaignBuildingVerificationScreen({
   campaign,
 }: {

@@ -7,12 +7,12 @@ import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
 
-/** What the advertiser says and shows to prove that the property is theirs to offer. */
+/** State of the verification form: the title deed and the identity of the advertiser. */
 export class CampaignBuildingVerificationScreenProvider {
   instrumentNumber = '';
   identityType: IdentityType | undefined;
   identityNumber = '';
-  /** The picture of the deed: one at most. */
+  /** Photo of the title deed. At most one file. */
   verificationFiles: PickedFile[] = [];
 
   constructor() {
@@ -25,7 +25,7 @@ export class CampaignBuildingVerificationScreenProvider {
   }
 
   async send(campaign: Campaign, close: (sent: Campaign) => void): Promise<void> {
-    // The campaign on its page claims nothing before this is stored.
+    // Use a copy, so that the campaign's page does not change before the request is stored.
     const sent = campaign.copy({
       verifiedBuildingIdentityType: this.identityType,
       verifiedBuildingIdentityNumber: this.identityNumber.trim(),

@@ -61,7 +61,7 @@ interface Asked {
   title?: string;
 }
 
-/** Answers one question after the other. A payment screen is closed with what is said to it. */
+/** Answers the dialogs one after the other. "paid" and "left" close the payment screen, with or without payment. */
 async function say(...answers: ('yes' | 'no' | 'back' | 'paid' | 'left')[]): Promise<void> {
   let last: unknown;
   for (const answer of answers) {
@@ -94,7 +94,7 @@ const form = { is_new: true };
 const isPaid = { is_paid: true };
 const isPending = { is_pending: true };
 const page = 'home > list > page';
-/** With the dialog that leads to what is owed. */
+/** The expected screens, with the dialog that reports an unfinished payment on top. */
 const unpaid = (below: string) => `${below} > ${tr('skip_payment')}`;
 
 test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, string[]]>([
@@ -133,14 +133,14 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
     ['yes', 'yes', 'yes', 'paid'],
     ['gone', '', 'home > my campaigns'],
   ],
-])('%s', async (_, stored, action, answers, expected) => {
+])('closes or deletes a campaign: %s', async (_, stored, action, answers, expected) => {
   await advertise(stored);
   ending[action]();
   await say(...answers);
   await vi.waitFor(async () => expect(await outcome()).toEqual(expected));
 });
 
-test('an advertisement that the platform puts back on the market is ended once more, for what that costs by then', async () => {
+test('a campaign that was reactivated and is closed again owes a second commission at the current rate', async () => {
   await advertise({});
   const change = (path: string, data: StoredMap) => documents.write({ kind: 'update', path, data });
   const end = async () => {
@@ -159,7 +159,7 @@ test('an advertisement that the platform puts back on the market is ended once m
   expect(owed.map(({ data }) => data.commission).toSorted()).toEqual([30_000, 60_000]);
 });
 
-test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it owe for one deal', async (action) => {
+test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it create one debt', async (action) => {
   await advertise({ date_time: Timestamp.now() });
   const other = Campaign.fromMap(await documents.read(`campaigns/${id}`));
   const tabs = [
@@ -176,7 +176,7 @@ test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it ow
   }
 });
 
-test('while it cannot be taken down nobody is asked for money; further tries make one debt', async () => {
+test('opens no payment if closing the campaign fails, and creates only one debt after retries', async () => {
   await advertise({});
   const { writeTogether } = FirestoreService.instance;
   const write = vi.spyOn(FirestoreService.instance, 'writeTogether');

@@ -1,5 +1,5 @@
-// What advertisers are asked before an advertisement leaves the market. What a deal costs stands where they say that there
-// was one.
+// Questions to the advertiser before a campaign is taken off the market. Questions that confirm a deal also show the
+// commission. Every question can be dismissed: nothing is owed then, and the campaign stays on the market.
 
 import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
@@ -12,7 +12,6 @@ import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 
 const { instance: feedback } = FeedbackService;
 
-/** Whoever came here by mistake can leave each question: nothing is owed, and the advertisement stays. */
 const header = <Icon name="sack-dollar" color="action" />;
 
 const withCommission = (text: string, commission: number | undefined) =>

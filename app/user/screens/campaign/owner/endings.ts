@@ -1,17 +1,17 @@
 import { isFirst, navigateNamedRemoveUntil, returnTo } from '#core/navigation/navigation.ts';
 import type { PaymentCase } from '#wire/fees.ts';
 
-/** What differs between campaigns of the fixed steps and those with a form when their advertiser ends them. */
+/** Differences between campaigns from the fixed steps and campaigns with a form when they are closed or deleted. */
 interface Ending {
-  /** What the commission is paid as when the deal is done. */
+  /** Payment case of the commission after a completed deal. */
   completedAs: PaymentCase;
-  /** With an earlier payment under review, one that is deleted stays on the market until its commission is paid. */
+  /** Whether a campaign with an earlier payment under review is deleted only after its commission is paid. */
   staysUntilPaid: boolean;
-  /** After paying for the deal at once, people are in the list that they came from. */
+  /** Whether the user returns to the previous list after deleting the campaign and paying immediately. */
   returnsAfterPaying: boolean;
-  /** The advertiser gets a notification that it is deleted. */
+  /** Whether the advertiser gets a notification about the deletion. */
   isNotified: boolean;
-  /** Where each way leads once it is off the market. */
+  /** Navigation after the campaign is off the market. */
   afterCompleting(): void;
   afterDeleting(): void;
   afterPayLater(): void;

@@ -6,7 +6,7 @@ import { renewCampaign } from './renewCampaign.ts';
 
 const { documents } = await servicesForTests();
 
-test('whoever renews one that was sold can end it again', async () => {
+test('a sold campaign can be closed again after it was renewed', async () => {
   const owner = newPerson('owner');
   await signInAs(owner, { uid: owner });
   const id = newPerson('villa');

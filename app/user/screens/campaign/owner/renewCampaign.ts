@@ -5,7 +5,7 @@ import { save } from '#core/services/save.tsx';
 import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import { Timestamp } from '#wire/values.ts';
 
-/** Brings an expired one back to the market, as young as a new one. */
+/** Puts an expired campaign back on the market with the current date, like a new one. */
 export function renewCampaign(campaign: Campaign): Promise<boolean> {
   const now = Timestamp.now();
   const renewed = campaign.copy({
@@ -13,7 +13,7 @@ export function renewCampaign(campaign: Campaign): Promise<boolean> {
     lastEditDateTime: now,
     needUpdate: false,
     isActive: true,
-    // It can have been sold or deleted since.
+    // The campaign may have been marked as sold or deleted since it expired.
     campaignStatus: 'published',
   });
   const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;

@@ -11,7 +11,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './AvailableReservationsCalenderScreen.module.css';
 import { type PageOfDays, ReservedDays } from './ReservedDays.ts';
 
-/** Which days are reserved. The owner adds to them, and others ask for theirs in a chat. */
+/** Calendar of reserved days. The owner can add days. Others can ask for a reservation in a chat. */
 export const AvailableReservationsCalenderScreen = observer(function AvailableReservationsCalenderScreen({
   page,
 }: {

@@ -7,7 +7,7 @@ import { AvailableReservationsCalenderScreen } from './AvailableReservationsCale
 import styles from './ReservationsBar.module.css';
 import type { PageOfDays } from './ReservedDays.ts';
 
-/** Leads to the reserved days of what is let by the day. */
+/** Button that opens the reserved days. Only shown for properties that are rented by the day. */
 export const ReservationsBar = observer(function ReservationsBar({ page }: { page: PageOfDays }) {
   const { rentType, campaignStatus } = page.campaign ?? {};
   if (rentType !== 'daily' || campaignStatus !== 'published') return null;

@@ -5,10 +5,10 @@ import type { Timestamp } from '#wire/values.ts';
 import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProvider.ts';
 import { tellAdvertiser } from '../tellAdvertiser.ts';
 
-/** The page below, which follows what is stored. */
+/** The part of the campaign page's state that the calendar needs. It is updated live. */
 export type PageOfDays = Pick<CampaignDetailsScreenProvider, 'campaign' | 'viewer'>;
 
-/** The reserved days of a campaign, to which its owner can add. */
+/** State of the calendar: the reserved days of a campaign, and the days that the owner is adding. */
 export class ReservedDays {
   isEditing = false;
   added: readonly Timestamp[] = [];
@@ -31,7 +31,7 @@ export class ReservedDays {
     this.added = days;
   }
 
-  /** After a failure the new days are still marked. */
+  /** Stores the added days. If this fails, they remain selected. */
   async store(stored: () => void): Promise<void> {
     const { campaign } = this.#page;
     if (!campaign) return;

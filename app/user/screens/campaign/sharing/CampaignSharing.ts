@@ -9,17 +9,17 @@ import { bareNumber } from '#wire/bareNumber.ts';
 import { shareCaptions } from '../remoteValues.ts';
 import { shareText } from './shareText.ts';
 
-/** How a campaign is passed on: as a text with its link, and as its code. */
+/** Shares a campaign as a text with a link, or as a QR code. */
 export class CampaignSharing {
   readonly #campaign: () => Campaign | undefined;
-  /** Made before the tap, because share sheet and clipboard open only within it. */
+  /** Created before the tap, because browsers allow sharing and clipboard access only directly after a user gesture. */
   #ahead: { preview: string; link: Promise<string | undefined> } | undefined;
 
   constructor(campaign: () => Campaign | undefined) {
     this.#campaign = campaign;
   }
 
-  /** To be called again when the campaign has changed: what messengers show of it belongs to its link. */
+  /** Creates the link. Call it again after each change of the campaign, because the link includes a preview of it. */
   prepare = (): Promise<string | undefined> | undefined => {
     const campaign = this.#campaign();
     const preview = campaign && JSON.stringify(previewOf(campaign));
@@ -37,7 +37,7 @@ export class CampaignSharing {
     if (text) await DynamicLinkService.instance.shareDynamicLink({ link: text });
   };
 
-  /** Saves it where files cannot be sent. */
+  /** Shares the QR code as a file, or saves it if the browser can't share files. */
   shareCode = async (picture: File): Promise<void> => {
     if ((await shareFile(picture, this.#campaign()?.qrCode ?? '')) === 'unavailable') this.saveCode(picture);
   };
@@ -47,7 +47,7 @@ export class CampaignSharing {
     showQeshToast(tr('image downloaded'), tr('image downloaded successfully'), 'success');
   };
 
-  /** Absent without a link: then the person has been told why. */
+  /** The text to share. Undefined if creating the link failed, which was already reported to the user. */
   private async text(): Promise<string | undefined> {
     const link = (await this.prepare()) ?? (await this.makeLink());
     const campaign = this.#campaign();
@@ -66,7 +66,7 @@ export class CampaignSharing {
   }
 }
 
-/** In letters. No messenger shows more, and the service refuses what is very long. */
+/** In characters. Messengers do not show more, and the link service rejects very long descriptions. */
 const longestDescription = 500;
 
 function previewOf({ campaignNumber = '', description = '', imagesURLs = [], hasThumbnail, thumbnailURL }: Campaign) {

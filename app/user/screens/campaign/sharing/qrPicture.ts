@@ -1,6 +1,6 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** The picture of a campaign's code, as it is sent. Absent when there is none that can be read. */
+/** Returns the campaign's QR code as a file for sharing. Undefined if it is missing or invalid. */
 export function qrPicture({ qrImage, campaignNumber }: Campaign): File | undefined {
   if (!qrImage) return undefined;
   try {

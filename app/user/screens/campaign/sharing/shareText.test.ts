@@ -31,12 +31,12 @@ test.each<[string, string, StoredMap, string]>([
     'Ar Rawdah , Mecca Region\nlink',
   ],
   ['without anything the link is left', 'null', {}, 'link'],
-])('%s', (_, captions, searchData, text) => {
+])('shared text: %s', (_, captions, searchData, text) => {
   known({ social_share_caption_en: captions });
   expect(shareText(new Campaign({ searchData }), 'en', shareCaptions('en'), 'link')).toBe(text);
 });
 
-test('only the word false shows funding, and only an active common number counts', () => {
+test('funding is hidden unless `appleHide` is false, and a common number is used only if it is active', () => {
   const hidden = ['false', '"false"', 'true', '', 'no json'].map((appleHide) => {
     known({ appleHide });
     return hidesFunding();

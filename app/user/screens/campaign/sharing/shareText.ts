@@ -1,6 +1,6 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** What people send of a campaign: the lines of the services, what and where it is, and the way to it. */
+/** Returns the text for sharing a campaign: the configured captions, the category, the location and the link. */
 export function shareText(
   { searchData = {} }: Campaign,
   language: 'ar' | 'en',
@@ -19,5 +19,5 @@ export function shareText(
   return [...captions, place, link].filter(Boolean).join('\n');
 }
 
-/** Of a home in Jeddah, "مكة المكرمة" alone would be the city. */
+/** Marks a name as a region. For a home in Jeddah, "مكة المكرمة" alone would be read as the city of Mecca. */
 const regionOf = { ar: (name: string) => `منطقة ${name}`, en: (name: string) => `${name} Region` };
