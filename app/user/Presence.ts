@@ -3,13 +3,14 @@ import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { visibility } from '#platform/visibility.ts';
 import { Timestamp } from '#wire/values.ts';
 
-/** Lets others see whether somebody has the app before them, or when they left it. */
+/** Publishes the user's `last_seen`: "now" while the app is visible, otherwise the time when it was hidden. */
 export class Presence {
   private isHere = false;
   private isOver = false;
   private lastWord: LastSeen = 'now';
-  /** How many words are on their way, and whether some of them were so together. */
+  /** Number of writes in flight. */
   private underWay = 0;
+  /** Whether writes have overlapped since the last time none was in flight. */
   private haveMet = false;
   private readonly stopWatching = visibility.watch((isVisible) => this.tell(isVisible));
 
@@ -17,13 +18,13 @@ export class Presence {
     this.tell(visibility.isVisible);
   }
 
-  /** They sign out here. */
+  /** Stops publishing and marks the user as gone, because they have signed out on this device. */
   leave(): void {
     this.end();
     this.tell(false);
   }
 
-  /** Somebody else speaks for them from now on, such as another device. */
+  /** Stops publishing without a last write, because another device has taken over or the account was deleted. */
   end(): void {
     this.isOver = true;
     this.stopWatching();
@@ -35,7 +36,10 @@ export class Presence {
     void this.say(isHere ? 'now' : Timestamp.now());
   }
 
-  /** A page that closes cannot wait for its turn. Words that were on their way together may have changed places. */
+  /**
+   * Writes at once, without waiting for earlier writes, because the page may be closing. Overlapping writes can arrive
+   * out of order, so the latest value is written again after them.
+   */
   private async say(lastSeen: LastSeen): Promise<void> {
     this.lastWord = lastSeen;
     this.haveMet ||= this.underWay > 0;

@@ -5,9 +5,9 @@ const mark = new URL('../core/theme/art/logo/large.svg', import.meta.url);
 const icon = '/icons/favicon.svg';
 
 /**
- * Makes the page show something before anything else has come: the mark, and the styles that every start needs. The page
- * also asks for the Arabic texts, which the code would ask for once it runs. It holds its icon, for which browsers ask anew
- * with each screen.
+ * Inlines into `index.html` what the first paint needs: the logo, and the styles of the start bundle. Also inlines the
+ * favicon, which browsers would request again for every screen, and preloads the Arabic texts, which would otherwise be
+ * requested only once the code runs.
  */
 export function firstSight(): Plugin {
   return {
@@ -25,7 +25,7 @@ export function firstSight(): Plugin {
           .replace(/<link rel="stylesheet"[^>]* href="\/(assets\/start-[^"]+)">/, (link, name) => {
             const styles = bundle[name];
             if (styles?.type !== 'asset') return link;
-            // The disabled link is never followed. It tells the screens that need these styles that they are there.
+            // Browsers do not load a disabled link. Lazily loaded screens find it and do not load these styles again.
             return `${ask}<style>${styles.source}</style>${link.replace('<link', '<link disabled')}`;
           });
       },
