@@ -1,5 +1,5 @@
-// The bar along the lower edge of the main screens: four tabs, and in its middle the menu of what can be ordered.
-// Screens keep clear of it by `var(--bar-height)`, where they do not end above it anyway.
+// Bottom navigation bar of the main screens, with four tabs and a button in the middle that opens the services menu.
+// Screens that extend behind the bar leave `var(--bar-height)` free at the bottom.
 
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
@@ -29,7 +29,7 @@ document.documentElement.style.setProperty('--bar-height', height);
 interface Props {
   /** The tab whose screen shows this bar. */
   screen: Screens;
-  /** Of a screen that has more to do with its menu than to show it. */
+  /** Passed by screens that control the menu themselves. Otherwise the bar creates its own state. */
   state?: AppNavigationBarState;
 }
 

@@ -7,7 +7,7 @@ interface Props {
   onClick: () => void;
 }
 
-/** A hexagon with a plus, which turns into a cross while the menu is open. */
+/** Hexagonal button that opens and closes the services menu. Its plus sign becomes a cross while the menu is open. */
 export const CentreButton = observer(function CentreButton({ isOpen, onClick }: Props) {
   return (
     <button

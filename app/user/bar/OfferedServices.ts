@@ -6,18 +6,18 @@ import { remoteConfig } from '#platform/remoteConfig.ts';
 
 const fiveHours = 5 * 60 * 60;
 
-/** What the menus of all bars offer. A new bar shows what is known already, and has it read anew. */
+/** Services offered in the menu, shared by all navigation bars. A new bar shows the known services and reloads them. */
 export class OfferedServices {
   static readonly instance = new OfferedServices();
 
-  /** Absent until they were read once. */
+  /** Absent until they have been loaded once. */
   services: Service[] | undefined;
 
   constructor() {
     makeAutoObservable(this, { services: observableRef, maxNumOrders: false });
   }
 
-  /** How many orders of general services a person may have open. */
+  /** Maximum number of open orders of general services per user. */
   get maxNumOrders(): number {
     const limit = remoteConfig.number('max_num_user_order');
     return Number.isInteger(limit) ? (limit as number) : 2;

@@ -6,7 +6,7 @@ import { OfferedServices } from './OfferedServices.ts';
 import styles from './ServicesMenu.module.css';
 import { ServicesMenuRow } from './ServicesMenuRow.tsx';
 
-/** What can be published and ordered, in a panel above the bar. */
+/** Menu above the bar, to publish an advertisement or order a service. */
 export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNavigationBarState }) {
   const { services = [] } = OfferedServices.instance;
   const offered = bar.isOffersAccount ? [] : services;
@@ -47,7 +47,7 @@ export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNa
   );
 });
 
-/** The catalogue's drawings take the colour of their tile. */
+/** Icon of a service. The image is used as a mask, so that the icon takes the text color of its tile. */
 function ServiceIcon({ address }: { address: string | undefined }) {
   if (!address) return null;
   return <i className={styles.icon} style={{ '--drawing': `url(${JSON.stringify(address)})` }} />;

@@ -8,9 +8,9 @@ import styles from './ServicesMenuRow.module.css';
 interface Props {
   title: string;
   picture: ReactNode;
-  /** A service of the general kind, which stands out. */
+  /** Whether this is a general service. Its icon is highlighted. */
   isGeneral?: boolean;
-  /** Unfolds under the title. */
+  /** Description that can be expanded below the title. */
   moreDetails?: string | undefined;
   isUnfolded?: boolean;
   onUnfold?: () => void;
@@ -53,5 +53,5 @@ export const ServicesMenuRow = observer(function ServicesMenuRow({
   );
 });
 
-/** That of the last row unfolds below the menu's edge. */
+/** Scrolls an expanded description into view. In the last row it would open below the visible part of the menu. */
 const showWhole = (text: HTMLElement | null) => text?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });

@@ -1,8 +1,8 @@
 import { type RefObject, useLayoutEffect } from 'react';
 
 /**
- * While the menu of a bar is open, the keyboard and screen readers stay in the bar: they begin at its first row, and come
- * back to where they were. Escape closes it.
+ * Traps the focus in the navigation bar while its menu is open. Focuses the first row of the menu, and restores the
+ * previous focus when the menu closes. Escape closes the menu.
  */
 export function useMenuFocus(bar: RefObject<HTMLElement | null>, isOpen: boolean, close: () => void): void {
   useLayoutEffect(() => {
@@ -24,7 +24,7 @@ export function useMenuFocus(bar: RefObject<HTMLElement | null>, isOpen: boolean
   }, [bar, isOpen, close]);
 }
 
-/** All of the screen that the element is no part of. */
+/** Siblings of the element and of its ancestors, up to the `section` that contains the screen. */
 function besides(element: HTMLElement): HTMLElement[] {
   const parent = element.parentElement;
   if (!parent || element.matches('section')) return [];
