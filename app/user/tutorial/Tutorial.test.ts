@@ -3,7 +3,7 @@ import { preferences } from '#platform/preferences.ts';
 import { AppNavigationBarState } from '../bar/AppNavigationBarState.tsx';
 import { Tutorial } from './Tutorial.ts';
 
-/** What the screen shows of an element: without a place on it there is none. */
+/** Fake element. If it is not on the screen, it has no client rects. */
 const element = (isOnScreen = true) => ({ getClientRects: () => (isOnScreen ? [{}] : []) }) as unknown as HTMLElement;
 
 let bar: AppNavigationBarState;
@@ -20,7 +20,7 @@ beforeEach(() => {
 });
 afterEach(() => preferences.set('is_first_time_tutotial', undefined));
 
-test('it waits for the services, goes through the open menu, closes it, and ends among the buttons of the map', async () => {
+test('waits for the services, then highlights rows of the open menu, and finally buttons of the map', async () => {
   const started = tutorial.start();
   expect([bar.menuShown, title()]).toEqual([true, undefined]);
   bar.setFirstServiceRow(element());
@@ -41,14 +41,14 @@ test('it waits for the services, goes through the open menu, closes it, and ends
   expect([next.marks, bar.menuShown]).toEqual([[], false]);
 });
 
-test('whoever skips it finds the menu as it was, and never sees it again', async () => {
+test('leaves the menu open when it is skipped, and is not shown again', async () => {
   bar.setFirstServiceRow(element());
   await tutorial.start();
   tutorial.skip();
   expect([title(), bar.menuShown, isDone()]).toEqual([undefined, true, true]);
 });
 
-test('what is not on the screen is left out', async () => {
+test('leaves out marks whose target is not on the screen', async () => {
   bar.setAddCampaignRow(element(false));
   bar.setFirstServiceRow(element(false));
   tutorial.filterButton = null;
@@ -56,7 +56,7 @@ test('what is not on the screen is left out', async () => {
   expect(title()).toBe('tutorial_support');
 });
 
-test('a home screen that closes takes it along, and it comes again at the next start', async () => {
+test('ends when the home screen closes, and is shown again at the next start', async () => {
   const started = tutorial.start();
   tutorial.dispose();
   bar.setFirstServiceRow(element());

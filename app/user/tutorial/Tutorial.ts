@@ -1,4 +1,4 @@
-// The first run: marks that point at what matters most on the home map, one after the other.
+// Tutorial shown on the first run. It highlights the most important controls of the home map, one after the other.
 
 import { makeAutoObservable, observableRef, when } from 'mobx';
 import type { TextKey } from '#core/localization/texts/keys.ts';
@@ -8,7 +8,7 @@ import type { AppNavigationBarState } from '../bar/AppNavigationBarState.tsx';
 export interface Mark {
   target: HTMLElement | null;
   shape: 'box' | 'circle';
-  /** On which side of the target the words stand. */
+  /** Where the text is placed relative to the target. */
   side: 'above' | 'below';
   title: TextKey;
   description: TextKey;
@@ -16,13 +16,13 @@ export interface Mark {
 
 const patience = 3000;
 
-/** It begins in the menu of the home map's own bar, which it opens, and goes on among the map's buttons. */
+/** The first stage opens the services menu and highlights rows in it. The second one highlights buttons of the map. */
 export class Tutorial {
-  /** Of the present stage; the first one shows. */
+  /** Remaining marks of the current stage. The first one is shown. */
   marks: Mark[] = [];
-  /** It has been seen, or comes again at another start. */
+  /** True once the tutorial was completed or skipped, or was interrupted by leaving the home screen. */
   isOver = preferences.get('is_first_time_tutotial') === true;
-  /** The home map hands them in. */
+  /** Buttons of the home map that the tutorial highlights. The home screen sets them. */
   filterButton: HTMLElement | null = null;
   logoButton: HTMLElement | null = null;
   #finishStage = () => {};
@@ -37,25 +37,25 @@ export class Tutorial {
 
   async start(): Promise<void> {
     if (this.isOver) return;
-    // The services are still on their way. Without them it goes on.
+    // Wait until the services are loaded, but continue without them after the timeout.
     await when(() => this.#bar.firstServiceRow !== null, { timeout: patience }).catch(() => {});
     if (this.#isActive) this.showMenu();
   }
 
-  /** A tap anywhere leads on. */
+  /** Shows the next mark, or the next stage after the last one. Any tap on the screen calls this. */
   next(): void {
     this.marks = this.marks.slice(1);
     if (this.marks.length === 0) this.#finishStage();
   }
 
-  /** It never comes again. */
+  /** Ends the tutorial and does not show it again on this device. */
   skip(): void {
     this.marks = [];
     this.isOver = true;
     preferences.set('is_first_time_tutotial', true);
   }
 
-  /** It comes again at the next start. */
+  /** Ends the tutorial for now. It is shown again at the next start. */
   dispose(): void {
     this.#isActive = false;
     this.isOver = true;
@@ -111,7 +111,7 @@ export class Tutorial {
     );
   }
 
-  /** Without those whose target is not on the screen. */
+  /** Shows a stage, without the marks whose target is not on the screen. */
   private show(marks: Mark[], finishStage: () => void): void {
     this.#finishStage = finishStage;
     this.marks = marks.filter(({ target }) => target?.getClientRects().length);

@@ -6,14 +6,14 @@ import { useBackKey } from '#core/navigation/EntryContext.ts';
 import type { Mark, Tutorial } from './Tutorial.ts';
 import styles from './TutorialMarker.module.css';
 
-/** Darkens the screen that it is the last part of, but for a light on the present target and the words beside it. */
+/** Darkens the screen except for the current target, and explains it. Must be the last element of its screen. */
 export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { tutorial: Tutorial }) {
   const [mark] = tutorial.marks;
   const cover = useRef<HTMLDivElement>(null);
   const id = useId();
   useBackKey(tutorial.skip, mark !== undefined);
 
-  // The target may still be moving, and the screen can be turned.
+  // Follow the target on every frame: it may still be animating, and the screen can be rotated.
   useEffect(() => {
     let frame = 0;
     const follow = () => {
@@ -47,7 +47,7 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
   );
 });
 
-/** On a low screen the words may have no room above it. */
+/** Moves the highlight to the target. Places the text below it if there is not enough room above. */
 function light(cover: HTMLElement, target: HTMLElement, side: Mark['side']): void {
   const around = cover.getBoundingClientRect();
   const { left, top, width, height } = target.getBoundingClientRect();
