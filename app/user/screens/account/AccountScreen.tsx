@@ -1,4 +1,4 @@
-// The account tab: the doors to all that is a person's own, and to what there is to know of the house.
+// The account tab, with links to the user's own data and to information about the platform.
 
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -30,7 +30,7 @@ import { MyFavouritesScreen, MyInfoScreen, PaidAdsScreen, RatingsScreen, Setting
 
 type Door = [label: TextKey, icon: IconName, open: () => unknown];
 
-/** Guests are asked to sign in. */
+/** Wraps an action so that guests are asked to sign in first. */
 const signedIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : showMustLoggedDialog(open));
 
 const personal = (page: ReactNode) => () => navigateTo(page, { mustLogged: true });
@@ -112,7 +112,7 @@ const Doors = observer(function Doors({ title, doors }: { title: TextKey; doors:
   );
 });
 
-/** Providers have an app of their own. */
+/** Opens the separate app for service providers. */
 function joinAsProvider(): void {
   const { instance } = DynamicLinkService;
   void instance.launchWhenKnown(instance.createDynamicLink({ applicationType: 'provider' }));

@@ -1,4 +1,4 @@
-// What the account tab opens above itself. Each screen is loaded when it is first needed.
+// Screens that the account tab opens. The code of each is loaded when it is first opened.
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 

@@ -7,7 +7,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { DetailsCard } from './DetailsCard.tsx';
 import { MyInformationScreenProvider } from './MyInformationScreenProvider.tsx';
 
-/** People correct what the app says of them. */
+/** Form to edit the signed-in user's personal details. */
 export const MyInfoEditScreen = observer(function MyInfoEditScreen() {
   const screen = useEntry();
   const information = useStateObject(() => new MyInformationScreenProvider(screen.close));

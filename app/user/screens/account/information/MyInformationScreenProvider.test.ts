@@ -24,7 +24,7 @@ beforeEach(async () => {
 
 const read = () => documents.read(`users/${uid}`);
 
-test('only what was changed is stored, and nobody sees it before', async () => {
+test('stores only the changed details, and does not show them elsewhere before they are stored', async () => {
   form.change({ fullName: ' Sara Ahmad ', nationality: countryOf('EG') });
   expect([settings.appUser?.fullName, settings.appUser?.nationality]).toEqual(['Sara', undefined]);
   expect(await form.updateUserInformation()).toBe(true);
@@ -32,7 +32,7 @@ test('only what was changed is stored, and nobody sees it before', async () => {
   expect([settings.appUser?.fullName, settings.appUser?.nationality?.code]).toEqual(['Sara Ahmad', 'EG']);
 });
 
-test('a picture is taken away, or another one takes its place', async () => {
+test('removes or replaces the profile picture', async () => {
   form.changeImage(undefined);
   expect([form.profileImageUrl, await form.updateUserInformation()]).toEqual([undefined, true]);
   expect((await read())?.user_image).toBe('');
@@ -47,7 +47,7 @@ test('a picture is taken away, or another one takes its place', async () => {
   expect(new MyInformationScreenProvider(() => {}).profileImageUrl).toBeUndefined();
 });
 
-test('what cannot be stored stays in the form, and shows nowhere else', async () => {
+test('keeps the changes in the form when storing them fails, and does not show them elsewhere', async () => {
   await documents.write({ kind: 'delete', path: `users/${uid}` });
   form.change({ fullName: 'Sara Ahmad' });
   expect(await form.updateUserInformation()).toBe(false);

@@ -15,7 +15,7 @@ import { isEmailOrNone, isName } from '#core/widgets/profile/personalDetails.ts'
 
 export type Details = Pick<AppUser, 'fullName' | 'email' | 'nationality' | 'profileType' | 'licenceId'>;
 
-/** What a person changes of their own details. The rest of the app sees it when it is stored. */
+/** Edits to the signed-in user's details. The rest of the app sees them only once they are stored. */
 export class MyInformationScreenProvider {
   private changed: Partial<Details> = {};
   pickedImage: PickedFile | undefined;
@@ -36,7 +36,7 @@ export class MyInformationScreenProvider {
     return { fullName, email, nationality, profileType, licenceId, ...this.changed };
   }
 
-  /** Of the stored picture, as long as it is to stay. */
+  /** URL of the stored picture. Absent if there is none, or if the user has removed it in this form. */
   get profileImageUrl(): string | undefined {
     return this.isPictureCleared ? undefined : ownPicture(SettingsProvider.instance.appUser?.userProfileImage);
   }
@@ -45,13 +45,13 @@ export class MyInformationScreenProvider {
     this.changed = { ...this.changed, ...values };
   }
 
-  /** Another picture, or none. */
+  /** Replaces the picture, or removes it if `image` is undefined. */
   changeImage(image: PickedFile | undefined): void {
     this.pickedImage = image;
     this.isPictureCleared = image === undefined;
   }
 
-  /** Answers whether it is stored. */
+  /** Returns whether the changes were stored. */
   async updateUserInformation(): Promise<boolean> {
     const { fullName = '', email = '' } = this.details;
     if (!isName(fullName) || !isEmailOrNone(email)) return false;
@@ -69,7 +69,7 @@ export class MyInformationScreenProvider {
 
   private async store(): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
-    // An account without a type is that of a person.
+    // An account without a type is a personal one.
     const values: Partial<AppUser> = { profileType: this.details.profileType ?? 'user', ...this.changed };
     for (const key of ['fullName', 'email'] as const) if (key in values) values[key] = values[key]?.trim();
     if (this.pickedImage)

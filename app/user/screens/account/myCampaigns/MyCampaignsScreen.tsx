@@ -53,7 +53,7 @@ export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
   );
 });
 
-/** Opened from nowhere in particular, such as after a deletion, the screen still lies in the account. */
+/** Makes the back button open the account tab if the home screen lies directly below this one, as after a deletion. */
 function useWayBackToAccount(): void {
   const screen = useEntry();
   const below = stack.screens[stack.screens.indexOf(screen as Entry) - 1];

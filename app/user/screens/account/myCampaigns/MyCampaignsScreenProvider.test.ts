@@ -6,7 +6,7 @@ import type { campaignTabs } from './tabOfCampaign.ts';
 
 const { documents } = await servicesForTests();
 
-test('each tab holds its own advertisements, however many others lie between them, and a refresh moves them', async () => {
+test('shows every advertisement in its tab, across all pages, and moves it to another tab on refresh', async () => {
   const uid = newPerson('advertiser');
   await signInAs(uid, { uid });
   const advertise = (name: string, second: number, more: StoredMap) => ({

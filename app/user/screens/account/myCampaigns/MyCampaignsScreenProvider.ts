@@ -8,7 +8,7 @@ import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import type { Stored } from '#wire/values.ts';
 import { type CampaignTab, campaignTabs, tabOfCampaign } from './tabOfCampaign.ts';
 
-/** A person's own advertisements. Each tab is read when it is first shown. */
+/** The signed-in user's own advertisements. Each tab is loaded when it is first shown. */
 export class MyCampaignsScreenProvider {
   tab: CampaignTab = 'current';
   readonly lists: Record<CampaignTab, PagedList<Campaign>> = {
@@ -22,7 +22,7 @@ export class MyCampaignsScreenProvider {
     makeAutoObservable(this, { lists: false }, { autoBind: true });
   }
 
-  /** What was changed on an advertisement's page can have moved it to another tab. */
+  /** Reloads the tabs, because a change made on an advertisement's page may have moved it to another tab. */
   comeBack(): void {
     for (const tab of campaignTabs) if (this.lists[tab].pagesRead > 0) void this.lists[tab].comeBack();
   }
@@ -31,7 +31,7 @@ export class MyCampaignsScreenProvider {
     this.tab = campaignTabs[place] ?? 'current';
   }
 
-  /** Reads the tab again, as far as the person has come in it. What stands there stays until that has worked. */
+  /** Reloads all pages of the current tab that were loaded so far. The old items stay until this has succeeded. */
   async refresh(): Promise<void> {
     this.isRefreshing = true;
     const isRead = await this.lists[this.tab].comeBack();
@@ -49,7 +49,7 @@ const listOf = (tab: CampaignTab) =>
     return { ...page, items: page.items.filter((campaign) => tabOfCampaign(campaign) === tab) };
   });
 
-/** Where the advertisements of a tab are found, among others. */
+/** The query for each tab. Its results can include advertisements of other tabs, which `listOf` filters out. */
 const pages: Record<CampaignTab, (uid: string, next: Stored[] | undefined) => Promise<Page<Campaign>>> = {
   async current(uid, next) {
     const { next: following, ...page } = await CampaignsRepo.instance.getPendingCampaigns(uid, {

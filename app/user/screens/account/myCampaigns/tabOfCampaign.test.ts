@@ -20,6 +20,6 @@ test.each([
   ['deleted when it was to be renewed', { ...outdated, ...state('suspended') }, 'not updated'],
   ['sold', state('completed'), 'closed'],
   ['an old one that says nothing', {}, 'closed'],
-])('an advertisement that is %s', (_case, map, tab) => {
+])('finds the tab of an advertisement: %s', (_case, map, tab) => {
   expect(tabOfCampaign(Campaign.fromMap({ area: 200, ...map }))).toBe(tab);
 });

@@ -8,7 +8,7 @@ import { AdsWithUsScreenProvider } from './AdsWithUsScreenProvider.ts';
 
 const { documents } = await servicesForTests();
 
-test('whoever sends an ad after its price has gone up agrees to the new one first', async () => {
+test('asks the user to accept the new price if it has risen since the form was opened', async () => {
   const uid = newPerson('advertiser');
   await signInAs(uid, { uid });
   SettingsProvider.instance.setAppUser(new AppUser({ uid, phoneNumber: '+966500000001' }));

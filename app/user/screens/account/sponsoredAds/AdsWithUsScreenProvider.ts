@@ -20,7 +20,7 @@ export class AdsWithUsScreenProvider {
   adText = '';
   companyActivity = '';
   notes = '';
-  /** Its picture, or nothing. */
+  /** The picture of the ad. At most one file. */
   pickedFiles: PickedFile[] = [];
   place: PickedPlace | undefined;
   acceptTerms = false;
@@ -44,12 +44,12 @@ export class AdsWithUsScreenProvider {
     void this.prices.start();
   }
 
-  /** An opening ad is shown to everybody. */
+  /** Whether the ad needs a location. `Vip` ads have none: all users see them when they open the app. */
   get isOnMap(): boolean {
     return this.type !== 'Vip';
   }
 
-  /** Of the others people see the picture alone. */
+  /** Whether the ad has a text. Ads of the other types show only their picture. */
   get hasText(): boolean {
     return this.type === 'TopMap';
   }
@@ -58,7 +58,7 @@ export class AdsWithUsScreenProvider {
     return SettingsProvider.instance.appUser?.phoneNumber ?? '';
   }
 
-  /** Absent until a day's price is known. */
+  /** Total price. Absent until the price per day is loaded. */
   get adsPrice(): number | undefined {
     const pricePerDay = this.prices.value?.[this.type];
     return pricePerDay && pricePerDay * this.daysCount;
@@ -119,12 +119,12 @@ export class AdsWithUsScreenProvider {
       pickedImages: this.pickedFiles,
     });
     if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad, progress))) {
-      // They may be others by now, and then nothing is stored for the old ones.
+      // The order may have been refused because the prices have changed, so reload them.
       if (!network.isSurelyGone) await this.prices.comeBack();
       return false;
     }
     return {
-      // An earlier version may have been taken up, with another price.
+      // If an earlier attempt was already stored, its price applies.
       amount: ad.price ?? price,
       itemReference: getOrderPath(ad.id ?? '', 'SponsoredAdsPrice'),
       paymentCase: 'SponsoredAdsPrice' as const,

@@ -22,7 +22,7 @@ const kinds = [
   { type: 'OnMap', title: 'paid_ads_3', description: 'paid_ads_des_3' },
 ] as const;
 
-/** The kinds of ads that a business can order, and what a day of each costs. */
+/** Lists the types of sponsored ads with their price per day. */
 export const PaidAdsScreen = observer(function PaidAdsScreen() {
   const prices = useStateObject(() => new Reading(() => SponsoredAdsRepo.instance.getPricesPerDay()));
   const [chosen, setChosen] = useState<SponsoredAdsType>();

@@ -6,7 +6,7 @@ const AdsWithUsLocationScreen = lazyScreen(() =>
   import('#core/screens/location/PlacePickerScreen.tsx').then((file) => file.PlacePickerScreen),
 );
 
-/** Where an ad is to be seen. Nothing comes when the person goes back. */
+/** Lets the user choose the location of an ad. Resolves to undefined if they go back. */
 export function pickAdPlace(before: PickedPlace | undefined): Promise<PickedPlace | undefined> {
   const { location, address } = before ?? {};
   return navigateTo<PickedPlace>(<AdsWithUsLocationScreen form="sponsoredAd" location={location} address={address} />)

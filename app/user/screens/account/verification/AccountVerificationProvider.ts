@@ -14,7 +14,7 @@ import { payMovement } from '../../financialMovement/payMovement.tsx';
 import { sendPaidRequest } from '../paidRequest.tsx';
 import { findOwed, isInProgress } from './sentRequest.ts';
 
-/** Of a person's identity and of a company in the commercial register alike. */
+/** Number of digits, both of a personal identity number and of a company's commercial registration number. */
 export const numberLength = 10;
 
 export class AccountVerificationProvider {
@@ -37,7 +37,10 @@ export class AccountVerificationProvider {
     return this.identityImage ? undefined : tr('upload_identity_image_empty');
   }
 
-  /** Somebody may have asked in another tab since this form was opened. What was sent from here is corrected. */
+  /**
+   * Sends the request, or updates it if this form has already sent it. If the user has sent another request since the
+   * form was opened, such as in another tab, that one counts and nothing is sent.
+   */
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;
     const isSentFromHere = this.#request.id !== undefined || chosenIdOf(this.#request) !== undefined;
@@ -82,7 +85,7 @@ export class AccountVerificationProvider {
     });
     if (!(await AccountVerificationRepo.instance.verifyAccount(request, progress))) return false;
     return {
-      // An earlier version may have been taken up, with another price.
+      // If an earlier attempt was already stored, its price applies.
       amount: request.price ?? price,
       itemReference: getOrderPath(request.id ?? '', 'AccountVerification'),
       paymentCase: 'AccountVerification' as const,

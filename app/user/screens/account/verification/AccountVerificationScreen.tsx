@@ -14,7 +14,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
 import { AccountVerificationProvider, numberLength } from './AccountVerificationProvider.ts';
 
-/** People show a document, and pay for having it looked at. */
+/** Form to request the verification of an account by an uploaded document, for a fee. */
 export const AccountVerificationScreen = observer(function AccountVerificationScreen() {
   const screen = useEntry();
   const [request] = useUnsentAnswers('verification', screen.close, (close) => new AccountVerificationProvider(close));

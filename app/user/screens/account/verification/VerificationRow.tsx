@@ -16,12 +16,12 @@ const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
 );
 
-/** Whether papers have verified the account, and the way there. Nobody asks for it, and pays, twice. */
+/** Status of the verification by documents, or a link to request it. Keeps users from requesting and paying twice. */
 export const VerificationRow = observer(function VerificationRow() {
   const isVerified = SettingsProvider.instance.appUser?.isVerified;
   const fee = useStateObject(() => new Reading(findOwed));
 
-  // The fee can have arisen, or been paid, since the page was opened.
+  // Look for an unpaid fee again, because it may have been created or paid since the screen was opened.
   const goOn = () =>
     save(findOwed, {
       saved: (owed) => (owed ? payMovement(owed) : navigateTo(<AccountVerificationScreen />)),

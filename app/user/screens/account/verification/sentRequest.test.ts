@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { findOwed } from './sentRequest.ts';
 
-test('whoever owes the fee to be verified as a provider can ask to be verified for themselves', async () => {
+test('ignores the unpaid fee of a verification as a provider', async () => {
   const { documents } = await servicesForTests();
   const uid = newPerson('provider');
   await signInAs(uid, { uid });

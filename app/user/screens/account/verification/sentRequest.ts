@@ -1,19 +1,19 @@
-// A request for a verified account that the person has sent before. Nobody asks for it, and pays, twice.
+// Finds a verification request that the user has already sent, so that nobody requests and pays twice.
 
 import { AuthService } from '#core/data/AuthService.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 
-/** The fee of one that is not paid for yet. One whose payment is under review comes first. */
+/** Returns the unpaid fee of a verification request. Prefers one whose payment is under review. */
 export async function findOwed(): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fees = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
-  // To be verified as a provider is another request.
+  // The verification as a provider is a separate request.
   const owed = fees.filter(({ userType }) => userType !== 'provider');
   return owed.find(({ isPending }) => isPending) ?? owed[0];
 }
 
-/** Whether somebody has yet to look at the request, or at the payment for it. */
+/** Whether the request, or the payment for it, is waiting for review. */
 export const isInProgress = (owed: FinancialMovement | undefined): boolean =>
   SettingsProvider.instance.appUser?.userAccountVerificationInProgress || owed?.isPending || false;
