@@ -20,13 +20,13 @@ import { AdvertiserMenu } from './AdvertiserMenu.tsx';
 
 interface Props {
   advertiserId: string;
-  /** What whoever opens the page knows of them already. */
+  /** Data that the previous screen already has. Shown until the current data is loaded. */
   atHand?: AppUser | undefined;
-  /** From whose page people came here. */
+  /** The advertisement from whose page this screen was opened. */
   campaignId?: string | undefined;
 }
 
-/** Somebody who advertises: how far they can be trusted, and what they offer. */
+/** Profile of an advertiser, with facts about their trustworthiness, their rating and their advertisements. */
 export const AdvertiserDetailsScreen = observer(function AdvertiserDetailsScreen({
   advertiserId,
   atHand,

@@ -10,11 +10,11 @@ import styles from './AdvertiserFacts.module.css';
 
 interface Props {
   advertiser: AppUser;
-  /** For how many campaigns the commission is paid; absent until it is known. */
+  /** Number of campaigns whose commission was paid. Absent until loaded. */
   paid: number | undefined;
 }
 
-/** By which people judge whether to trust somebody. */
+/** Facts that help users to decide whether to trust an advertiser. */
 export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, paid }: Props) {
   const { profileType, lastSeen } = advertiser;
   return (

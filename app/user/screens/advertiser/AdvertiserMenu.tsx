@@ -7,12 +7,12 @@ import type { AdvertiserDetailsScreenProvider } from './AdvertiserDetailsScreenP
 
 const questions = { block_messages: 'block_messages_question', unblock: 'unblock_messages_question' } as const;
 
-/** Whether messages from the advertiser get through. */
+/** Menu to block or unblock messages between the viewer and the advertiser. */
 export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page: AdvertiserDetailsScreenProvider }) {
   const { blocking, changeBlock } = page;
   if (!blocking) return null;
 
-  /** The menu does not wait for the answer. */
+  /** Asks for confirmation first. The menu item does not return this promise, so that the menu closes at once. */
   async function ask(blocking: keyof typeof questions) {
     const isSure = await FeedbackService.instance.ask({
       header: <Icon name="ban" size={45} color="favourite" />,

@@ -7,9 +7,9 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
 
-/** What one person thinks of an advertiser. */
+/** State of the form to rate an advertiser. */
 export class AdvertiserNewRateScreenProvider {
-  /** In halves of a star. */
+  /** Number of stars, in steps of 0.5. */
   advertiserRate = 0;
   comment = '';
   readonly #advertiser: AppUser;
