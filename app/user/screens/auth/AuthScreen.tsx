@@ -13,7 +13,7 @@ import styles from './AuthScreen.module.css';
 import { LoginScreen } from './login/LoginScreen.tsx';
 import { SignUpScreen } from './signUp/SignUpScreen.tsx';
 
-/** Signing in and signing up, side by side under one header. */
+/** Sign-in screen. Login and sign-up are two pages that slide under a common header. */
 export const AuthScreen = observer(function AuthScreen({ openedPage = 0 }: { openedPage?: 0 | 1 }) {
   const auth = useStateObject(() => new AuthProvider(openedPage));
   const isLogin = auth.openedPage === 0;

@@ -9,15 +9,15 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
 import { ServiceError } from '#wire/documents.ts';
 
-/** Somebody who makes an account, and the picture that they chose. */
+/** An account to be created, and the profile picture chosen for it. */
 interface Newcomer {
   user: AppProviderUser;
   imageFile?: PickedFile | undefined;
 }
 
 /**
- * The end of every sign-in. What has failed is done again by the next call, and nothing twice; after a failure with the
- * code 'signed-out' only a new token helps.
+ * The last steps of every sign-in. If `finish` fails, it can be called again, and does not repeat what has succeeded.
+ * After a failure with the code 'signed-out', a new token is needed.
  */
 export class SignIn {
   private isBegun = false;
@@ -32,7 +32,7 @@ export class SignIn {
     this.isBegun = true;
     const uid = AuthService.instance.signedInUid();
     if (this.newcomer) await createAccount(uid, this.newcomer);
-    // Before the app knows the person: whoever watches their account signs a device out that is not theirs.
+    // Must precede `setAppUser`, which starts `UserWatch`. The watch signs out any device whose id is not stored here.
     await UsersRepo.instance.setUserDeviceId();
     const user = await UsersRepo.instance.getAppUser(uid);
     if (!user) {
@@ -45,7 +45,7 @@ export class SignIn {
   }
 }
 
-/** One that is there already stays: the answer to the first try was lost, or another phone was faster. */
+/** Keeps an account that already exists: an earlier attempt may have arrived, or another phone may have created it. */
 async function createAccount(uid: string, { user, imageFile }: Newcomer): Promise<void> {
   const { instance } = UsersRepo;
   if (await instance.getAppUser(uid)) return;

@@ -3,7 +3,7 @@ import { save } from '#core/services/save.tsx';
 import { tabPreferences } from '#platform/preferences.ts';
 import { offerLogin, offerSignUp, sayThatItFailed, sayThatNoSmsWasSent } from './messages.tsx';
 
-/** Answers whether a code is on its way. Otherwise the person has been told why not. */
+/** Requests a code by SMS. Returns whether it was sent. If not, the user has already been told why. */
 export async function askForCode(phoneNumber: string, { isSignUp }: { isSignUp: boolean }): Promise<boolean> {
   let isSent = false;
   await save(() => SignInRepo.instance.sendCode(phoneNumber, isSignUp), {

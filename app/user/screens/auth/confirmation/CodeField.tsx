@@ -13,9 +13,9 @@ interface Props {
   onChange: (value: string) => void;
 }
 
-/** One field under four boxes, so that phones can fill it in. They run from left to right in Arabic too. */
+/** One input that looks like four boxes, so that phones can autofill it. Runs from left to right in Arabic too. */
 export const CodeField = observer(function CodeField({ value, onChange }: Props) {
-  /** A whole code takes the place of what stands there, out of the text around it too. */
+  /** Replaces the value with the code found in the pasted text. Ignores text without a complete code. */
   function paste(event: ClipboardEvent) {
     const [code] = /\d{4}/.exec(getEnglishNumbersFromArabic(event.clipboardData.getData('text'))) ?? [];
     event.preventDefault();
@@ -23,7 +23,10 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
     if (code) onChange(code);
   }
 
-  /** Whoever comes back to a full field types another code. Browsers end the click with a selection of their own, some late. */
+  /**
+   * Selects a complete code on click, so that typing replaces it. Browsers set their own selection after a click, some
+   * with a delay, so the code is selected again until the next key press.
+   */
   function selectWhole({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
     if (value.length < codeLength) return;
     const select = () => {
@@ -50,7 +53,7 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
       containerClassName={styles.field}
       render={({ slots }) =>
         slots.map(({ char, isActive }, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a box is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: a box is identified by its position
           <span key={place} className={clsx(styles.box, isActive && styles.active)}>
             {char && <b>{char}</b>}
           </span>

@@ -1,5 +1,5 @@
-// Phones throw a page away while its person reads the SMS. What the code screen was opened with stays in the tab until
-// the person is in or leaves the screen. The code itself is never kept.
+// Mobile browsers may discard the tab while the user reads the SMS. The data of the code screen is therefore kept in
+// `sessionStorage` until the user is signed in or leaves the screen. The code itself is never stored.
 
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import { Country } from '#core/models/Country.ts';
@@ -8,13 +8,13 @@ import { editPicture } from '#platform/pictures.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 
 export interface ToConfirm {
-  /** Whose phone number it is. On a sign-up, the whole new account. */
+  /** Contains the phone number and, for a sign-up, all data of the new account. */
   user: AppProviderUser;
   isSignUp: boolean;
   imageFile?: PickedFile | undefined;
 }
 
-/** In bytes. Browsers keep some five million letters for a tab. */
+/** In bytes. Larger pictures are scaled down, because `sessionStorage` is limited to about five million characters. */
 const largestPicture = 2_000_000;
 
 let present: ToConfirm | undefined;

@@ -8,7 +8,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './PhoneField.module.css';
 import type { PhoneNumber } from './PhoneNumber.ts';
 
-/** A mobile number, with its country to choose in front. */
+/** Input for a mobile number, with a button in front to choose its country. */
 export const PhoneField = observer(function PhoneField({ number }: { number: PhoneNumber }) {
   const { country, text } = number;
 

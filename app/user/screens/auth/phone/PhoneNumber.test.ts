@@ -31,7 +31,7 @@ test.each<[country: string, typed: string, shown: string, sent: string | undefin
   for (const { text, international } of [pasted, byHand]) expect([text, international]).toEqual([shown, sent]);
 });
 
-test('what is too long stays to be corrected, and is no number', () => {
+test('does not truncate a number that is too long, but treats it as invalid', () => {
   const number = new PhoneNumber();
   for (const [typed, shown] of [
     ['965 9661 2345', '96596612345'],
@@ -43,7 +43,7 @@ test('what is too long stays to be corrected, and is no number', () => {
   }
 });
 
-test('another country empties the field', () => {
+test('clears the number when the user chooses another country', () => {
   const number = new PhoneNumber();
   number.type('500000001');
   number.choose(countryOf('EG') ?? number.country);

@@ -4,12 +4,12 @@ import { getEnglishNumbersFromArabic } from '#core/localization/numbers.ts';
 import type { Country } from '#core/models/Country.ts';
 import { readDialCode, saudiArabia } from '#core/widgets/countries/countries.ts';
 
-/** How many digits follow the dial code, where all numbers have as many. */
+/** Number of digits after the dial code, for countries in which all numbers have the same length. */
 const lengths: Record<string, number | undefined> = { '+966': 9, '+20': 10 };
 
 const lengthIn = ({ dialCode = '' }: Country) => lengths[dialCode];
 
-/** A phone number as somebody types it: the country beside the field, and the rest in it. */
+/** A phone number that is being typed: the country selected beside the field, and the text in the field. */
 export class PhoneNumber {
   country = saudiArabia;
   text = '';
@@ -24,8 +24,8 @@ export class PhoneNumber {
   }
 
   /**
-   * Phones fill in whole numbers, and people paste them: "+966 50 000 0001", "00966…", "050…". What is too long
-   * stays, and is no number: cut to the length, it would be somebody else's.
+   * Also accepts complete numbers, autofilled or pasted: "+966 50 000 0001", "00966…", "050…". A number that is too
+   * long is kept and is invalid. Truncated, it would be the number of another person.
    */
   type(typed: string): void {
     const number = getEnglishNumbersFromArabic(typed)
@@ -40,7 +40,7 @@ export class PhoneNumber {
     this.text = length ? rest.replace(/^0(?=\d)/, '') : rest;
   }
 
-  /** As the services know it, "+966500000001"; absent while it cannot be a number. */
+  /** The number in the format that the services use, "+966500000001". Absent while it is invalid. */
   get international(): string | undefined {
     const { dialCode, code } = this.country;
     if (this.length)
@@ -53,7 +53,7 @@ export class PhoneNumber {
     return lengthIn(this.country);
   }
 
-  /** Too long for its country, because it begins with the dial code without a plus. */
+  /** Whether the number is too long for its country because it begins with the dial code, without a plus. */
   private exceeds(number: string): boolean {
     const dialCode = this.country.dialCode?.slice(1) ?? '';
     return this.length !== undefined && number.length > this.length && number.startsWith(dialCode);
