@@ -16,7 +16,7 @@ interface Props {
   category: BlogCategory | undefined;
 }
 
-/** One post as a whole, in the direction of its own language. */
+/** A complete blog post, with the text direction of its own language. */
 export const BlogNewsDetailsScreen = observer(function BlogNewsDetailsScreen({ post, category }: Props) {
   return (
     <BaseScaffold title={tr('news_details')} cards>

@@ -15,7 +15,7 @@ interface Props {
   category: BlogCategory | undefined;
 }
 
-/** One post. A tap opens it. */
+/** Preview of a blog post. A tap opens the complete post. */
 export const BlogNewsTile = observer(function BlogNewsTile({ post, category }: Props) {
   return (
     <RoundedContainer className={styles.tile}>

@@ -11,7 +11,7 @@ import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { NewBlogNewsScreenProvider } from './NewBlogNewsScreenProvider.ts';
 import { nameOf } from './nameOf.ts';
 
-/** Sends a post to the platform, which decides whether it is published. */
+/** Form to submit a blog post. The platform reviews it before publication. */
 export const NewBlogNewsScreen = observer(function NewBlogNewsScreen() {
   const screen = useEntry();
   const [post] = useUnsentAnswers('post', screen.close, (close) => new NewBlogNewsScreenProvider(close));

@@ -18,7 +18,7 @@ export class NewBlogNewsScreenProvider {
   title = '';
   content = '';
   categoryCode: string | undefined;
-  /** The picture, or nothing. */
+  /** The picture of the post. At most one file. */
   pickedFiles: PickedFile[] = [];
   readonly categories = new Reading(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
   readonly #post = new BlogNews();
@@ -38,7 +38,7 @@ export class NewBlogNewsScreenProvider {
     return isWritten && isWholePhone(this.phone) && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
   }
 
-  /** It shows once the platform has agreed to it. */
+  /** Submits the post. It appears in the blog once the platform has approved it. */
   async createBlogNews(): Promise<void> {
     await save(this.store, {
       saved: () =>

@@ -3,7 +3,7 @@ import { shortDate } from '#core/localization/dates.ts';
 import type { BlogNews } from '#core/models/BlogNews.ts';
 import styles from './PostDate.module.css';
 
-/** When it was sent, where that is known. */
+/** Date on which a post was submitted. Renders nothing if the date is unknown. */
 export const PostDate = observer(function PostDate({ post }: { post: BlogNews }) {
   const date = post.dateTime?.toDate();
   return (

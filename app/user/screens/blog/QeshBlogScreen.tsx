@@ -16,7 +16,7 @@ import { nameOf } from './nameOf.ts';
 import styles from './QeshBlogScreen.module.css';
 import { QeshBlogScreenProvider } from './QeshBlogScreenProvider.ts';
 
-/** What people and the platform write about homes. */
+/** The blog, with posts about homes by users and by the platform. */
 export const QeshBlogScreen = observer(function QeshBlogScreen() {
   const blog = useStateObject(() => new QeshBlogScreenProvider());
   return (

@@ -5,10 +5,10 @@ import type { BlogNews } from '#core/models/BlogNews.ts';
 import { BlogRepo } from '#core/repositories/BlogRepo.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 
-/** What is in the blog is read once. The categories only choose from it. */
+/** State of the blog. All posts are loaded once, and then filtered by category on the device. */
 export class QeshBlogScreenProvider {
   readonly blog = new Reading(readBlog);
-  /** The code of the chosen category; absent for all. */
+  /** Code of the selected category. Absent if all posts are shown. */
   categoryChoice: string | undefined;
 
   constructor() {

@@ -1,5 +1,5 @@
 import { isArabic } from '#core/localization/language.ts';
 import type { BlogCategory } from '#core/models/BlogCategory.ts';
 
-/** In the present language. */
+/** Name of a category in the current language. */
 export const nameOf = ({ nameAr, nameEn }: BlogCategory) => (isArabic() ? nameAr : nameEn) ?? '';
