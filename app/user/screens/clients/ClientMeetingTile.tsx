@@ -8,7 +8,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './ClientMeetingTile.module.css';
 import { reminderTime } from './reminderTime.ts';
 
-/** What was noted of a client. A tap opens the file that belongs to it. */
+/** Note about a meeting with a client. A tap opens the attached file, if there is one. */
 export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }: { meeting: ClientMeeting }) {
   const { description, fileUrl } = meeting;
   const time = meeting.reminderTime?.toDate();

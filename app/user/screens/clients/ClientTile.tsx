@@ -6,7 +6,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import styles from './ClientTile.module.css';
 import { importances } from './importances.ts';
 
-/** Who a client is. */
+/** Name, phone number and importance of a client. */
 export const ClientTile = observer(function ClientTile({ client }: { client: Client }) {
   const { fullName = '', phoneNumber, clientImportance } = client;
   const importance = clientImportance && importances[clientImportance];
@@ -15,7 +15,7 @@ export const ClientTile = observer(function ClientTile({ client }: { client: Cli
   return (
     <RoundedContainer className={styles.tile}>
       <span className={styles.initial} aria-hidden>
-        {/* By itself the letter looks like a 5, and joined to nothing it is written as at the start of a word. */}
+        {/* The isolated letter heh looks like the Arabic digit 5. A zero-width joiner gives it its initial form. */}
         {initial === 'ه' ? `${initial}\u200d` : initial}
       </span>
       <div className={styles.person}>

@@ -12,7 +12,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './FollowersScreen.module.css';
 import { followersOf } from './followersOf.ts';
 
-/** Who follows the signed-in person. */
+/** Lists the followers of the signed-in user. */
 export const FollowersScreen = observer(function FollowersScreen() {
   const followers = useStateObject(() => new LiveReading(followersOf(AuthService.instance.signedInUid())));
   return (

@@ -23,7 +23,7 @@ import styles from './MyClientDetailsScreen.module.css';
 import { MyClientDetailsScreenProvider } from './MyClientDetailsScreenProvider.ts';
 import { NewClientMeetingScreen } from './NewClientMeetingScreen.tsx';
 
-/** One of the person's own clients. It closes with true once they were changed or deleted. */
+/** One of the signed-in user's clients. Closes with true after the client was edited or deleted. */
 export const MyClientDetailsScreen = observer(function MyClientDetailsScreen({ clientId }: { clientId: string }) {
   const screen = useEntry<boolean>();
   const details = useStateObject(() => new MyClientDetailsScreenProvider(clientId, screen.close));

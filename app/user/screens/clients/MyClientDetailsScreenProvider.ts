@@ -8,11 +8,11 @@ import { save } from '#core/services/save.tsx';
 import { LiveReading } from '#core/widgets/LiveReading.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 
-/** One of the person's clients as they are now, and what was agreed with them. */
+/** Live data of one of the signed-in user's clients, and the notes of their meetings. */
 export class MyClientDetailsScreenProvider {
   readonly live: LiveReading<Client | undefined>;
   readonly meetings: Reading<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;
-  /** Goes on showing while their document goes. */
+  /** The client while they are being deleted, so that the screen can still show them once their document is gone. */
   private leaving: Client | undefined;
   readonly #uid = AuthService.instance.signedInUid();
   readonly #close: (isChanged: boolean) => void;
@@ -37,7 +37,7 @@ export class MyClientDetailsScreenProvider {
     this.live.dispose();
   }
 
-  /** Absent until they were read, and when there is no such client. */
+  /** Absent until loaded, and if the client does not exist. */
   get currentClient(): Client | undefined {
     return this.leaving ?? this.live.value;
   }
@@ -52,7 +52,7 @@ export class MyClientDetailsScreenProvider {
     if (isSure) await this.deleteClient();
   }
 
-  /** With all their meetings. Answers whether they are gone. */
+  /** Deletes the client and all their meetings. Returns whether this has succeeded. */
   deleteClient(): Promise<boolean> {
     return save(this.remove, {
       saved: () =>

@@ -16,7 +16,7 @@ interface Props {
   clientName: string | undefined;
 }
 
-/** Notes what was agreed with a client, with a file for the next time. It closes with true once that is stored. */
+/** Form to add a note about a meeting with a client, and a file. Closes with true once the note is stored. */
 export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({ clientId, clientName }: Props) {
   const screen = useEntry<boolean>();
   const [meeting] = useUnsentAnswers(

@@ -11,18 +11,18 @@ import { Timestamp } from '#wire/values.ts';
 
 export class NewClientMeetingScreenProvider {
   description = '';
-  /** One file, or nothing. */
+  /** The attachment. At most one file. */
   files: PickedFile[] = [];
-  /** Whether the person wants to be reminded. */
+  /** Whether the user wants a reminder. */
   reminder = false;
-  /** When. */
+  /** Time of the reminder. */
   dateTime: Date | undefined;
-  /** A time that has passed while the form was open. */
+  /** The reminder time that was already past when the user last tried to send the form. */
   private missed: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;
   readonly #meeting = new ClientMeeting();
-  /** The time of the reminder that the services have taken on. */
+  /** Time of the reminder that the services have already scheduled, in milliseconds since 1970. */
   #remindedAt: number | undefined;
   readonly #close: () => void;
 
@@ -49,14 +49,14 @@ export class NewClientMeetingScreenProvider {
     return this.missed !== undefined && this.missed === this.dateTime;
   }
 
-  /** Answers whether all can be sent as it is. A reminder that was taken on may come before a second try. */
+  /** Returns whether the form can be sent. On a retry, the time of a reminder that is already scheduled may be past. */
   check(): boolean {
     const time = this.reminder ? this.dateTime?.getTime() : undefined;
     this.missed = time !== undefined && time !== this.#remindedAt && time <= Date.now() ? this.dateTime : undefined;
     return this.isNextEnabled && !this.isTooLate;
   }
 
-  /** Answers whether it is stored. */
+  /** Returns whether the meeting was stored. */
   async createNewClientMeeting(): Promise<boolean> {
     if (!this.check()) return false;
     return save(this.store, {
@@ -71,7 +71,7 @@ export class NewClientMeetingScreenProvider {
     });
   }
 
-  /** The reminder comes first: an update that promises one has it. */
+  /** Schedules the reminder before storing the meeting, so that every meeting with `reminderActive` has a reminder. */
   private async store(progress: Progress): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
     const time = this.dateTime ?? new Date();

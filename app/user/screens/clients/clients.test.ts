@@ -21,7 +21,7 @@ afterEach(() => vi.restoreAllMocks());
 
 const put = (path: string, data: Record<string, string | number>) => documents.write({ kind: 'replace', path, data });
 
-test('an update is sent once it is whole, and a second try asks for no second reminder', async () => {
+test('sends a meeting note only when it is complete, and schedules no second reminder on a retry', async () => {
   const form = new NewClientMeetingScreenProvider('huda', undefined, () => {});
   const inAnHour = new Date(Date.now() + 3_600_000);
   const steps: [Partial<NewClientMeetingScreenProvider>, boolean][] = [
@@ -56,7 +56,7 @@ test('an update is sent once it is whole, and a second try asks for no second re
   expect(await ClientsRepo.instance.getUserClientMeetings(uid, 'huda')).toHaveLength(1);
 });
 
-test('a note without a reminder carries the time at which it is sent, and not that at which its form was begun', async () => {
+test('gives a note without a reminder the time at which it was sent, not at which its form was opened', async () => {
   const form = new NewClientMeetingScreenProvider('sara', undefined, () => {});
   await put(`users/${uid}/clients/sara`, { id: 'sara' });
   const laterOn = Date.now();
@@ -66,7 +66,7 @@ test('a note without a reminder carries the time at which it is sent, and not th
   expect(note?.reminderTime?.toMillis()).toBeGreaterThanOrEqual(laterOn);
 });
 
-test('the page of a client goes on showing them while they are deleted, and after that has failed', async () => {
+test('keeps showing a client while they are deleted, and when the deletion has failed', async () => {
   await put(`users/${uid}/clients/huda`, { id: 'huda', full_name: 'Huda' });
   const page = new MyClientDetailsScreenProvider('huda', () => {});
   page.start();
@@ -80,7 +80,7 @@ test('the page of a client goes on showing them while they are deleted, and afte
   page.dispose();
 });
 
-test('a new follower joins those who are known, and only they are read', async () => {
+test('adds a new follower to the list without reading the others again', async () => {
   const people = ['amal', 'badr', 'dana'].map((name) => newPerson(name));
   const [amal = '', badr = '', dana = ''] = people;
   for (const person of people) await put(`users/${person}`, { uid: person });
@@ -105,7 +105,7 @@ test('a new follower joins those who are known, and only they are read', async (
   stop();
 });
 
-test('a client can be changed beside half a number that stands there, but gets no other half', () => {
+test('accepts an incomplete phone number only if it is the stored one', () => {
   const client = new Client({ fullName: 'Huda', phoneNumber: '05512', clientImportance: 'high' });
   const form = new EditClientScreenProvider(client, () => {});
   form.brief = 'Looks for a villa';

@@ -3,7 +3,7 @@ import { unlessUnreadable } from '#core/data/logFailure.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 
-/** Those who follow a person, as they come and go. Whoever is known is not read again, and who has no account left out. */
+/** Live list of a user's followers. Reads each follower only once, and leaves out those without an account. */
 export function followersOf(uid: string): Live<AppUser[]> {
   return {
     listen(next, failed) {
