@@ -5,7 +5,7 @@ import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButton
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { OwnersCommonScreen } from './OwnersCommonScreen.tsx';
 
-/** What owners pay the platform for a sale, and for a rent. */
+/** Fees that owners pay the platform when they sell or let a property. */
 export const AdsPricesScreen = observer(function AdsPricesScreen() {
   const pages = useStateObject(() => new DynamicButtonScreenProvider());
   return (

@@ -24,7 +24,7 @@ async function readFees(docName: DocName) {
   return { ownersDoc, categories };
 }
 
-/** The fee of one kind of deal. */
+/** Shows the fee for sales or for rentals. */
 export const OwnersCommonScreen = observer(function OwnersCommonScreen({ docName }: { docName: DocName }) {
   const fees = useStateObject(() => new Reading(() => readFees(docName)));
   return (
