@@ -9,7 +9,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { FinancialMovementItem } from './FinancialMovementItem.tsx';
 import { FinancialMovementScreenProvider } from './FinancialMovementScreenProvider.ts';
 
-/** What the person owes, and what they have paid. */
+/** Lists the unpaid and the paid fees of the signed-in user. */
 export const FinancialMovementScreen = observer(function FinancialMovementScreen() {
   const movements = useStateObject(() => new FinancialMovementScreenProvider());
   const page = (list: PagedList<FinancialMovement>, empty: string) => (

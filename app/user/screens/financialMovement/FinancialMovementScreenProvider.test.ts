@@ -16,7 +16,7 @@ async function signInAsPayer(): Promise<string> {
   return uid;
 }
 
-test('a fee that was paid since the list was read is not paid again, nor one under review without a question', async () => {
+test('does not charge a fee that was paid since the list was loaded, and asks before one under review', async () => {
   const uid = await signInAsPayer();
   const path = `users/${uid}/financial_movement/fee` as const;
   const data = { id: 'fee', item_reference: `users/${uid}`, payment_case: 'RentAdsPrices', item_price: 250 };
@@ -44,7 +44,7 @@ test('a fee that was paid since the list was read is not paid again, nor one und
   expect(movements.unpaid).not.toBe(unpaid);
 });
 
-test('the list says the same as a notice of a transfer that comes while it is open', async () => {
+test('reloads the list when a notification about a bank transfer arrives', async () => {
   const uid = await signInAsPayer();
   const path = `users/${uid}/financial_movement/fee` as const;
   const data = { user_type: 'user', date_time: Timestamp.now(), is_paid: false, is_pending: true };
@@ -62,7 +62,7 @@ test('the list says the same as a notice of a transfer that comes while it is op
 test.each([
   ['is paid at today’s price', 150, false],
   ['keeps its price while a transfer for it is under review', 100, true],
-])('what has become dearer for everybody %s', async (_, price, is_pending) => {
+])('a fee whose price has risen for all users %s', async (_, price, is_pending) => {
   const uid = await signInAsPayer();
   const path = `users/${uid}/financial_movement/fee` as const;
   const data = { item_reference: 'campaigns/one', payment_case: 'SpecialCampaign', commission: 100, is_pending };

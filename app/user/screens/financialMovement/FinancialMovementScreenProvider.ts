@@ -21,7 +21,7 @@ export class FinancialMovementScreenProvider {
     makeAutoObservable(this, { pages: false, unpaid: observableRef, paid: observableRef }, { autoBind: true });
   }
 
-  /** A notice tells what became of a transfer, and the list below it should say the same. */
+  /** Reloads the lists on every notification, because it may tell that a bank transfer was accepted or rejected. */
   start(): void {
     this.#stopListening = reaction(() => SettingsProvider.instance.appUser?.userNotificationsCount, this.comeBack);
   }
@@ -30,12 +30,12 @@ export class FinancialMovementScreenProvider {
     this.#stopListening();
   }
 
-  /** What was under review may be paid by now, and nobody should pay it again. */
+  /** Reloads the lists. A fee that was under review may be paid by now, and nobody should pay it again. */
   comeBack(): void {
     for (const list of [this.unpaid, this.paid]) if (list.pagesRead > 0) void list.comeBack();
   }
 
-  /** The bank can have accepted an earlier payment since the list was read. Nobody pays twice for that. */
+  /** Reads the fee again first: the bank may have accepted an earlier payment, and nobody should pay twice. */
   pay({ id }: FinancialMovement): Promise<boolean> {
     return save(() => findFee(`${id}`), {
       saved: async (fee) => {
@@ -46,7 +46,7 @@ export class FinancialMovementScreenProvider {
     });
   }
 
-  /** A fee was paid. */
+  /** Resets both lists and shows the unpaid fees. Called when a fee was paid or no longer exists. */
   reloadPage(): void {
     this.unpaid = listOf(false);
     this.paid = listOf(true);
@@ -54,11 +54,11 @@ export class FinancialMovementScreenProvider {
   }
 }
 
-/** As it is to be paid now. */
+/** Reads a fee, and updates its price if that has changed. */
 async function findFee(id: string): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fee = await FinancialMovementRepo.instance.getMovement(uid, id);
-  // What is under review was paid at the price that stands there.
+  // A fee under review was paid at its stored price, so that price must not change.
   if (fee && !fee.isPaid && !fee.isPending) {
     await takePriceForAll(fee);
     await FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: fee, userId: uid });
@@ -66,7 +66,7 @@ async function findFee(id: string): Promise<FinancialMovement | undefined> {
   return fee;
 }
 
-/** What costs the same for everybody can have stood on the list since it cost another sum. */
+/** Applies the current price, if all users pay the same for this. It may have changed since the fee was created. */
 async function takePriceForAll(fee: FinancialMovement): Promise<void> {
   const price = fee.paymentCase && (await FinancialMovementRepo.instance.getPriceForAll(fee.paymentCase));
   if (price) fee.amount = price;
@@ -75,7 +75,7 @@ async function takePriceForAll(fee: FinancialMovement): Promise<void> {
 const listOf = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => read(isPaid, next));
 
 async function read(isPaid: boolean, next: Stored[] | undefined) {
-  // Without them the pages have their usual length, and nobody waits long for that.
+  // The remote config contains the page size. Do not wait long for it, since there is a default.
   await remoteConfig.fetch({ olderThanSeconds: 18_000, patience: 3000 }).catch(() => {});
   const limit = remoteConfig.number('financial_movement_pagenation_limit') ?? 0;
   return FinancialMovementRepo.instance.getFinancialMovement(AuthService.instance.signedInUid(), {

@@ -1,4 +1,4 @@
-// The screen of what a person owes and has paid, for those who open it. Its code is loaded then.
+// Lazily loaded version of the screen that lists the user's fees.
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 
