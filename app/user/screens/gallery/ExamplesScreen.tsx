@@ -16,7 +16,7 @@ async function loadStates(component: string): Promise<State[]> {
   );
 }
 
-/** All states of one component, one below the other, or with "all" those of every component. */
+/** Shows the examples of one component or, if `component` is "all", of all components. */
 export const ExamplesScreen = observer(function ExamplesScreen({ component }: { component: string }) {
   const [states, setStates] = useState<State[]>();
 

@@ -1,5 +1,5 @@
-// Every component that has examples beside it (`Name.examples.tsx`, one exported component for each state), to be seen
-// and tried in both languages. Only the development build has this page, under "/gallery".
+// Gallery to view and try UI components in both languages. It lists every component with a `Name.examples.tsx` file,
+// which exports one component per state. Only the development build has this page, at "/gallery".
 
 import { observer } from 'mobx-react-lite';
 import { stack } from '#core/navigation/navigation.ts';
@@ -13,7 +13,7 @@ import { ExamplesScreen } from './ExamplesScreen.tsx';
 import { examples, groups } from './examples.ts';
 import styles from './GalleryScreen.module.css';
 
-/** Opens the list and, from an address such as "/gallery/FilledButton" or "/gallery/all", the examples that it names. */
+/** Opens the gallery and, for an address such as "/gallery/FilledButton" or "/gallery/all", the examples it names. */
 export function openGallery(address: string): void {
   stack.push('screen', <GalleryScreen />, { address: '/gallery' });
   const name = address.split('/')[2];

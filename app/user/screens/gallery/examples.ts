@@ -4,7 +4,7 @@ type Examples = Record<string, ComponentType>;
 
 const files = import.meta.glob<Examples>('/{core,user}/**/*.examples.tsx');
 
-/** What the components are for, with the folders that they lie in. All others are the kit. */
+/** Groups of the gallery, with the folders of their components. Components in other folders belong to "Kit". */
 const folders = {
   Kit: [],
   Media: ['media', 'pictures'],
@@ -16,7 +16,6 @@ const folders = {
 type Group = keyof typeof folders;
 export const groups = Object.keys(folders) as Group[];
 
-/** The components that have examples. */
 export const examples = Object.entries(files).map(([path, load]) => {
   const [file = '', folder = ''] = path.split('/').toReversed();
   const group = groups.find((name) => folders[name].some((one) => one === folder)) ?? 'Kit';

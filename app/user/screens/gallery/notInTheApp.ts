@@ -2,7 +2,7 @@ import type { Plugin } from 'vite';
 
 const isGallery = (module: string) => /\.examples\.tsx$|\/screens\/gallery\//.test(module);
 
-/** Refuses a build of the app that would carry the gallery or an example. */
+/** Fails the build if the app's bundle would include the gallery or an example. */
 export function notInTheApp(): Plugin {
   return {
     name: 'not-in-the-app',
