@@ -18,7 +18,7 @@ const pages = [
   ['before_intro_title_3', 'before_intro_desc_3'],
 ] as const;
 
-/** What the app is good for. It is shown once on each device. */
+/** Presents the app to new users. Shown once per device. */
 export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
   const [page, setPage] = useState(0);
   const row = useRef<HTMLDivElement>(null);
@@ -29,14 +29,14 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
     preferences.set('is_first_time_to_open_app', false);
   }, []);
 
-  /** Behind the pages, and after their picture. */
+  /** Preloads the next screens in the background, after the picture has loaded. */
   async function loadWhatFollows() {
     await prepareScreen('/AuthScreen');
     await prepareScreen('/HomeScreen');
   }
 
   function goOn() {
-    // Two quick taps do not pass a page by, but whoever can read the next one may go on.
+    // Ignore taps during the first 300 ms of the page transition, so that a double tap does not skip a page.
     const [turn] = row.current?.getAnimations() ?? [];
     if (turn && Number(turn.currentTime) < 300) return;
     if (isLast) navigateNamedRemoveUntil('/intro_screen');

@@ -22,7 +22,7 @@ registerRoutes({
 });
 
 beforeEach(() => {
-  // It listens to a browser.
+  // The real `watch` needs a browser.
   vi.spyOn(network, 'watch').mockImplementation(() => {});
   preferences.set('remote_values', undefined);
   navigateRemoveUntil('splash');
@@ -35,7 +35,7 @@ test.each<[string, StoredMap | undefined, string]>([
   ['an account', { full_name: 'Sara' }, 'home'],
   ['a blocked account', { is_blocked: true }, 'blocked'],
   ['an account that was never finished', undefined, 'sign-in'],
-])('somebody with %s begins where they belong', async (_, user, screen) => {
+])('opens the right first screen for a user with %s', async (_, user, screen) => {
   const uid = newPerson();
   await signInAs(uid, user && { uid, ...user });
   await settings.initializeApp();
@@ -46,14 +46,14 @@ test.each<[string, StoredMap | undefined, string]>([
 test.each([
   ['20', 20],
   ['abc', 50],
-])('a page of "%s" entries has %i', async (text, size) => {
+])('reads the configured page size "%s" as %i', async (text, size) => {
   identity.signOut();
   await config.set('pagination_hits_per_page', text);
   await new IntroProvider().start();
   expect([AppCache.instance.getCachedObjects('pagination_hits_per_page'), screens()]).toEqual([size, ['sign-in']]);
 });
 
-describe('after ten seconds without an answer the splash says so, and goes on', () => {
+describe('after ten seconds without an answer the splash screen shows an error, and continues', () => {
   let intro: IntroProvider;
   let start: Promise<void>;
   let uid: string;
@@ -75,7 +75,7 @@ describe('after ten seconds without an answer the splash says so, and goes on', 
     expect(screens()).toEqual(['splash']);
   });
 
-  test('once one comes', async () => {
+  test('once the answer arrives', async () => {
     settings.setAppUser(new AppUser({ uid }));
     answer();
     await start;

@@ -1,4 +1,4 @@
-// The end of each start: through the gates to the one screen that fits the person.
+// Last step of startup: checks the app version and opens the first screen for the user.
 
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AppCache } from '#core/data/AppCache.ts';
@@ -15,11 +15,11 @@ import { network } from '#platform/network.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
-/** How long the services may take to answer, in milliseconds. */
+/** How long the splash screen waits for the services before it shows an error, in milliseconds. */
 const patience = 10_000;
 
 export class IntroProvider {
-  /** The signed-in person could not be read, or not yet. */
+  /** Whether loading the signed-in user has failed, or is taking too long. */
   hasFailed = false;
   #latest = 0;
   #stopWaiting = () => {};
@@ -58,7 +58,7 @@ export class IntroProvider {
 
   private async showFirstScreen(next: Promise<void>, enough: Promise<void>, isPresent: () => boolean): Promise<void> {
     const settings = SettingsProvider.instance;
-    // What failed before the network was back is tried again.
+    // If loading the user has failed, for example while offline, try again.
     const ready = settings.ready.catch(settings.initializeApp).then(
       () => true,
       () => false,
@@ -67,12 +67,12 @@ export class IntroProvider {
       runInAction(() => {
         if (isPresent()) this.hasFailed = true;
       });
-    // An answer that comes late is as good.
+    // Continue to wait after the timeout, because a late answer is still useful.
     if (!(await ready)) {
       if (isPresent()) this.#stopWaiting = network.onReturn(this.start);
       return;
     }
-    // No second wait follows the splash.
+    // Wait for the code of the next screen, so that no loading indicator follows the splash screen.
     await next;
     if (isPresent()) openScreenOf(settings.appUser);
   }
@@ -82,7 +82,7 @@ const screenOfGuest = () =>
   browserHistory.isReturn && tabPreferences.get('looks_around') ? '/HomeScreen' : '/AuthScreen';
 
 function openScreenOf(user: AppUser | undefined): void {
-  // An account that was never finished has no document.
+  // A signed-in user without an account document has never finished the sign-up.
   if (!user) identity.signOut();
   const name = !user ? screenOfGuest() : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen';
   navigateNamedRemoveUntil(name, undefined, {}, { fadeIn: 1000 });
