@@ -5,9 +5,9 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Reading } from '#core/widgets/Reading.ts';
 
 export class MarketForPropertyProvider {
-  /** The place of the open item. */
+  /** Index of the expanded item. */
   selectedIndex: number | undefined;
-  /** Read ahead, because a browser calls only within a tap. */
+  /** Loaded in advance, because browsers only start a phone call directly from a tap. */
   readonly phoneNumber = new Reading(readPhoneNumber);
 
   constructor() {
@@ -22,7 +22,7 @@ export class MarketForPropertyProvider {
     this.selectedIndex = this.selectedIndex === index ? undefined : index;
   }
 
-  /** Calls the platform. Without its number the next tap may have it. */
+  /** Calls the platform. If its number could not be loaded, loads it again for the next tap. */
   goNext(): void {
     const number = this.phoneNumber.value;
     if (number) {
@@ -34,7 +34,7 @@ export class MarketForPropertyProvider {
   }
 }
 
-/** The first price table names the one whose number counts. */
+/** Returns the phone number from the first document with fees for owners. */
 async function readPhoneNumber(): Promise<string | undefined> {
   const [first] = await AdsPricesRepo.instance.getOwners();
   return (await AdsPricesRepo.instance.getOwnersDoc(first?.id ?? ''))?.phoneNumber;

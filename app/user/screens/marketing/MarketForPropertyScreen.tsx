@@ -9,10 +9,10 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { MarketForPropertyProvider } from './MarketForPropertyProvider.ts';
 import styles from './MarketForPropertyScreen.module.css';
 
-/** The numbers of their texts. */
+/** Suffixes of the translation keys, one per service. */
 const services = [2, 3, 4, 5, 6, 7, 8] as const;
 
-/** What the platform does to market a property, and a way to call it. */
+/** Lists the services that the platform offers to market a property, with a button to call it. */
 export const MarketForPropertyScreen = observer(function MarketForPropertyScreen() {
   const marketing = useStateObject(() => new MarketForPropertyProvider());
   return (
