@@ -11,7 +11,7 @@ import { NotificationItem } from '#core/widgets/notifications/NotificationItem.t
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './NotificationsScreen.module.css';
 
-/** What the services told the signed-in person. What is new is marked so until the page is opened anew. */
+/** Notifications of the signed-in user. New ones stay marked as new until the screen is reopened. */
 export const NotificationsScreen = observer(function NotificationsScreen() {
   const notifications = useStateObject(() => new ClearableList(readAndMarkSeen, deleteAll));
   return (
