@@ -4,7 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { RatingBody } from '#core/widgets/ratings/RatingBody.tsx';
 
-/** What service providers said of the signed-in person. */
+/** Ratings that service providers have given the signed-in user. */
 export const RatingsScreen = observer(function RatingsScreen() {
   const uid = AuthService.instance.currentUserUid();
   return (
