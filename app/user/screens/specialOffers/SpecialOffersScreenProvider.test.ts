@@ -21,7 +21,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** All over the world, each older than the one before. */
+/** Publishes campaigns that are far apart from each other, each older than the previous one. */
 async function publish(campaigns: Record<string, StoredMap>): Promise<void> {
   const writes = Object.entries(campaigns).map(([name, values], age) => ({
     kind: 'replace' as const,
@@ -49,7 +49,7 @@ async function readAll(offers: SpecialOffersScreenProvider) {
   return { own: names(offers.qeshOffers).sort(), special: names(offers.specialOffers).sort() };
 }
 
-test('every offer of the country can be reached, and a filter leaves out what is none', async () => {
+test('loads every offer in the country page by page, and finds only offers when a filter is set', async () => {
   const place = new GeoPoint(-61.5, 61.5);
   await publish({
     ...Object.fromEntries(['a', 'b', 'c', 'd'].map((name) => [name, { ...special, pool: 'yes' }])),

@@ -9,7 +9,7 @@ import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButton
 import { GeoPoint } from '#wire/values.ts';
 import { openFilter } from '../home/openScreens.tsx';
 
-/** Featured by its advertiser, or one of the platform's own. */
+/** An offer matches at least one of these: featured by its advertiser, or published by the platform itself. */
 const offerAttributes = [
   ['campaign_type', 'special'],
   ['isQeshOffer', 'true'],
@@ -18,16 +18,16 @@ const offerAttributes = [
     new Attributes({ parameterKey, isRequiredInSearch: false, values: [Name.ofText(value)] }),
 );
 
-/** Of those who do not tell where they are. */
+/** Used for users who do not share their location. */
 const defaultLatLng = new GeoPoint(24.7253981, 46.2620082);
 
-/** The offers of the whole country, and first of all those around the person. */
+/** Offers of the whole country. Those near the user are added as soon as their location is known. */
 export class SpecialOffersScreenProvider {
   readonly tabs = new DynamicButtonScreenProvider();
   filter: Attributes[] = [];
-  /** Each filter has its own, so a late answer to an earlier one comes to a list that nobody shows any more. */
+  /** Replaced when the filter changes, so that a stale response ends up in a list that is no longer shown. */
   pages = this.find([]);
-  /** What was found around the person, and how many others showed by then. */
+  /** Offers near the user, and the index at which to insert them: below the offers that were already shown. */
   private nearby: { offers: Campaign[]; place: number } = { offers: [], place: 0 };
   #isOpen = false;
 
@@ -48,12 +48,12 @@ export class SpecialOffersScreenProvider {
     this.#isOpen = false;
   }
 
-  /** The platform's own. */
+  /** Offers that the platform itself has published. */
   get qeshOffers(): Campaign[] {
     return this.showedCampaigns.filter(({ isQeshOffer }) => isQeshOffer);
   }
 
-  /** Those that their advertisers have featured. */
+  /** Advertisements that their advertisers have featured. */
   get specialOffers(): Campaign[] {
     return this.showedCampaigns.filter(({ isQeshOffer }) => !isQeshOffer);
   }
@@ -63,7 +63,7 @@ export class SpecialOffersScreenProvider {
     if (filter) this.ask(filter);
   }
 
-  /** Reads anew, without a filter. */
+  /** Clears the filter and loads the offers again. */
   refresh(): void {
     this.ask([]);
   }
@@ -86,7 +86,7 @@ export class SpecialOffersScreenProvider {
     );
   }
 
-  /** Once the person's place is known. Without it, and when the search fails, nothing is missing from the list. */
+  /** Adds the offers near the user. If their location is unknown or the search fails, the list is still complete. */
   private async addNearby(): Promise<void> {
     const latLng = await findPlace().catch(() => undefined);
     if (!latLng || !this.#isOpen) return;
