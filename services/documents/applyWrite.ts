@@ -1,4 +1,4 @@
-// What a write makes of a document.
+// Computes the new state of a document from its current state and a write.
 
 import { ArrayRemoval, ArrayUnion, Increment, ServiceError, type Write, type Written } from '#wire/documents.ts';
 import { encode } from '#wire/encoding.ts';

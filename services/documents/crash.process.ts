@@ -1,4 +1,5 @@
-// Services in a process of their own, for the test that kills it. What follows on a write never ends in the first one.
+// Runs the services in a separate process, for the test that kills it. In the first process the trigger never finishes,
+// so the second process has to run it again.
 
 import { readSettings } from '../settings.ts';
 import { startServices } from '../start.ts';

@@ -13,7 +13,7 @@ import { Preferences } from '#platform/preferences.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
 
-/** An open app pauses up to ten seconds before it tries again to connect. */
+/** In milliseconds. An open app waits up to ten seconds between attempts to reconnect. */
 const timeToComeBack = 20_000;
 
 const uid = newPerson();
@@ -41,7 +41,7 @@ async function start(port: string, which: 'first' | 'second') {
   return started as { address: string; token: string };
 }
 
-test('killed under a stream of writes, the services have each answered one, and open apps go on', async () => {
+test('when the services are killed during writes, no confirmed write is lost and open apps reconnect', async () => {
   const { address, token } = await start('0', 'first');
   setServicesAddress(address);
   const identity = new Identity(new Preferences());
@@ -84,7 +84,8 @@ test('killed under a stream of writes, the services have each answered one, and 
   await vi.waitFor(() => expect(heard.at(-1)).toContain(`"user_visits_count":${count}`), timeToComeBack);
   expect(heard).toEqual([...new Set(heard)]);
 
-  // What should have followed on the writes before the crash follows after it, on a shared server once it is due.
+  // Triggers that had not finished before the crash run after it. On a shared database server, they must become due
+  // first.
   await vi.waitFor(async () => {
     const marked = await writer.query({
       collection: clientsPath,

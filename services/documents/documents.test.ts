@@ -16,7 +16,7 @@ const create = (data: StoredMap) => ({ kind: 'create' as const, data });
 const replace = (data: StoredMap) => ({ kind: 'replace' as const, data });
 const update = (data: (Write & { kind: 'update' })['data']) => ({ kind: 'update' as const, data });
 
-test('every kind of value comes back as it was', async () => {
+test('every type of value is read back unchanged', async () => {
   const path = newPath();
   const data = {
     nothing: null,
@@ -73,7 +73,7 @@ describe('a write', () => {
     expect(await documents.read(path)).toEqual(after);
   });
 
-  test('creates a document once, whoever is first', async () => {
+  test('creates a document only once when several callers try at the same time', async () => {
     const path = newPath();
     const tries = [1, 2, 3].map((n) => documents.write({ path, ...create({ n }) }));
     const outcomes = await Promise.allSettled(tries);
@@ -81,14 +81,14 @@ describe('a write', () => {
     expect(outcomes.filter((outcome) => failedAs(Object(outcome).reason, 'exists'))).toHaveLength(2);
   });
 
-  test('leaves the documents below a deleted one', async () => {
+  test('that deletes a document keeps the documents in its subcollections', async () => {
     const path = newPath();
     await documents.write({ path, ...replace({}) }, { path: `${path}/parts/one`, ...replace({ a: 1 }) });
     await documents.write({ kind: 'delete', path });
     expect(await documents.read(`${path}/parts/one`)).toEqual({ a: 1 });
   });
 
-  test('of several documents is done whole or not at all', async () => {
+  test('to several documents is atomic', async () => {
     const [first, missing] = [newPath(), newPath()];
     const writes: Write[] = [
       { path: first, ...merge({ a: 1 }) },
@@ -108,7 +108,7 @@ describe('a write', () => {
     const good = newPath();
     const both = [documents.write({ path, ...merge(data) }), documents.write({ path: good, ...merge({ a: 1 }) })];
     await expect(both[0]).rejects.toMatchObject(code ? { code } : {});
-    // It does not spoil those that arrive at the same time.
+    // A refused write does not affect others that arrive at the same time.
     await both[1];
     expect(await documents.read(good)).toEqual({ a: 1 });
   });
@@ -172,14 +172,14 @@ describe('a query', () => {
   });
 });
 
-describe('at the same time', () => {
-  test('no increment is lost', async () => {
+describe('concurrent writes', () => {
+  test('lose no increment', async () => {
     const path = newPath();
     await Promise.all(Array.from({ length: 50 }, () => documents.write({ path, ...merge({ n: new Increment(1) }) })));
     expect(await documents.read(path)).toEqual({ n: 50 });
   });
 
-  test('transactions decide on what is really there', async () => {
+  test('in transactions are based on the current state of the documents', async () => {
     const [counter, collection] = [newPath(), `things/${newId()}/numbers`];
     const take = () =>
       documents.transaction(async ({ read, write }) => {
@@ -192,7 +192,7 @@ describe('at the same time', () => {
     expect(await documents.count({ collection })).toBe(20);
   });
 
-  test('who counts documents never leaves an older count', async () => {
+  test('that store a document count never leave an outdated one', async () => {
     const [path, collection] = [newPath(), `things/${newId()}/counted`];
     const addAndCount = async () => {
       await documents.add(collection, {});
@@ -205,7 +205,7 @@ describe('at the same time', () => {
   });
 });
 
-test('a watched document tells its state, then each change, and nothing when nothing changes', async () => {
+test('watching a document reports its state, then each change, but not writes that change nothing', async () => {
   const path = newPath();
   const seen: unknown[] = [];
   const stop = documents.watch(path, (document) => seen.push(document));
@@ -221,8 +221,8 @@ test('a watched document tells its state, then each change, and nothing when not
   expect(seen).toEqual([undefined, { a: 1 }, { a: 2 }]);
 });
 
-describe('what happens by itself', () => {
-  test('is told where and what, and may write on', async () => {
+describe('triggers and search indexes', () => {
+  test('a trigger receives the path and the change, and can write documents', async () => {
     const home = newId();
     const changes: Change[] = [];
     documents.addTrigger({
@@ -247,7 +247,7 @@ describe('what happens by itself', () => {
     ]);
   });
 
-  test('undoes nothing when it fails, is logged without the document, and is tried again once it is due', async () => {
+  test('a failed trigger does not undo the write, logs no document data, and is retried once it is due', async () => {
     const { sql } = await servicesForTests();
     const home = newId();
     const name = `fails ${home}`;
@@ -257,7 +257,7 @@ describe('what happens by itself', () => {
       name,
       path: `${home}/{thing}`,
       run: async (_, { after }) => {
-        // As the database says it.
+        // Database errors include the stored values in `detail`.
         if (++tries === 1) throw Object.assign(new Error('It holds too much'), { detail: after?.secret });
       },
     });
@@ -270,13 +270,13 @@ describe('what happens by itself', () => {
     expect(lines).not.toContain('4711');
     const waiting = () => sql.query('SELECT tries FROM waiting WHERE trigger = $1', [name]);
     expect(await waiting()).toEqual([{ tries: 1 }]);
-    // So it is, too, when the instance that was at it has ended, or the clock was set back since.
+    // A due time this far ahead means that the clock was set back, so the run is retried right away.
     await sql.query("UPDATE waiting SET due = now() + interval '1 hour' WHERE trigger = $1", [name]);
     await vi.waitFor(async () => expect(await waiting()).toEqual([]), 15_000);
     expect(tries).toBe(2);
   });
 
-  test('is taken over some at a time, and given up when something is still missing at the last try', async () => {
+  test('leftover trigger runs are retried in batches, and dropped if their document is still missing at the last attempt', async () => {
     const { sql } = await servicesForTests();
     const name = `misses ${newId()}`;
     const left = 1200;
@@ -303,7 +303,7 @@ describe('what happens by itself', () => {
     expect(atOnce.most).toBeLessThanOrEqual(500);
   });
 
-  test('is stored with the document, or neither of them is', async () => {
+  test('a search index is stored in the same transaction as the document', async () => {
     const { sql } = await servicesForTests();
     const home = newId();
     documents.addIndex({

@@ -1,5 +1,5 @@
-// The document database: documents by path, live documents and queries, rules for the app, and what happens by itself
-// after a write.
+// The document database: documents by path, live documents and queries, access rules for the app, and triggers that run
+// after writes.
 
 import { documentsTopic, type JsonMap } from '#wire/documentMessages.ts';
 import type { Path, Write } from '#wire/documents.ts';
@@ -58,7 +58,7 @@ export const startDocuments: StartService = async (services) => {
   await services.tidy(() => store.forgetOldRequests());
   const topic = answerApp(store, watches, new Access(rules), services.gate);
   services.live.topic(documentsTopic, topic);
-  // A page that closes can still send this, when its socket is gone.
+  // A closing page can still send an HTTP request after its socket is gone.
   services.http.post('/services/documents', limitBody(10_000), async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));
     const caller = { uid, lane: uid ?? guestOf(requestOf(context), services.settings) };

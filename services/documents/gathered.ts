@@ -1,4 +1,6 @@
-/** Calls that come at the same time are answered by one piece of work. */
+/**
+ * Batches all calls made within one turn of the event loop into a single call of `work`. Every caller gets its result.
+ */
 export function gathered<T, R>(work: (items: T[]) => Promise<R>): (item: T) => Promise<R> {
   let next: { items: T[]; result: Promise<R> } | undefined;
   const begin = () => {

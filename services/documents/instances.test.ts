@@ -15,7 +15,7 @@ describe.runIf(DATABASE_URL)('two instances on one database', () => {
   });
   afterAll(() => two?.close());
 
-  test('wake each other’s listeners', async () => {
+  test('notify each other’s listeners of changes', async () => {
     const path = `things/${newId()}`;
     const seen: unknown[] = [];
     const stop = two.documents.watch(path, (document) => seen.push(document?.n));
@@ -25,7 +25,7 @@ describe.runIf(DATABASE_URL)('two instances on one database', () => {
     stop();
   });
 
-  test('lose no write to the same document', async () => {
+  test('lose no concurrent write to the same document', async () => {
     const path = `things/${newId()}`;
     const raise = ({ documents }: RunningServices) =>
       documents.write({ kind: 'merge', path, data: { n: new Increment(1) } });
@@ -33,7 +33,7 @@ describe.runIf(DATABASE_URL)('two instances on one database', () => {
     expect(await one.documents.read(path)).toEqual({ n: 40 });
   });
 
-  test('create a document once', async () => {
+  test('create a document only once when both try at the same time', async () => {
     const path = `things/${newId()}`;
     const create = ({ documents }: RunningServices) =>
       documents.write({ kind: 'create', path, data: {} }).catch((error) => failedAs(error, 'exists'));

@@ -1,4 +1,4 @@
-// Several instances of the services on one PostgreSQL server tell each other which documents have changed.
+// Instances of the services that share a PostgreSQL server notify each other of changed documents.
 
 import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
@@ -7,12 +7,15 @@ import type { Services } from '../Services.ts';
 import { gathered } from './gathered.ts';
 
 const channel = 'documents';
-/** PostgreSQL takes less than 8,000 bytes at once. */
+/** Number of paths per notification. PostgreSQL limits a notification to less than 8,000 bytes. */
 const pathsAtOnce = 5;
 
 type Heard = { changed(path: Path): Promise<void>; missed(): void };
 
-/** Answers how to tell the others. With a database of its own, an instance is alone. */
+/**
+ * Returns a function that notifies the other instances of changes. With an embedded database there are no other
+ * instances, so it does nothing.
+ */
 export async function joinInstances(services: Services, heard: Heard): Promise<(paths: Path[]) => Promise<void>> {
   if (!services.settings.databaseUrl) return async () => {};
   const me = newId();
@@ -33,7 +36,7 @@ export async function joinInstances(services: Services, heard: Heard): Promise<(
       notices.push(JSON.stringify({ from: me, paths: paths.slice(n, n + pathsAtOnce) }));
     await services.sql
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
-      // The documents are stored; whoever hears nothing now looks again when the database is back.
+      // The documents are stored. Other instances reload their live documents when they reconnect to the database.
       .catch((error) => logFailure(`Other instances were not told of ${paths.join(' ')}`, error));
   });
 }

@@ -1,11 +1,11 @@
 import { type Path, ServiceError } from '#wire/documents.ts';
 
 export function isPath(path: unknown): path is Path {
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what a path must not hold
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: paths must not contain control characters
   return typeof path === 'string' && path.length <= 500 && /^[^/\u0000-\u001f]+(\/[^/\u0000-\u001f]+)*$/.test(path);
 }
 
-/** "users/abc" is the document "abc" in the collection "users". */
+/** "users/abc" is the document "abc" in the collection "users". Throws if the path does not name a document. */
 export function splitDocumentPath(path: Path): { collection: Path; id: string } {
   const end = isPath(path) && path.split('/').length % 2 === 0 ? path.lastIndexOf('/') : -1;
   if (end < 0) throw new ServiceError('invalid', 'This is not the path of a document.');

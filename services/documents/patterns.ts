@@ -1,6 +1,9 @@
 import type { Path } from '#wire/documents.ts';
 
-/** "orders/{order}" for "orders/abc" gives { order: 'abc' }; a path of another form gives nothing. */
+/**
+ * Returns a function that matches paths against a pattern: "orders/{order}" matches "orders/abc" with { order: 'abc' }.
+ * For any other path, the function returns undefined.
+ */
 export function matcher(pattern: string): (path: Path) => Record<string, string> | undefined {
   const pieces = pattern.split('/').map((piece) => (piece.startsWith('{') ? { name: piece.slice(1, -1) } : piece));
   return (path) => {

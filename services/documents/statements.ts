@@ -1,4 +1,4 @@
-// Queries as SQL. Whatever comes from outside, keys included, travels as a parameter.
+// Translates queries to SQL. All caller input, including keys, is passed as parameters to prevent SQL injection.
 
 import { type Condition, type Ordering, type Query, ServiceError } from '#wire/documents.ts';
 import { encode } from '#wire/encoding.ts';
@@ -11,7 +11,7 @@ class Statement {
   readonly values: unknown[] = [];
   text = '';
 
-  /** The place of a value in the text. */
+  /** Adds a parameter and returns its placeholder for the SQL text. */
   value(value: unknown, type: 'text' | 'text[]' | 'jsonb' | 'jsonb[]' | 'int'): string {
     this.values.push(value);
     return `$${this.values.length}::${type}`;
@@ -41,7 +41,10 @@ export function selectDocuments(query: Query, what = columns): Statement {
   return statement;
 }
 
-/** The same as long as it is no more than that. Else one row says that it is `larger`, and no document is read. */
+/**
+ * Like `selectDocuments`, but limits the size of the result. If the result exceeds `most`, the statement returns a
+ * single row with `larger` set instead of the documents.
+ */
 export function selectWithin(most: { documents: number; bytes: number }, query: Query): Statement {
   const limit = Math.min(query.limit ?? Number.POSITIVE_INFINITY, most.documents + 1);
   const statement = selectDocuments({ ...query, limit }, `${columns}, size`);
@@ -62,7 +65,7 @@ export function countDocuments(query: Query): Statement {
   return select('count(*)::int AS count', query);
 }
 
-/** Of the numbers that a JSON path finds in the documents. Its variables are given by their names. */
+/** Sums the numbers that a JSON path finds in the documents. `variables` are the named variables of that path. */
 export function sumInDocuments(query: Query, path: string, variables: StoredMap): Statement {
   const statement = select('data', query);
   const [numbers, given] = [statement.value(path, 'text'), statement.stored(variables)];
@@ -77,7 +80,7 @@ function select(what: string, { collection, where = [], order = [], after }: Que
   const conditions = [
     `collection = ${statement.value(collection, 'text')}`,
     ...where.map((condition) => fulfils(condition, statement)),
-    // A document without the key of an ordering is not in the ordered list.
+    // Ordering by a key excludes the documents that lack it.
     ...order.map(({ key }) => `${statement.key(key)} IS NOT NULL`),
   ];
   if (after) conditions.push(comesAfter(after, order, statement));
@@ -111,7 +114,10 @@ function fulfils(condition: Condition, statement: Statement): string {
   }
 }
 
-/** After the documents with these ordering values, or after the one among them that has the last value as its id. */
+/**
+ * SQL condition for the next page. `after` has one value per ordering, optionally followed by the id of the last
+ * document on the previous page.
+ */
 function comesAfter(after: Stored[], order: Ordering[], statement: Statement): string {
   if (after.length < order.length || after.length > order.length + 1 || after.length === 0)
     throw invalid('A page starts after one value for each ordering, and perhaps an id.');

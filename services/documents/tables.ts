@@ -1,6 +1,6 @@
-// How the documents and what belongs to them lie in the database.
+// Database schema of the document store: documents, their indexes, answered requests and waiting trigger runs.
 
-/** The keys by which queries look for documents in collections that grow large. */
+/** Keys that get an index, by collection. Queries filter by them in collections that grow large. */
 const lookedUp = {
   campaigns: ['advertiser_uid', 'id', 'campaign_number'],
   orders: ['user_uid', 'provider_uid', 'id'],
@@ -18,7 +18,7 @@ const lookups = Object.entries(lookedUp)
   )
   .join('\n');
 
-/** What failed so often after a write waits for the next start. */
+/** After this many failed attempts, a trigger run is not retried until the services restart. */
 export const mostTries = 5;
 
 export const tables = `
@@ -104,5 +104,5 @@ export const tables = `
   END $$;
 `;
 
-/** Nobody asks again after a day. */
+/** Clients never retry a request after a day, so older request ids can be deleted. */
 export const forgetOldRequests = "DELETE FROM answered WHERE at < now() - interval '1 day'";

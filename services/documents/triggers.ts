@@ -1,5 +1,5 @@
-// Runs what happens by itself after a write, and notes what has been done. What failed, or was left by an instance that
-// ended, is taken over once it is due.
+// Runs triggers after writes, and deletes each run from the `waiting` table once it has succeeded. Runs that failed, or
+// that a stopped instance left behind, are retried once they are due.
 
 import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
@@ -12,29 +12,44 @@ import { mostTries } from './tables.ts';
 
 type Known = Trigger & { at: ReturnType<typeof matcher> };
 
-/** In milliseconds; several times in the 20 seconds for which a run stays with whoever is at it. */
+/**
+ * Interval in milliseconds for extending reservations and looking for runs to retry. An instance reserves its runs for
+ * 20 seconds at a time, so it extends them several times before they expire.
+ */
 const pause = 5000;
-/** So many that were left are loaded and run at once, or many could keep everybody from starting. */
+/** Maximum number of leftover runs to load and start at once, so that a large backlog does not block the services. */
 const takenAtOnce = 500;
 
-/** A run is never put off by as much as a minute. One that seems to be was noted before the clock was set back. */
+/**
+ * Runs are never postponed by a minute or more. If `due` is further ahead than that, the run was stored before the
+ * clock was set back, so it counts as due.
+ */
 const isDue = "due NOT BETWEEN now() AND now() + interval '1 minute'";
 
 type Left = { id: string; trigger: string; path: Path; tries: number } & Omit<StoredChange, 'path'>;
 
 export class Triggers {
   private readonly known = new Map<string, Known>();
-  /** The latest run for each document: what follows on its changes follows in their order. */
+  /**
+   * The latest run for each document. Later runs for the same document wait for it, so that triggers see changes in
+   * order.
+   */
   private readonly running = new Map<Path, Promise<void>>();
-  /** The runs that this instance is at. */
+  /** Ids of the runs that this instance is working on. */
   private readonly own = new Set<string>();
   private looking: Promise<void> | undefined;
-  /** Those for which nothing has been taken over since the start. */
+  /** Names of the triggers whose leftover runs have not been retried since the start. */
   private readonly fresh = new Set<string>();
-  /** With a database of its own nobody else can be at what was there when this instance started, due or not. */
+  /**
+   * Highest run id at the start. With an embedded database no other instance can be working on runs up to this id, so
+   * they are retried without waiting until they are due. Stays '0' on a shared server.
+   */
   private leftBefore = '0';
   private isEnding = false;
-  /** After a crash those that were not noted run again, and they bear it. */
+  /**
+   * Deletes finished runs in batches. After a crash, runs that were not deleted yet run again, so triggers must be
+   * idempotent.
+   */
   private readonly noteDone = gathered((ids: string[]) =>
     this.services.sql.query('DELETE FROM waiting WHERE id = ANY($1::bigint[])', [ids]),
   );
@@ -46,7 +61,7 @@ export class Triggers {
     const [newest] = await sql.query<{ id: string | null }>('SELECT max(id)::text AS id FROM waiting');
     if (!settings.databaseUrl) this.leftBefore = newest?.id ?? '0';
     const timer = setInterval(() => {
-      // The database may be gone for a moment.
+      // The database may be unreachable for a moment. The next interval tries again.
       this.keepOwn().catch(() => {});
       this.looking ??= this.lookForLeft()
         .catch(() => {})
@@ -73,7 +88,7 @@ export class Triggers {
   }
 
   private async lookForLeft(): Promise<void> {
-    // After a start everything is tried once more, however often it has failed.
+    // After a start, retry every leftover run once, no matter how often it has failed.
     const fresh = [...this.fresh];
     if (fresh.length) await this.takeOver(fresh, `(${isDue} OR id <= ${this.leftBefore})`);
     for (const name of fresh) this.fresh.delete(name);
@@ -111,7 +126,7 @@ export class Triggers {
     return [...this.known.values()].filter(({ at }) => at(path)).map(({ name }) => name);
   }
 
-  /** Done when they have run. */
+  /** Resolves when all of these runs have succeeded or failed. */
   async run(waiting: WaitingRun[]): Promise<void> {
     const runs = waiting.map((run) => {
       const { path } = run.change;
@@ -139,7 +154,8 @@ export class Triggers {
       await this.noteDone(id);
     } catch (error) {
       logFailure(`After a write: ${name} ${path}`, error);
-      // What is missing or makes no sense after so many tries stays so. A fault can be mended until the next start.
+      // After the last attempt, drop runs with an error that a retry cannot fix, such as a missing document. Keep all
+      // others: the fault may be fixed before the next start.
       const isForEver = error instanceof ServiceError && !failedAs(error, 'failed', 'offline');
       if (isLastTry && isForEver) await this.noteDone(id).catch(() => {});
     }
