@@ -1,4 +1,4 @@
-// The one socket between an open app and the services. Each service answers on topics of its own.
+// The WebSocket between an open app and the services. Each service handles its own topics.
 
 import { socketPath } from '#wire/live.ts';
 import type { LiveTopic, StartService } from '../Services.ts';
