@@ -1,4 +1,4 @@
-// PostgreSQL inside this process: in the data folder, or in memory.
+// PostgreSQL embedded in this process. Its files are in the data folder, or in memory without one.
 
 import { existsSync, statfsSync } from 'node:fs';
 import { mkdir } from 'node:fs/promises';
@@ -11,10 +11,13 @@ import { keepClear } from './keepClear.ts';
 import { keepStatements } from './keepStatements.ts';
 import type { Row, Sql } from './sql.ts';
 
-/** In megabytes. The engine does not survive a disk without space for its next log, so nothing is written before that. */
+/**
+ * Free disk space in megabytes that is kept for the engine, which crashes when it cannot write its next log file. With
+ * less than that, all writes are refused.
+ */
 const reserve = 48;
 
-/** How PostgreSQL calls a write while nothing may be written. */
+/** PostgreSQL error code of a write in a read-only transaction. */
 const readOnly = '25006';
 
 export async function openEmbedded(dataDir: string | undefined, freeIn = megabytesFreeIn): Promise<Sql> {
@@ -32,7 +35,7 @@ export async function openEmbedded(dataDir: string | undefined, freeIn = megabyt
   });
 
   let wasFull = false;
-  /** Says no to writes while the disk is full. What is only read is answered as ever. */
+  /** Refuses writes while the disk is full. Reads continue to work. */
   async function whileThereIsSpace<T>(work: () => Promise<T>): Promise<T> {
     if (isFull() !== wasFull) {
       wasFull = !wasFull;
@@ -78,7 +81,7 @@ export async function openEmbedded(dataDir: string | undefined, freeIn = megabyt
 }
 
 function megabytesFreeIn(dataDir: string): number {
-  // It can lie on a disk of its own.
+  // The database folder may be on a separate disk.
   const database = join(dataDir, 'database');
   const { bavail, bsize } = statfsSync(existsSync(database) ? database : dataDir);
   return (bavail * bsize) / 1024 / 1024;

@@ -1,5 +1,5 @@
-// Making an empty database takes the engine several seconds. So the first one is kept beside the packages, and all that
-// follow begin as copies of it.
+// Creating an empty database takes the engine several seconds. The first one is therefore cached next to the npm
+// packages, and all later ones start as copies of it.
 
 import { randomUUID } from 'node:crypto';
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
@@ -8,13 +8,13 @@ import type { PGlite } from '@electric-sql/pglite';
 const packages = new URL('../../node_modules/', import.meta.url);
 const folder = new URL('.cache/vorlen/', packages);
 
-/** Another version of the engine may read its files in another way. */
+/** The file name contains the engine's version, because another version may use a different file format. */
 async function ownFile(): Promise<URL> {
   const { version } = JSON.parse(await readFile(new URL('@electric-sql/pglite/package.json', packages), 'utf8'));
   return new URL(`empty-database-${version}.tar`, folder);
 }
 
-/** Absent when none is kept yet. */
+/** Returns undefined if no empty database is cached yet. */
 export async function keptEmptyDatabase(): Promise<Blob | undefined> {
   try {
     return new Blob([await readFile(await ownFile())]);
@@ -23,14 +23,17 @@ export async function keptEmptyDatabase(): Promise<Blob | undefined> {
   }
 }
 
-/** For a database in which there is nothing yet. Where nobody may write to the packages, each is made anew. */
+/**
+ * Caches a database that is still empty. If the packages folder is not writable, nothing is cached and every new
+ * database is created from scratch.
+ */
 export async function keepEmptyDatabase(database: PGlite): Promise<void> {
   try {
     const file = await ownFile();
     await database.exec('CHECKPOINT');
     const content = await database.dumpDataDir('none');
     await mkdir(folder, { recursive: true });
-    // Others may start at the same time, and find it whole or not at all.
+    // Write to a temporary file first, so that other processes that start now never see an incomplete file.
     const written = new URL(randomUUID(), folder);
     await writeFile(written, Buffer.from(await content.arrayBuffer()));
     await rename(written, file);

@@ -1,5 +1,5 @@
-// For statements that are asked in the same words again and again. The embedded engine reads and plans them once, and
-// then answers in a fifth of the time.
+// Prepared statements, for queries that are often run with the same text. The embedded engine parses and plans them
+// only once, and then answers in a fifth of the time.
 
 import { type PGlite, protocol } from '@electric-sql/pglite';
 import type { Querying, Row } from './sql.ts';
@@ -41,7 +41,7 @@ export function keepStatements(database: PGlite): Querying['query'] {
     }
     return rows as R[];
   }
-  // Never in the middle of somebody else's transaction.
+  // Waits for transactions in progress, so that the query never runs inside one of them.
   return (text, values) =>
     database._runExclusiveTransaction(() => database._runExclusiveQuery(() => ask(text, values)));
 }

@@ -1,18 +1,18 @@
-// A PostgreSQL server, which several instances of the services can share. It may restart at any time.
+// Connects to a PostgreSQL server. Several instances of the services can share it, and it may restart at any time.
 
 import { setTimeout as pause } from 'node:timers/promises';
 import pg from 'pg';
 import { StartError } from '../StartError.ts';
 import { DatabaseAway, type Querying, type Row, type Sql } from './sql.ts';
 
-/** In milliseconds. A restart takes a few seconds. */
+/** How long to wait for a connection, in milliseconds. A restart of the server takes a few seconds. */
 const patience = 10_000;
 
 export async function openServer(url: string): Promise<Sql> {
   const pool = new pg.Pool({ connectionString: url, max: 20 });
   pool.on('error', logLoss);
 
-  /** While the server restarts, people wait for it. Nothing has been asked of it yet, so nothing is done twice. */
+  /** Retries while the server restarts. This is safe because no statement has been sent yet. */
   async function connect(): Promise<pg.PoolClient> {
     for (const end = performance.now() + patience; ; await pause(200))
       try {
@@ -24,7 +24,7 @@ export async function openServer(url: string): Promise<Sql> {
 
   async function withConnection<T>(work: (sql: Querying) => Promise<T>): Promise<T> {
     const client = await connect().catch(rethrow);
-    // Between two statements nobody else hears of a lost connection. The next statement then fails.
+    // If the connection is lost between two statements, only this event reports it. The next statement then fails.
     let lost: Error | undefined;
     const lose = (error: Error) => {
       lost = error;
@@ -49,7 +49,7 @@ export async function openServer(url: string): Promise<Sql> {
   try {
     (await connect()).release();
   } catch (error) {
-    // Where nothing listens at any address of a host, only the code says so.
+    // If no address of the host accepts a connection, the error has a code but no message.
     const { message, code } = error as NodeJS.ErrnoException;
     throw new StartError(`The database that DATABASE_URL names cannot be used: ${message || code}.`);
   }
@@ -71,7 +71,7 @@ export async function openServer(url: string): Promise<Sql> {
         }
       }),
     run: async (script) => {
-      // Instances that start at the same time make their tables one after the other.
+      // The lock makes instances that start at the same time create their tables one after the other.
       await query(`SELECT pg_advisory_xact_lock(1); ${script}`);
     },
     listen: async (channel, heard, missed) => {
@@ -105,13 +105,13 @@ export async function openServer(url: string): Promise<Sql> {
   };
 }
 
-/** Nobody answers, or the server says that it stops or starts. */
+/** Whether the error means that the server is unreachable, shutting down or starting up. */
 function isAway(error: unknown): boolean {
   const { code = '', message } = error as NodeJS.ErrnoException;
   return /^(E(?!RR_)[A-Z_]+|57P0[123])$/.test(code) || /^(Connection terminated|Client )/.test(message);
 }
 
-/** As it is, or as what everybody knows it by. */
+/** Throws the error again, as a `DatabaseAway` if the database cannot be reached. */
 function rethrow(error: unknown): never {
   throw isAway(error) ? new DatabaseAway('The database cannot be reached.', { cause: error }) : error;
 }

@@ -13,11 +13,11 @@ import { DatabaseAway } from './sql.ts';
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
 afterEach(() => vi.restoreAllMocks());
 
-test('on a full disk writes say that they failed, reads are answered, and with space again all goes on', {
+test('on a full disk writes fail and reads work; once there is space again, writes work too', {
   timeout: 60_000,
 }, async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vorlen-full-'));
-  // What a start has left that was broken off.
+  // Folders left by an interrupted start.
   for (const begun of ['database.new', 'database']) await mkdir(join(folder, begun));
   await writeFile(join(folder, 'database.new', 'pg_wal'), '');
   let megabytesFree = 1000;
@@ -43,7 +43,7 @@ test('on a full disk writes say that they failed, reads are answered, and with s
   await rm(folder, { recursive: true });
 });
 
-test('a start takes nothing away behind which there may be a database', async () => {
+test('starting never removes a link or folder that may hold a database', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vorlen-disk-'));
   const [database, disk] = [join(folder, 'database'), join(folder, 'disk')];
   const isRefused = () => expect(openEmbedded(folder)).rejects.toThrow(StartError);
@@ -64,7 +64,7 @@ test('a start takes nothing away behind which there may be a database', async ()
 const { DATABASE_URL = '' } = process.env;
 
 describe.runIf(DATABASE_URL)('a server', () => {
-  test('that restarts is waited for, and only what was on its way is lost', async () => {
+  test('that restarts only fails the running statements, and later ones wait for it', async () => {
     const open = new Set<Socket>();
     const way = createServer((client) => {
       const { hostname, port } = new URL(DATABASE_URL);
@@ -103,13 +103,13 @@ describe.runIf(DATABASE_URL)('a server', () => {
     stop();
   });
 
-  test('that cannot be used says so at once', async () => {
+  test('that cannot be used fails the start immediately', async () => {
     const opening = openServer(`${DATABASE_URL}_that_is_missing`);
     await expect(opening).rejects.toThrow(StartError);
     await expect(opening).rejects.toThrow('DATABASE_URL');
   }, 5000);
 
-  test('that ends a connection between two statements spoils that transaction alone', async () => {
+  test('that closes a connection between two statements fails only that transaction', async () => {
     const sql = await openServer(DATABASE_URL);
     const lost = sql.transaction(async (inner) => {
       const [own] = await inner.query('SELECT pg_backend_pid() AS pid');

@@ -1,8 +1,9 @@
-// One SQL dialect on two engines: PostgreSQL inside this process, or a server when a DATABASE_URL is set.
+// Common interface to both kinds of PostgreSQL database: embedded in this process, or on a server if DATABASE_URL is
+// set.
 
 export type Row = Record<string, unknown>;
 
-/** The connection is lost. Nobody knows whether what was on its way has been done. */
+/** The connection to the database is lost. The current statement may or may not have been executed. */
 export class DatabaseAway extends Error {}
 
 export interface Querying {
@@ -10,12 +11,15 @@ export interface Querying {
 }
 
 export interface Sql extends Querying {
-  /** A query that is asked in the same words again and again, and changes nothing. */
+  /** Runs a read-only query that is often repeated with the same text. The embedded database prepares it only once. */
   read: Querying['query'];
   transaction<T>(work: (sql: Querying) => Promise<T>): Promise<T>;
-  /** Several statements without values, for making tables. */
+  /** Runs several statements without parameters, to create tables. */
   run(script: string): Promise<void>;
-  /** NOTIFY from any instance on the same database arrives here. After a lost connection some may have been missed. */
+  /**
+   * Receives NOTIFY messages from all instances that use the same database. `missed` is called after the connection was
+   * lost, because some messages may be missing. Returns a function that stops listening.
+   */
   listen(channel: string, heard: (payload: string) => void, missed?: () => void): Promise<() => Promise<void>>;
   close(): Promise<void>;
 }
