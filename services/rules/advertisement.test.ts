@@ -18,7 +18,9 @@ const deed = {
   verified_building_is_confirmed: false,
 };
 
-/** What other apps store of an advertisement as it is now: the whole record, of which they do not read all. */
+/**
+ * Returns what another app would write back now: the whole advertisement, without the keys that this app does not read.
+ */
 async function readByAnother(path: string): Promise<StoredMap> {
   const campaign = Campaign.fromMap(await app.read(path))?.copy({
     verifiedBuildingIdentityType: undefined,
@@ -38,7 +40,7 @@ async function advertise(data: StoredMap) {
     data: { id, advertiser_uid: uid, area: 120, price: 100, ...more, ...data },
   });
   const read = await readByAnother(path);
-  // By now it has its code.
+  // Wait for the trigger that adds the QR code.
   await documents.settled();
   return { path, read };
 }
@@ -51,7 +53,7 @@ test.each<[what: string, before: StoredMap, since: StoredMap]>([
   ['paid for', { ...approved, is_paid: false }, { is_paid: true, is_pending: true }],
   ['proven', { ...approved, ...deed }, { verified_building_is_confirmed: true }],
   ['proven in vain', { ...approved, ...deed }, { verified_building_instrument_number: null }],
-])('an advertisement that was %s since an app has read it stays so, edited or deleted', async (_, before, since) => {
+])('an advertisement that was %s stays so when an app writes back an older copy', async (_, before, since) => {
   const { path, read } = await advertise(before);
   await documents.write({ kind: 'update', path, data: since });
   const stored = await documents.read(path);
@@ -63,13 +65,13 @@ test.each<[what: string, before: StoredMap, since: StoredMap]>([
   expect(await documents.read(path)).toMatchObject({ ...stored, ...deleted });
 });
 
-test('one that was blocked since is not edited', async () => {
+test('an advertisement that was blocked after an app read it cannot be edited', async () => {
   const { path, read } = await advertise(approved);
   await documents.write({ kind: 'update', path, data: { campaign_status: 'blocked', is_active: false } });
   await expect(app.write({ kind: 'update', path, data: read })).rejects.toMatchObject({ code: 'refused' });
 });
 
-test('a confirmation is of the title deed that was looked at', async () => {
+test('the confirmation of a title deed ends when the deed is changed', async () => {
   const { path } = await advertise({ ...approved, ...deed, verified_building_is_confirmed: true });
   const write = (data: StoredMap) => app.write({ kind: 'update', path, data });
   await write({ verified_building_is_confirmed: false });

@@ -1,4 +1,4 @@
-// Who talks with whom. What one does in a chat, they do for themselves and not for the other.
+// Rules for chats and blocks. What one member changes, such as hiding the chat, must not affect the other member.
 
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { encode, type Json } from '#wire/encoding.ts';
@@ -15,10 +15,13 @@ export const ofConversation = (test: Test) => by(({ conversation }) => `conversa
 export const isNamedByMembers: Test = (asked) =>
   members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
 export const isWithSupport: Test = (asked) => members(asked).includes(supportUid);
-/** Whoever else stood in the list of members would seem to write. */
+/**
+ * `members` may only contain people from `members_ids`. Otherwise, messages would seem to come from somebody who is not
+ * in the chat.
+ */
 export const showsOnlyMembers: Test = (asked) =>
   membersOf(asked.document).every(({ uid }) => members(asked).includes(`${uid}`));
-/** Nobody else speaks as the support. */
+/** Only chats with the support may be marked as support chats. */
 export const isSupportIfItSaysSo: Test = (asked) => asked.document?.is_kpf_support !== true || isWithSupport(asked);
 
 const blockOf = (asked: Asked) => asked.read(`blocked_list/${members(asked).toSorted().join('-')}`);
@@ -29,7 +32,7 @@ export const isBlockedByOther: Test = async (asked) =>
 const hiding = ['hide_conversation_from_user', 'hide_conversation_from_provider'];
 const hiddenFor = (chat: JsonMap = {}) => (Array.isArray(chat.hidden_for) ? chat.hidden_for : []);
 
-/** People take a chat out of their own list and put it back. */
+/** Members may hide a chat from their own list and show it again, but not hide it from others. */
 export const hidesForOneself: Test = ({ uid, before, after = {} }) => {
   const isOther = (one: Json) => one !== uid;
   const others = hiddenFor(before).filter(isOther);
@@ -37,14 +40,17 @@ export const hidesForOneself: Test = ({ uid, before, after = {} }) => {
   return (
     Array.isArray(after.hidden_for ?? []) &&
     ['is_active', ...hiding].every((flag) => typeof (after[flag] ?? false) === 'boolean') &&
-    // Both lists show only what is active.
+    // Inactive chats are missing from both members' lists, so an active chat cannot be made inactive.
     (after.is_active === true || before?.is_active !== true) &&
     sameJson(now.filter(isOther), others) &&
     now.length <= others.length + 1
   );
 };
 
-/** Older apps say only that a chat is hidden, and where nobody is named it is gone for both. */
+/**
+ * Older apps only set the flags for a hidden chat, which hide it from both members. Adds the caller to `hidden_for`,
+ * and clears the flags when nobody hides the chat anymore.
+ */
 export const saysForWhom: Becoming = ({ uid = '', before, after }) => {
   if (!after) return undefined;
   const names = hiddenFor(after);
@@ -54,7 +60,10 @@ export const saysForWhom: Becoming = ({ uid = '', before, after }) => {
   return isBack ? { ...after, ...Object.fromEntries(hiding.map((flag) => [flag, false])) } : after;
 };
 
-/** Both can block. Whoever does so second stands under a key of the services. */
+/**
+ * Ids of the members who block the other one. Both can do so: the second one is stored under a key that only the
+ * services write.
+ */
 const blockersIn = (block: JsonMap = {}): Json[] =>
   [block.blocker_id, block.second_blocker_id].filter((blocker) => blocker !== undefined && blocker !== null);
 
@@ -63,8 +72,8 @@ export const blocksAsOneself: Test = ({ uid, after }) => after?.blocker_id === u
 export const isBlocker: Test = ({ uid, before }) => uid !== undefined && blockersIn(before).includes(uid);
 
 /**
- * Each lifts their own block alone, also where an app deletes the document. Of what an app writes only who blocks counts:
- * with anything odd in it the other's app could not read the block, nor answer it.
+ * Adds or removes only the caller's own block, even if an app deletes the document. All other values are set here: if
+ * an app wrote invalid ones, the other member's app could not read the block or respond to it.
  */
 export const keepsOthersBlock: Becoming = ({ uid = '', at, before, after }) => {
   const stored = blockersIn(before);

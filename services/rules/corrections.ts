@@ -1,11 +1,12 @@
-// What people may still change of something that they have sent. Their app does so when it has lost the first answer.
+// Rules for corrections of documents that were just sent. Apps make these when the answer to the first request was
+// lost.
 
 import { decode } from '#wire/encoding.ts';
 import { Timestamp } from '#wire/values.ts';
 import type { Test } from './access.ts';
 import { all, keeps, whoIs } from './who.ts';
 
-/** In milliseconds; for as long as somebody tries again. */
+/** How long after sending a document its author may correct it, in milliseconds. Long enough for retries. */
 const aWhile = 60 * 60 * 1000;
 
 const isFresh: Test = ({ before }) => {
@@ -13,10 +14,10 @@ const isFresh: Test = ({ before }) => {
   return written instanceof Timestamp && Math.abs(Date.now() - written.toMillis()) < aWhile;
 };
 
-/** What its writer has only just said to others. */
+/** The author may correct a text that others can read, but only for a short time. */
 export const correctedBy = (writer: string): Test => all(whoIs(writer), keeps('date_time'), isFresh);
 
-/** Nobody has taken an order or a request up, and no payment for it is done or under way. */
+/** Whether nobody has accepted the order or approved the request yet, and it has no completed or pending payment. */
 export const isUntouched: Test = async ({ uid, path, before = {}, find }) => {
   const { order_status: status = 'draft', is_offered, is_approved, is_paid, is_pending } = before;
   if (status !== 'draft' || [is_offered, is_approved, is_paid, is_pending].includes(true)) return false;

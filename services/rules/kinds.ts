@@ -1,5 +1,5 @@
-// Of which kind the values under some keys are. An app leaves out what it cannot read, so one person's odd value would
-// take a document out of another's list.
+// Type checks for stored values. Apps leave out documents that they cannot parse, so an invalid value written by one
+// user would remove the document from another user's list.
 
 import type { JsonMap } from '#wire/documentMessages.ts';
 import { decode, type Json } from '#wire/encoding.ts';
@@ -11,9 +11,9 @@ export type Kind = (value: Json) => boolean;
 
 export const text: Kind = (value) => typeof value === 'string';
 export const truth: Kind = (value) => typeof value === 'boolean';
-/** No number is exact with more than 15 digits, and with some hundred no app can read it. */
+/** Numbers with more than 15 digits are not exact, and apps cannot parse numbers with hundreds of digits. */
 const isShort = (value: Json) => !(Math.abs(Number(value)) >= 1e15);
-/** The answers of a form are texts, and stand under the same keys. */
+/** Also accepts texts, because the answers of a form are stored as texts under the same keys. */
 export const number: Kind = (value) => (text(value) || typeof value === 'number') && isShort(value);
 export const wholeNumber: Kind = (value) =>
   (typeof value === 'string' ? /^\s*-?\d+\s*$/.test(value) : Number.isInteger(value)) && isShort(value);
@@ -29,7 +29,10 @@ export const listOf =
   (value) =>
     Array.isArray(value) && value.every(kind);
 
-/** Each kind with its keys. What was stored before this was asked for stays as it is. */
+/**
+ * Tests the values of the given keys, which are separated by spaces. Unchanged values are accepted, because they may
+ * have been stored before this check existed.
+ */
 export function areOfKinds(...named: (readonly [kind: Kind, keys: string])[]): Test {
   const kinds = new Map(named.flatMap(([kind, keys]) => keys.split(' ').map((key) => [key, kind] as const)));
   return ({ before, after = {} }) =>

@@ -10,7 +10,10 @@ const services = await servicesForTests();
 const { documents } = services;
 afterAll(() => services.switches.turn('providers', true));
 
-/** What an older app knows of an order: nothing is there where no key stood, but for what `readOrder` names. */
+/**
+ * Keys that an older app writes back unchanged, with null for missing ones. `readOrder` adds the keys with other
+ * defaults.
+ */
 const known = [
   ...['id', 'order_status', 'order_type', 'service_code', 'city', 'location_name', 'location_point', 'area'],
   ...['description', 'priceFrom', 'priceTo', 'buildingAge', 'titleDeed', 'applicantRelationship', 'typeOfBuilding'],
@@ -24,7 +27,7 @@ const known = [
   ...['partner_salary', 'available_price', 'reason_cancel', 'campaign_id', 'price_type_value', 'price_type'],
 ];
 
-/** The whole record, as an older app stores it again. */
+/** Returns the whole order as an older app writes it back. */
 function readOrder(stored: StoredMap = {}): StoredMap {
   const { date_time = Timestamp.now(), finished_time = Timestamp.now(), cancel_date = date_time } = stored;
   return {
@@ -44,7 +47,10 @@ function readOrder(stored: StoredMap = {}): StoredMap {
   };
 }
 
-/** The same of an offer. It reads no reasons, and stores none that it has not been told. */
+/**
+ * Returns an offer as an older app writes it back. The app does not read `reason_cancel`, and only writes it when the
+ * provider gives a reason.
+ */
 function readOffer({ uid, name, price }: StoredMap = {}): StoredMap {
   return { uid: `${uid}`.trim(), price: /^\d+$/.test(`${price}`) ? Number(price) : 0, ...(name && { name }) };
 }
@@ -70,7 +76,7 @@ test.each([
   ['cooperation', { images_urls: ['picture'] }],
   ['funding', { funding_type: 'villa', salary_net: 16_500, first_building: false }],
   ['notarization', { contract_type: 'housing', rent_type: 'annual', rent_price: 38_000.5 }],
-])('with older apps a %s order goes to a provider, back, to the next one and on to its end', async (type, ordered) => {
+])('with older apps, a %s order can be assigned, given back, assigned again and completed', async (type, ordered) => {
   await services.switches.turn('providers', false);
   const [service, id] = [newPerson('code'), newPerson('order')];
   const path: Path = `orders/${id}`;

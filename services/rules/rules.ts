@@ -1,4 +1,5 @@
-// Who may read and write which documents. What no row allows is refused; the services' own code writes past it.
+// The table of rules: who may read and write which documents. Everything that no rule allows is refused. The services'
+// own code bypasses the rules.
 
 import { isNamedAsSupport } from '../chats.ts';
 import { splitDocumentPath } from '../documents/paths.ts';
@@ -59,10 +60,13 @@ import {
 const readOnly: Rule = { find: everybody, read: everybody };
 const ownDocuments: Rule = { find: oneself, read: oneself, write: oneself, remove: oneself };
 
-/** By the platform. What they own and the support stay open to them. */
+/** Whether the platform has blocked the user. Blocked users can still use their own data and contact the support. */
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
-/** What follows on a rating reads all that there are, and nobody has so much to say of one person or place. */
+/**
+ * Maximum number of ratings by one user for the same person or district. After each rating, a trigger reads all of
+ * them, and nobody needs more.
+ */
 const mostRatings = 100;
 const hasRoomBy =
   (reviewer: string): Test =>
@@ -79,13 +83,16 @@ const ratings: Rule = {
   create: all(whoIs('reviewer_id'), not(oneself), isRated, not(isBlocked), hasRoomBy('reviewer_id')),
   update: all(correctedBy('reviewer_id'), isRated, not(isBlocked)),
 };
-/** What was not rated may be absent. */
+/** Topics without a rating may be missing. */
 const isRatedWithStars: Test = ({ after = {} }) =>
   Object.entries(after).every(
     ([key, stars]) => !key.endsWith('_rating') || stars === null || starsIn(stars) !== undefined,
   );
 
-/** Lists are asked for by this key, and what had another's id would stand in its place. */
+/**
+ * The stored id must match the document's path. Apps query by this key, and a document with another document's id would
+ * appear in its place.
+ */
 const isIdOf =
   (piece: string): KeyTest =>
   (id, { at }) =>
@@ -97,7 +104,7 @@ const asksForIds: Test = (asked) => {
 };
 
 const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
-  // The services take such a movement away as well, and may have been faster.
+  // The services also delete these fees, so this one may already be gone.
   if (!document) return true;
   const [, order] = /^orders\/([^/]+)$/.exec(`${document.item_reference}`) ?? [];
   const { user_uid, order_status } = (order && (await read(`orders/${order}`))) || {};
@@ -111,8 +118,9 @@ function paidRequestOf(key: string, ...tests: Test[]): Rule {
 }
 
 /**
- * Otherwise anybody who knows a person's national number could draw that person into an account of their own. Only the
- * app that somebody has signed on for knows the signature.
+ * A national number can only be stored by somebody who has signed on with it. Otherwise, anyone who knows a person's
+ * number could add it to their own account, and that person's next sign-on would open the wrong account. Only the app
+ * that started the sign-on knows its signature.
  */
 const isOwnIdentity: KeyTest = async (userid, { at, read, find }) => {
   const signature = (await read(`sign_on_proofs/${at.uid}`))?.signature;
@@ -122,7 +130,10 @@ const isOwnIdentity: KeyTest = async (userid, { at, read, find }) => {
   return accounts.every(({ uid }) => uid === at.uid) && signOns.some((signOn) => signOn.userid === userid);
 };
 
-/** After a sign-on, the app looks whether the person has an account. Nobody else is found by the national number. */
+/**
+ * After a sign-on, the app checks whether the person has an account. Without a recent sign-on, nobody can be found by
+ * their national number.
+ */
 const looksUpFreshSignOn: Test = async ({ query, find }) => {
   const asked = query?.where?.find(({ key }) => key === 'nafazUserId');
   if (!asked) return true;
@@ -131,13 +142,19 @@ const looksUpFreshSignOn: Test = async ({ query, find }) => {
   return signOns.some(({ exp }) => Number(exp) * 1000 > Date.now());
 };
 
-/** An account begins with a number that a code has proven. No write in passing makes one. */
+/**
+ * An account can only be created with a phone number that was verified by a code. This also keeps other writes to a
+ * missing user from creating an account.
+ */
 const hasProvenNumber: Test = async ({ uid, document, read }) => {
   const number = document?.phone_number;
   return typeof number === 'string' && (await read(`phone_numbers/${number}`))?.uid === uid;
 };
 
-/** The signature is long, random, and known only to the app that the person signed on for. */
+/**
+ * Sign-ons can only be queried by their signature. It is long, random, and known only to the app that started the
+ * sign-on.
+ */
 const knowsTheSignature: Test = ({ query }) => {
   const [condition, ...others] = query?.where ?? [];
   return (
@@ -154,7 +171,7 @@ const namesOfDistrict = ['district_en', 'region_en', 'country_en'];
 const isNamedDistrict: Test = ({ document }) =>
   namesOfDistrict.every((key) => `${document?.[key] ?? ''}`.trim() !== '');
 
-/** Two people can rate a new one at the same moment. */
+/** Prevents duplicates when two users rate a new district at the same time. */
 const isNewDistrict: Test = async ({ document = {}, find }) => {
   const where = namesOfDistrict.map((key) => ({ key, is: 'equal' as const, value: `${document[key]}` }));
   return (await find({ collection: 'districts_v2', where, limit: 1 })).length === 0;
@@ -191,7 +208,8 @@ export const rules: Rules = {
     },
   },
   'elm/{identity}': { find: knowsTheSignature, read: knowsTheSignature },
-  // Written when a sign-on is found, or along with the account of a guest who has found theirs. Nobody reads it.
+  // Written when a user finds their sign-on, or together with the account if they were a guest at that time. Nobody can
+  // read it.
   'sign_on_proofs/{uid}': { write: all(oneself, only('signature')) },
   'users/{uid}/followers/{follower}': { find: signedIn, read: signedIn },
   'users/{uid}/user_notifications/{notification}': {
@@ -210,7 +228,7 @@ export const rules: Rules = {
   },
   'users/{uid}/payments/{payment}': { find: oneself, read: oneself },
   'users/{uid}/payments/{payment}/gateway_notifications/{notification}': { find: oneself, read: oneself },
-  // What somebody looks at on the console is what they decide on.
+  // Users cannot change a transfer later, so operators decide on exactly what the console shows them.
   'users/{uid}/bank_transfer/{transfer}': { find: oneself, read: oneself, create: oneself, services: ['decision'] },
   'users/{uid}/financial_movement/{movement}': {
     find: oneself,
@@ -272,7 +290,7 @@ export const rules: Rules = {
     ),
     becomes: saysForWhom,
     services: ['last_message', 'is_end', 'uid'],
-    // Lists open a chat by it.
+    // Apps open a chat from a list by this id.
     but: { uid: isIdOf('conversation') },
     long: ['last_message'],
   },
@@ -335,7 +353,7 @@ export const rules: Rules = {
     read: everybody,
     create: all(signedIn, isNamedDistrict, isNewDistrict),
     services: ['rating', 'properties_avg_rating', 'years_halfs'],
-    // All topics at 0.
+    // Apps create districts with an average of 0 for each topic.
     but: { properties_avg_rating: isEmpty },
   },
   'districts_v2/{district}/ratings/{rating}': {
@@ -348,7 +366,7 @@ export const rules: Rules = {
   'blog_news/{post}': {
     find: everybody,
     read: everybody,
-    // Where the platform reaches the writer.
+    // Only for the platform, to contact the author.
     hidden: { from: not(whoIs('user_id')), keys: ['user_phone'] },
     long: ['content'],
     create: all(whoIs('user_id'), not(isBlocked)),
