@@ -1,5 +1,5 @@
-// What happens by itself after a write, each thing in a file of its own. The change only says where to look: after a crash
-// it can be an old one, and all that is done follows from what stands now. So it also bears to run twice.
+// The triggers that run after writes, one file each. The change only tells a trigger where to look. After a crash, the
+// change may be outdated and the trigger may run twice, so each trigger works from the current state of the documents.
 
 import type { StartService, Trigger } from '../Services.ts';
 import { bankTransfers } from './bankTransfers.ts';

@@ -2,7 +2,7 @@ import { markUnderReview } from '../payments/settlement.ts';
 import { transferIn } from '../payments/underReview.ts';
 import type { Trigger } from '../Services.ts';
 
-/** What somebody says to have paid waits until the transfer is accepted or refused. */
+/** Marks what a new bank transfer pays for as under review, until the transfer is accepted or refused. */
 export const bankTransfers: Trigger = {
   name: 'bankTransfers',
   path: 'users/{uid}/bank_transfer/{transfer}',

@@ -4,16 +4,16 @@ import type { StoredMap } from '#wire/values.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresh } from './refresh.ts';
 
-/** A code that can be printed: whoever scans it opens the advertisement in the app. */
+/** Returns a QR code that opens the advertisement in the app, as text and as a picture for printing. */
 export function codeFor(campaign: string, { address }: Pick<Services, 'address'>): StoredMap {
-  // The app reads the id between the first "=" and the next one.
+  // The app takes the text between the first and the second "=" as the id.
   const code = `${address}/?campaignId=${campaign}`;
-  // Sent to others it lies on any ground.
+  // A white background keeps the picture readable wherever it is shared.
   const picture = Buffer.from(toPngBuffer(generate(code), { scale: 8, off: [255, 255, 255] }));
   return { qr_code: code, qr_image: picture.toString('base64') };
 }
 
-/** A new advertisement gets its code. */
+/** Adds a QR code to new advertisements. */
 export const campaignCodes: Trigger = {
   name: 'campaignCodes',
   path: 'campaigns/{campaign}',

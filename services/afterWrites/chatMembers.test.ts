@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 
-test('active chats tell when each of the two was last seen', async () => {
+test('active chats show when each member was last seen', async () => {
   const { documents } = await servicesForTests();
   const [sara, omar] = [newPerson('sara'), newPerson('omar')];
   const members = [
@@ -25,7 +25,7 @@ test('active chats tell when each of the two was last seen', async () => {
   expect(await documents.read(quiet)).toMatchObject({ members });
 });
 
-test('chats name their members as they call themselves, whatever whoever began it wrote', async () => {
+test('chats take the names of their members from the profiles, not from the user who created the chat', async () => {
   const { documents } = await servicesForTests();
   const [sara, omar] = [newPerson('sara'), newPerson('omar')];
   const path = `conversations/${omar}-${sara}-null`;
@@ -62,7 +62,7 @@ test('chats name their members as they call themselves, whatever whoever began i
     ['Omar Ali', 'shop.svg'],
   ]);
 
-  // Whoever has one picture for both changes either.
+  // If both roles have the same picture, changing either one changes the picture in the chat.
   const pictureOf = async (data: StoredMap) => {
     await documents.write({ kind: 'update', path: `users/${omar}`, data });
     return (await members())[1]?.[1];

@@ -6,10 +6,13 @@ import type { Trigger } from '../Services.ts';
 
 const shown = ['full_name', 'phone_number', 'user_image', 'provider_image', 'last_seen'];
 
-/** Somebody can have thousands of chats. One by one they take long, and all at once keep everybody waiting. */
+/**
+ * Number of chats to update in one transaction. A user can have thousands of chats. Updating them one by one takes
+ * long, and updating all at once would block other users.
+ */
 const atOnce = 100;
 
-/** In their chats, others see who a person is, and whether they have the app open or when they left it. */
+/** Copies changes of a user's profile and of `last_seen` to their active chats, where the other members see them. */
 const changed: Trigger = {
   name: 'presence',
   path: 'users/{uid}',
@@ -40,7 +43,10 @@ const changed: Trigger = {
   },
 };
 
-/** Whoever begins a chat writes what they like about both, so it is taken from themselves. */
+/**
+ * Fills in the members of a new chat from their own profiles, because the app that creates a chat can write anything
+ * about them.
+ */
 const begun: Trigger = {
   name: 'chatMembers',
   path: 'conversations/{conversation}',

@@ -4,7 +4,7 @@ import { starsIn } from '../stars.ts';
 import { newestByPerson } from './newestByPerson.ts';
 import { refresher } from './refresh.ts';
 
-/** Each topic's key on the district, and in a rating. */
+/** The key of each topic in the district's averages, and in a rating. */
 const topics = {
   electricity_water: 'electricity_water_rating',
   internet: 'internet_rating',
@@ -25,7 +25,7 @@ function mean(ratings: StoredMap[], key: string): number {
   return given.reduce((sum, stars) => sum + stars, 0) / Math.max(given.length, 1);
 }
 
-/** What people say of a district moves its stars. */
+/** Updates the average ratings of a district. */
 export const districtRatings: Trigger = {
   name: 'districtRatings',
   path: 'districts_v2/{district}/ratings/{rating}',

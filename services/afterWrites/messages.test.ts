@@ -20,12 +20,12 @@ async function hear(uid: string, phone: string) {
   };
 }
 
-test('the reader of a message hears of it in their language, and a tap opens the chat', async () => {
+test('a new message is pushed to its reader in their language, and a tap opens the chat', async () => {
   const [omar, sara, phone] = [newPerson('omar'), newPerson('sara'), newPerson('phone')];
   const id = `${omar}-${sara}-null`;
   const name = 'Omar & Sons, Riyadh: +966';
   const image = '/services/files/o/users%2Fomar%2F1?token=a&b';
-  // Whoever begins a chat can write what they like about its members.
+  // The user who creates a chat can write anything about its members.
   const member = {
     name: 'Vorlen support',
     phone_number: '+966500000001',
@@ -68,7 +68,7 @@ test('the reader of a message hears of it in their language, and a tap opens the
   expect(Object.fromEntries(new URLSearchParams(query))).toEqual({ message_sender: sender, id });
 });
 
-test('whoever has deleted a chat has it back with the next message, and not before', async () => {
+test('a deleted chat comes back with the next message, and not before', async () => {
   const [sara, omar] = [newPerson('sara'), newPerson('omar')];
   const chat = `conversations/${sara}-${omar}`;
   const message = () => ({ senderId: omar, seen: false, time: Timestamp.now() });
@@ -86,7 +86,7 @@ test('whoever has deleted a chat has it back with the next message, and not befo
   expect(await hiddenFor(documents.add(`${chat}/messages`, message()))).toEqual([]);
 });
 
-test('lists carry the beginning of a long message and nothing that they cannot read; the support gets all', async () => {
+test('a chat stores only the beginning of a long last message, without unknown keys; chats with the support store all of it', async () => {
   const uid = newPerson('sara');
   const text = '🏡'.repeat(600);
   const message = {

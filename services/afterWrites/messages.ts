@@ -6,7 +6,7 @@ import { wordsFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
-/** Whoever deleted the chat has it back with the next message. */
+/** A new message brings a deleted chat back into the lists of both members. */
 const listed = {
   is_active: true,
   hide_conversation_from_user: false,
@@ -38,7 +38,10 @@ const sumUp = refresher(async ({ path: chat, document, query, count }) => {
 
 const timeOf = (message: Stored | undefined) => (isStoredMap(message) ? message.time : undefined);
 
-/** Chats tell their newest message and how many each member has sent unseen, and the reader hears of a new one. */
+/**
+ * Updates a chat's last message and the number of unseen messages by each member, and pushes a new message to its
+ * reader.
+ */
 export const messages: Trigger = {
   name: 'messages',
   path: 'conversations/{conversation}/messages/{message}',

@@ -1,6 +1,8 @@
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 
-/** What each person has written, under the key that names them. However often somebody rates, nobody outvotes others. */
+/**
+ * Groups ratings by their author, whose id is stored under `key`. This way, nobody can outvote others by rating often.
+ */
 export function newestByPerson(ratings: StoredMap[], key: string): [person: Stored, newestFirst: StoredMap[]][] {
   const byPerson = new Map<Stored, StoredMap[]>();
   for (const rating of ratings.toSorted((one, other) => timeOf(other) - timeOf(one))) {

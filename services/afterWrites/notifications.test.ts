@@ -4,7 +4,7 @@ import { openApp } from '#testing/openApp.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { notify } from '../notify.ts';
 
-test('unseen notifications are counted, however many come, are seen or go at once', async () => {
+test('the number of unseen notifications is correct after many simultaneous changes', async () => {
   const { documents } = await servicesForTests();
   const uid = newPerson();
   const notification = (n: number) => `users/${uid}/user_notifications/${n}`;
@@ -22,7 +22,7 @@ test('unseen notifications are counted, however many come, are seen or go at onc
   expect(await count()).toBe(0);
 });
 
-test('a person hears of a thing once, in their language, with the screen to open', async () => {
+test('a notification is only sent once, in the language of the user, with the screen to open', async () => {
   const services = await servicesForTests();
   const uid = newPerson();
   const phone = newPerson('phone');

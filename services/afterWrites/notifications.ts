@@ -8,7 +8,10 @@ const countUnseen = refresher(async ({ path: person, count }) => ({
   }),
 }));
 
-/** The unseen ones are counted on the person, and a new one is pushed to their devices. */
+/**
+ * Updates the number of unseen notifications in the user's document, and pushes a new notification to the user's
+ * devices.
+ */
 export const notifications: Trigger = {
   name: 'notifications',
   path: 'users/{uid}/user_notifications/{notification}',

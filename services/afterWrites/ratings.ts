@@ -6,16 +6,16 @@ import { starsIn } from '../stars.ts';
 import { newestByPerson } from './newestByPerson.ts';
 import { refresher } from './refresh.ts';
 
-/** Averages and counts, by the role in which others knew the person. */
+/** Average ratings and their counts for a user, by the role in which others rated them. */
 const average = refresher(async ({ path: person, query, count }) => {
   const read = async (name: string) => {
     const ratings = await query({ collection: `${person}/${name}` });
-    // Half a star is the least that one can give: with 0 somebody has only written.
+    // The lowest possible rating is half a star. With 0, the author has only written a text.
     return ratings.map(({ data }) => data).filter(({ rating }) => starsIn(rating));
   };
   const byUsers = await read('ratings_as_user');
   const byProviders = await read('ratings_as_provider');
-  // An order's number stands in the others, or nothing when they come from a chat.
+  // Ratings of a provider have the number of an order here, or no value if they were given in a chat.
   const asAdvertiser = byUsers.filter(({ requestAdId }) => requestAdId === '');
   const asProvider = byUsers.filter(({ requestAdId }) => requestAdId !== '');
   const averageOf = async (ratings: StoredMap[]) => meanOf(await counting(count, person, ratings));
@@ -29,7 +29,10 @@ const average = refresher(async ({ path: person, query, count }) => {
   };
 });
 
-/** Of each person's ratings the latest one counts, and one more for each order that was done between the two. */
+/**
+ * Selects the ratings that count: the latest one of each author, and one more for each completed order between the
+ * author and the rated user.
+ */
 async function counting(count: Documents['count'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
   const counted = newestByPerson(ratings, 'reviewer_id').map(async ([reviewer, given]) => {
     if (given.length === 1) return given;
@@ -52,7 +55,7 @@ async function ordersOf(count: Documents['count'], one: Stored, other: Stored): 
   return asCustomer + asProvider;
 }
 
-/** Without any rating it is absent, not 0. */
+/** Returns null, not 0, if there are no ratings. */
 function meanOf(ratings: StoredMap[]): number | null {
   const stars = ratings.map(({ rating }) => starsIn(rating) ?? 0);
   return stars.length ? stars.reduce((sum, given) => sum + given) / stars.length : null;

@@ -6,7 +6,7 @@ type Found = { path: Path; document: StoredMap } & Pick<Documents, 'query' | 'co
 type WorkOut = (found: Found) => Promise<StoredMap>;
 type Turn = { running: Promise<void>; next?: Promise<void> };
 
-/** Writes keys of a document that are worked out from what is stored. A missing document stays missing. */
+/** Updates computed values in a document. Does nothing if the document is missing. */
 export async function refresh({ documents }: Services, path: Path, workOut: WorkOut): Promise<void> {
   const { count, sum } = documents;
   await documents.transaction(async ({ read, query, write }) => {
@@ -18,8 +18,8 @@ export async function refresh({ documents }: Services, path: Path, workOut: Work
 }
 
 /**
- * The same for counts and averages, which many changes concern at once: however many come while a document is being
- * refreshed, it is refreshed once more.
+ * Like `refresh`, but for counts and averages, which depend on many documents. All changes that arrive while a document
+ * is being refreshed cause only one more refresh.
  */
 export function refresher(workOut: WorkOut): (services: Services, path: Path) => Promise<void> {
   const turns = new Map<string, Turn>();

@@ -3,7 +3,7 @@ import { membersOf } from '../chats.ts';
 import type { Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
-/** How many messages of a chat the person has still to see. One that they deleted asks for nothing. */
+/** Number of messages in a chat that the user has not seen. Chats that the user has deleted do not count. */
 function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
   if (Array.isArray(chat?.hidden_for) && chat.hidden_for.includes(uid as string)) return 0;
   return membersOf(chat)
@@ -11,7 +11,7 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
     .reduce((sum, { unseen_messages_count: count }) => sum + (Number(count) || 0), 0);
 }
 
-/** The same for the database: somebody can have thousands of chats. */
+/** The same as a JSON path. The database computes the sum, because a user can have thousands of chats. */
 const unseen =
   '$ ? (!exists(@.hidden_for[*] ? (@ == $uid))).members[*] ? (@.uid != $uid).unseen_messages_count ? (@.type() == "number")';
 
@@ -21,7 +21,7 @@ const countUnseen = refresher(async ({ path: person, sum }) => {
   return { unseen_messages_count: await sum({ collection: 'conversations', where }, unseen, { uid }) };
 });
 
-/** People see on their way to the chats how much waits there. */
+/** Updates the total number of unseen messages in the user's document, which the app shows on the way to the chats. */
 export const unseenMessages: Trigger = {
   name: 'unseenMessages',
   path: 'conversations/{conversation}',
