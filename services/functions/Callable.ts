@@ -1,7 +1,10 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Services } from '../Services.ts';
 
-/** An id is one piece of a path. What is of the kind "anything" may be missing too: the function judges it itself. */
+/**
+ * The kinds of arguments and their types. An `id` is a single segment of a path. An argument of the kind `anything` may
+ * be missing, because the function checks it itself.
+ */
 export type Kinds = {
   text: string;
   id: string;
@@ -13,26 +16,26 @@ export type Kinds = {
 type Takes = Record<string, keyof Kinds>;
 export type Given<Taken extends Takes> = { [Key in keyof Taken]: Kinds[Taken[Key]] };
 
-/** A function that the app calls by its name. */
+/** A function that the app can call by its name. */
 export type Callable<Taken extends Takes = Takes, SignedIn extends boolean = boolean> = {
   name: string;
   region: string;
-  /** Guests get a clear error when this is true. */
+  /** Whether only signed-in users can call the function. Guests get an error. */
   signedIn: SignedIn;
-  /** The values that must be there, and their kinds. */
+  /** The required arguments and their kinds. */
   takes: Taken;
   run(services: Services, call: Call<Taken, SignedIn>): Promise<Json>;
 };
 
 type Call<Taken extends Takes, SignedIn extends boolean> = {
-  /** Who calls. */
+  /** The caller. Undefined for guests. */
   uid: SignedIn extends true ? string : string | undefined;
-  /** From which address, where that is known. */
+  /** The caller's network address, if it is known. */
   sender?: string | undefined;
   given: Given<Taken>;
 };
 
-/** Lets `run` know the kinds of what is given. */
+/** Derives the types of the arguments of `run` from `takes`. */
 export const callable = <const Taken extends Takes, const SignedIn extends boolean>(
   definition: Callable<Taken, SignedIn>,
 ) => definition as Callable;

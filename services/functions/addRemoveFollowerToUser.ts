@@ -1,7 +1,7 @@
 import { ArrayRemoval, ArrayUnion, ServiceError } from '#wire/documents.ts';
 import { callable } from './Callable.ts';
 
-/** Answers whether the caller follows the person now. Both sides know it. */
+/** Follows or unfollows a user. Returns whether the caller follows them now. The result is stored with both users. */
 export const addRemoveFollowerToUser = callable({
   name: 'addRemoveFollowerToUser',
   region: 'europe-west3',

@@ -27,7 +27,7 @@ const ask = async (values: Partial<typeof asked>) =>
 test.each<[what: string, values: Partial<typeof asked>, installment: number, months: number]>([
   ['45 % of the salary without what is owed already', { salary_net: 10_000, financial_obligations: 500 }, 4000, 300],
   ['until the age of 65', { salary_net: 10_000, user_age: 60 }, 4500, 60],
-])('a person pays %s, and the debt is paid back then', async (_, values, installment, months) => {
+])('a person pays %s, which pays back the whole loan', async (_, values, installment, months) => {
   const { total_fund, monthly_installment, duration_of_funding } = await ask(values);
   expect([monthly_installment, duration_of_funding]).toEqual([installment, months]);
   let debt = total_fund;
@@ -35,7 +35,7 @@ test.each<[what: string, values: Partial<typeof asked>, installment: number, mon
   expect(Math.abs(debt)).toBeLessThan(5);
 });
 
-test('a tenth of the price is paid at once, and more when the salary is too low', async () => {
+test('the advance payment is a tenth of the price, or more if the salary is too low', async () => {
   const rich = { ...bankAlbilad, salary_total: 100_000, building_price: 1_000_000 };
   expect(await ask(rich)).toMatchObject({ total_fund: 900_000, advance_payment: '100000', percentage: '4.25%' });
   const { total_fund, advance_payment } = await ask({ ...rich, salary_total: 5000 });
@@ -47,7 +47,7 @@ test('a tenth of the price is paid at once, and more when the salary is too low'
 test.each<Partial<typeof asked>>([
   { salary_net: 9000, user_age: 65 },
   { salary_net: 900, financial_obligations: 900 },
-])('nobody is promised what they cannot pay back: %j', async (values) => {
+])('no loan is offered to people who cannot pay it back: %j', async (values) => {
   const nothing = { total_fund: 0, monthly_installment: 0, duration_of_funding: 0, advance_payment: '100%' };
   expect(await ask(values)).toMatchObject(nothing);
 });
@@ -58,6 +58,6 @@ test.each([
     { ...bankAlbilad, salary_total: 10_000, building_price: 900_000 },
     { salary_net: 90_000, financial_obligations: 900 },
   ],
-])('what was typed for the other party changes nothing: %j', async (own, others) => {
+])('values from the form of the other lender are ignored: %j', async (own, others) => {
   expect(await ask({ ...own, ...others })).toEqual(await ask(own));
 });

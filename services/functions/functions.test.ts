@@ -39,7 +39,7 @@ const fail = callable({
   },
 });
 
-// A server of its own: to the running one no function can be added.
+// Use a separate server, because functions cannot be added to one that is already running.
 const server = await openHttp({ ...services.settings, port: 0 });
 beforeAll(() => {
   answerCalls({ ...services, http: server.http }, [rate, look, fail]);
@@ -52,7 +52,7 @@ afterAll(() => server.close());
 
 const given = { rated: 'omar', stars: 4, fair: true, why: ['fast'] };
 
-/** Signing in happens at the services, calls go to the server above. */
+/** Signs in at the services, and then sends function calls to the server above. */
 async function as(uid: string | undefined) {
   setServicesAddress(services.address);
   identity.signOut();
@@ -61,7 +61,7 @@ async function as(uid: string | undefined) {
 }
 afterAll(() => as(undefined).then(() => setServicesAddress(services.address)));
 
-test('a function gets its values and who calls, and its answer comes back', async () => {
+test('a function gets its arguments and the caller, and the app gets its result', async () => {
   const uid = newPerson();
   await as(uid);
   expect(await callFunction('europe-west3', 'rate', given)).toBe(`${uid} gave OMAR 4.0`);
@@ -70,7 +70,7 @@ test('a function gets its values and who calls, and its answer comes back', asyn
   expect(await callFunction('europe-west3', 'look')).toBeNull();
 });
 
-test('a call that lacks something changes nothing and says what', async () => {
+test('a call with a missing or invalid argument is refused, and the error names the argument', async () => {
   await as(newPerson());
   done.length = 0;
   for (const [values, message] of [
@@ -88,7 +88,7 @@ test('a call that lacks something changes nothing and says what', async () => {
   expect(done).toEqual([]);
 });
 
-test('failures reach the app as they are meant for it', async () => {
+test('the app gets the message of a ServiceError, but no details of other errors', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   await as(undefined);
   const failure = (...call: Parameters<typeof callFunction>) =>
@@ -101,7 +101,7 @@ test('failures reach the app as they are meant for it', async () => {
     code: 'failed',
     message: 'The services could not do this.',
   });
-  // What other files have begun can fail late, and is logged too.
+  // Late failures from other test files may be logged too.
   expect(log.mock.calls.filter((said) => `${said}`.includes('a secret of the database'))).toHaveLength(1);
   log.mockRestore();
   expect(await failure('us-central1', 'rate', given)).toMatchObject({ code: 'missing' });
@@ -109,7 +109,7 @@ test('failures reach the app as they are meant for it', async () => {
   expect(await failure('europe-west3', 'look')).toMatchObject({ code: 'offline' });
 });
 
-test('what takes its values in the address gets them unchanged, and answers whatever its status is', async () => {
+test('arguments in the query string arrive unchanged, and the answer is returned whatever its status is', async () => {
   await as(newPerson());
   const values = { title: 'a & b = 50 % + ج', body: '' };
   expect(await postTo('echo/', values)).toEqual({ ...values, token: `Bearer ${await identity.token()}` });

@@ -1,4 +1,4 @@
-// The functions that the app calls by name, each in a file of its own.
+// The functions that the app can call by name. Each file in this folder defines one function or a few related ones.
 
 import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';

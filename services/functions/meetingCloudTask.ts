@@ -4,7 +4,9 @@ import { Timestamp } from '#wire/values.ts';
 import { remind } from '../reminders.ts';
 import { callable } from './Callable.ts';
 
-/** Reminds the caller of a client at a time, given as "2025-03-09 17:05:00.000" in Riyadh. */
+/**
+ * Schedules a reminder about a client for the caller. `date_time` is in Riyadh time, such as "2025-03-09 17:05:00.000".
+ */
 export const meetingCloudTask = callable({
   name: 'meetingCloudTask',
   region: 'europe-west1',

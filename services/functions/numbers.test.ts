@@ -9,7 +9,7 @@ test.each([
   ['generate_order_number', 'order_number', /^RO00\d+$/],
   ['generate_sponsored_ad_number', 'sponored_number', /^RS00\d+$/],
   ['generate_ticket_number', 'ticket_number', /^\d+$/],
-])('%s gives each number once, also to those who ask at the same time', async (name, key, form) => {
+])('%s gives out each number only once, even for simultaneous calls', async (name, key, form) => {
   const answers = await Promise.all(Array.from({ length: 10 }, () => callFunction('europe-west3', name)));
   const numbers = answers.map((answer) => Object(answer)[key]);
   for (const number of numbers) expect(number).toMatch(form);

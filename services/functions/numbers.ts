@@ -1,11 +1,11 @@
-// The numbers that people know advertisements, orders and tickets by.
+// Generates the numbers by which people refer to advertisements, orders and tickets.
 
 import { callable } from './Callable.ts';
 
-/** Below it are the numbers of what a new marketplace begins with. */
+/** Lower numbers belong to the seed data of a new marketplace. */
 const first = 1001;
 
-/** Each is given once, also when it is never used. */
+/** Every number is only given out once, even if it is never used. */
 const giving = (name: string, key: string, prefix: string) =>
   callable({
     name,

@@ -3,7 +3,7 @@ import { callFunction } from '#platform/functions.ts';
 import { identity } from '#platform/identity.ts';
 import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 
-test('visits to an advertisement are counted, but for those of its advertiser', async () => {
+test('visits to an advertisement are counted, except those by its advertiser', async () => {
   const { documents } = await servicesForTests();
   const [id, advertiser] = [newPerson('campaign'), newPerson('advertiser')];
   await documents.write({ kind: 'replace', path: `campaigns/${id}`, data: { id, advertiser_uid: advertiser } });

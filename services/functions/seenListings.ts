@@ -1,7 +1,7 @@
 import { ServiceError } from '#wire/documents.ts';
 import { callable } from './Callable.ts';
 
-/** Counts a visit to an advertisement's page. Those of its advertiser are none. */
+/** Counts a visit to an advertisement's page. Visits by the advertiser do not count. */
 export const seenListings = callable({
   name: 'seenListings',
   region: 'europe-west3',

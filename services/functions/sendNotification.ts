@@ -3,7 +3,7 @@ import { tokenOf } from '../identity/identity.ts';
 import { notify } from '../notify.ts';
 import type { Services } from '../Services.ts';
 
-/** Notifies whoever calls, in the app's own words. The values stand in the address. */
+/** Sends the caller a notification with a text from the app. The arguments are in the query string. */
 export function answerSendNotification(services: Services): void {
   services.http.post('/services/functions/sendNotification', async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));

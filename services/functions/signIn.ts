@@ -1,4 +1,5 @@
-// Signing in: by a code that is sent to one's phone, or after the national sign-on. The app compares the answers' texts.
+// Sign-in with a code that is sent to the user's phone, or after the national sign-on. The app compares the texts in
+// the answers, so they must not change.
 
 import { checkCode, sendCode } from '../codes/codes.ts';
 import { isPath } from '../documents/paths.ts';
@@ -71,14 +72,15 @@ async function userWith({ query }: Pick<Documents, 'query'>, number: string): Pr
 }
 
 /**
- * The uid that a proven number opens. One without a user gets a new uid and keeps it, so that a sign-up that broke off
- * goes on. The documents' rules look here for who has proven a number.
+ * Returns the uid for a verified phone number. A number without an account gets a new uid and keeps it, so that an
+ * interrupted sign-up can be continued. The access rules use these documents to check who has verified a number.
  */
 function accountOf(documents: Documents, number: string): Promise<string> {
   const path = `phone_numbers/${number}`;
   return documents.transaction(async ({ read, query, write }) => {
     const kept = (await read(path))?.uid;
-    // Somebody who has another number by now keeps their account to themselves.
+    // If the stored uid has an account, its owner has changed their number since. That account must not be opened with
+    // the old number.
     const isFree = typeof kept === 'string' && !(await read(`users/${kept}`));
     const uid = (await userWith({ query }, number)) ?? (isFree ? kept : documents.newId());
     await write({ kind: 'replace', path, data: { uid } });
@@ -86,7 +88,7 @@ function accountOf(documents: Documents, number: string): Promise<string> {
   });
 }
 
-/** Whether somebody has just signed on as this user. Each sign-on counts once. */
+/** Returns whether this is a recent sign-on by the owner of the account. Each sign-on can only be used once. */
 async function spendSignOn(documents: Documents, signature: string, uid: string): Promise<boolean> {
   const where = [{ key: 'signature', is: 'equal' as const, value: signature }];
   const [found] = await documents.query({ collection: 'elm', where, limit: 1 });

@@ -3,12 +3,13 @@ import { tokenOf } from '../identity/identity.ts';
 import type { Services } from '../Services.ts';
 
 /**
- * Where a hosted service would put the platform's mark on an uploaded video and answer the address of the new one. Here
- * the result is empty, which tells the app to keep the video as it is.
+ * Takes the place of the hosted service that adds the platform's watermark to an uploaded video and returns the address
+ * of the new video. The result here is empty, which tells the app to keep the original video.
  */
 export function answerWaterMark(services: Services): void {
   services.http.post('/services/functions/water_mark/', async (context) => {
-    // A video that was uploaded is kept, whatever becomes of its mark.
+    // Treat an invalid token like a guest's. The answer still contains an empty result, so the app keeps the uploaded
+    // video.
     const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
     const given = context.req.query('path') ?? '';
     const path = given.startsWith(storagePrefix) ? given.slice(storagePrefix.length) : '';
