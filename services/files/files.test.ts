@@ -37,7 +37,7 @@ test.each([
   expect(answer.status).toBe(status);
 });
 
-test('an upload that does not end is cut off with a clear error and leaves nothing behind', async () => {
+test('an endless upload is aborted with a clear error and leaves no file behind', async () => {
   const path = `users/${person}/endless`;
   const piece = new Uint8Array(4 * 1024 * 1024);
   const answer = await fetch(serviceAddress(`/services/files/o/${encodeURIComponent(path)}`), {
@@ -51,7 +51,7 @@ test('an upload that does not end is cut off with a clear error and leaves nothi
   expect(await (await servicesForTests()).files.exists(path)).toBe(false);
 });
 
-test('the app does not even begin to send what is too large', async () => {
+test('the app does not start to upload a file that is too large', async () => {
   const file = { size: largestFile + 1 } as Blob;
   await expect(uploadFile(`users/${person}/film`, file)).rejects.toMatchObject({ code: 'too-large' });
 });
@@ -74,14 +74,14 @@ test.each([
   ['photo.jpg', '<!doctype html><script>alert(1)</script>', 'application/octet-stream', 'is downloaded'],
   ['notes.txt', 'BMW or a villa?', 'application/octet-stream', 'is downloaded'],
   ['nothing', '', 'application/octet-stream', 'is downloaded'],
-])('%s with the content %j is %s and %s', async (name, content, type, happens) => {
+])('%s with the content %j has the type %s and %s', async (name, content, type, happens) => {
   const answer = await read(await upload(`users/${person}/types/${name}`, content));
   expect(answer.status).toBe(200);
   expect(Buffer.from(await answer.arrayBuffer()).toString('latin1')).toBe(content);
   expect(answer.headers.get('content-type')).toBe(type);
   expect(answer.headers.get('x-content-type-options')).toBe('nosniff');
   expect(answer.headers.get('content-disposition')).toBe(happens === 'opens' ? null : 'attachment');
-  // For canvases and masks on pages of any origin.
+  // Pages of any origin can draw the file on a canvas or use it as a mask.
   expect(answer.headers.get('access-control-allow-origin')).toBe('*');
 });
 
@@ -93,7 +93,7 @@ test.each([
   ['bytes=10-', 416, 'bytes */10', ''],
   ['bytes=4-2', 200, null, '0123456789'],
   ['bytes=0-1,3-4', 200, null, '0123456789'],
-])('the range %s is answered by %i', async (range, status, contentRange, content) => {
+])('the range %s is answered with the status %i', async (range, status, contentRange, content) => {
   const answer = await read(await upload(`users/${person}/digits`, '0123456789'), { range });
   expect([answer.status, answer.headers.get('content-range'), await answer.text()]).toEqual([
     status,
@@ -102,7 +102,7 @@ test.each([
   ]);
 });
 
-test('a file is found only by the token in its address, which stays good when the file is replaced', async () => {
+test('a file can only be read with the token in its address, which stays valid when the file is replaced', async () => {
   const path = `users/${person}/folder/42 صورة.jpg`;
   const first = await upload(path, 'first');
   const second = await upload(path, 'second');

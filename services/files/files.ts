@@ -1,4 +1,4 @@
-// The file store: people upload into their own folders, and whoever has a file's address can read it.
+// The file store. Users upload files to their own folders, and anyone who has a file's address can read it.
 
 import { Readable } from 'node:stream';
 import type { HttpBindings } from '@hono/node-server';
@@ -14,7 +14,7 @@ import { checkPath, openFileStore, type StoredFile, tooLarge } from './store.ts'
 
 const prefix = '/services/files/o/';
 
-/** "users/{uid}/…" and "listings/{uid}/…" belong to that person; nobody else writes anywhere. */
+/** Users can only upload to "users/{uid}/…" and "listings/{uid}/…" with their own uid. */
 const ownedFolders = ['users', 'listings'];
 
 export const startFiles: StartService = async (services) => {
@@ -53,8 +53,9 @@ export const startFiles: StartService = async (services) => {
 };
 
 /**
- * Without a host, so that it stays good however this machine is reached. The path is one piece after "/o/" and the
- * token comes second: that is how an address is put right again that lost its escapes inside another one.
+ * Returns a file's address. It has no host, so it works under every address of this machine. The path is a single
+ * segment after "/o/", and the token is the second parameter. This makes it possible to restore an address that lost
+ * its escapes inside another one.
  */
 function addressOf({ path, content, token }: StoredFile): string {
   return `${prefix}${encodeURIComponent(path)}?v=${content.slice(0, 8)}&token=${token}`;

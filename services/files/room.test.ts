@@ -7,7 +7,7 @@ async function* pieces(count: number) {
   for (let n = 0; n < count; n++) yield new Uint8Array(10_000_000);
 }
 
-test('people upload while the disk has room, and within a day only so much, however many files arrive at once', async () => {
+test('uploads are refused when the disk is nearly full or the user reaches the daily limit, even if many files arrive at once', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   let [free, received] = [1.04 * gigabyte, 0];
   const room = openRoom({ free: async () => free, receivedFrom: async () => received });
@@ -20,7 +20,7 @@ test('people upload while the disk has room, and within a day only so much, howe
     return arrived;
   };
 
-  // It fills up while the file arrives.
+  // The disk fills up while the file arrives.
   await expect(upload('omar', 1e8, 10)).rejects.toMatchObject({ code: 'failed' });
   await expect(upload('sara', 1)).rejects.toMatchObject({ code: 'failed' });
   free = 100 * gigabyte;
@@ -28,7 +28,7 @@ test('people upload while the disk has room, and within a day only so much, howe
   const atOnce = await Promise.allSettled([1, 2, 3].map(() => upload('omar', 0.2 * gigabyte)));
   expect(atOnce.map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'rejected']);
   expect(await upload('omar', 0.4 * gigabyte)).toBe(10_000_000);
-  // Once when the room was gone, and once when it was back.
+  // Once when the disk was full, and once when there was space again.
   expect(logged).toHaveBeenCalledTimes(2);
   logged.mockRestore();
 });

@@ -1,20 +1,23 @@
-// How much people may upload. A full disk would keep everybody from writing anything.
+// Limits for uploads. A full disk would keep all users from storing anything.
 
 import { ServiceError } from '#wire/documents.ts';
 
 const leastFree = 1_000_000_000;
-/** Agencies have thousands of pictures, so only a day has a limit. */
+/** In bytes per user. There is only a daily limit, because agencies have thousands of pictures. */
 const mostInADay = 5_000_000_000;
 const lookEvery = 16_000_000;
 
 type Sizes = {
   free(): Promise<number>;
-  /** What the person has uploaded within a day. */
+  /** Number of bytes that the user has uploaded within the last day. */
   receivedFrom(uid: string): Promise<number>;
 };
 
 export function openRoom({ free, receivedFrom }: Sizes) {
-  /** By person: many uploads at once gain nothing. */
+  /**
+   * Bytes of the uploads in progress, by user. They are included in the limit, so that simultaneous uploads cannot
+   * exceed it.
+   */
   const arriving = new Map<string, number>();
 
   let wasFull = false;
@@ -29,7 +32,7 @@ export function openRoom({ free, receivedFrom }: Sizes) {
   }
 
   return {
-    /** Passes on what somebody uploads, as long as there is room for it. */
+    /** Passes on the content of an upload. Throws if the user reaches the daily limit or the disk runs out of space. */
     async *take(uid: string, size: number, content: AsyncIterable<Uint8Array>): AsyncGenerator<Uint8Array> {
       const claimed = (arriving.get(uid) ?? 0) + size;
       arriving.set(uid, claimed);

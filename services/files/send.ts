@@ -1,4 +1,5 @@
-// Answers a file, whole or the part that was asked for, in a form that can do no harm on the app's origin.
+// Sends a file, or the requested part of it. The headers prevent uploaded files from running scripts on the app's
+// origin.
 
 import { open } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
@@ -13,15 +14,16 @@ export async function send(file: StoredFile, content: string, request: IncomingM
     'X-Content-Type-Options': 'nosniff',
     'Accept-Ranges': 'bytes',
     ETag: version,
-    // For a day. After that the version spares whoever still has the file another load.
+    // The browser may cache the file for a day. After that, the ETag avoids another download if the file has not
+    // changed.
     'Cache-Control': 'private, max-age=86400',
-    // Whoever has the address may have the file, so a page of any origin may draw it on a canvas or mask with it.
+    // Anyone who has the address may read the file, so pages of any origin may draw it on a canvas or use it as a mask.
     'Access-Control-Allow-Origin': '*',
     'Access-Control-Expose-Headers': 'Content-Length, Content-Range',
     'Cross-Origin-Resource-Policy': 'cross-origin',
   };
   if (!opens(file.type)) {
-    // Without a name in it, so that a link's own "download" can name the file.
+    // No file name here, so that the `download` attribute of a link can set one.
     headers['Content-Disposition'] = 'attachment';
     headers['Content-Security-Policy'] = "default-src 'none'; style-src 'unsafe-inline'; img-src data:; sandbox";
   }
@@ -37,11 +39,14 @@ export async function send(file: StoredFile, content: string, request: IncomingM
   const handle = request.method === 'HEAD' || file.size === 0 ? undefined : await open(content);
   response.writeHead(part ? 206 : 200, headers);
   if (!handle) return response.end();
-  // Players break a film off and ask for another part all the time: that is no failure.
+  // Video players often abort a request and ask for another part. This is not an error.
   await pipeline(handle.createReadStream({ start: first, end: last }), response).catch(() => {});
 }
 
-/** The first and the last byte of "bytes=0-99", "bytes=100-" or "bytes=-100". Anything else asks for the whole. */
+/**
+ * Returns the first and the last byte of a range such as "bytes=0-99", "bytes=100-" or "bytes=-100". Returns undefined
+ * for any other header, which means the whole file.
+ */
 function partOf(range: string | undefined, size: number): [first: number, last: number] | 'outside' | undefined {
   const [, from, to] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? [];
   if (from === undefined || to === undefined || (from === '' && to === '')) return undefined;

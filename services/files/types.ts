@@ -1,6 +1,6 @@
-// What a file is, told from its first bytes: its name and what the sender says count for nothing.
+// Detects the type of a file from its first bytes. The file's name and the type given by the sender are ignored.
 
-/** How much of a file's beginning `typeOf` looks at. */
+/** Number of bytes at the beginning of a file that `typeOf` needs. */
 export const headLength = 4096;
 
 const other = 'application/octet-stream';
@@ -32,7 +32,10 @@ export function typeOf(head: Buffer): string {
   return beginnings.find(([, bytes]) => bytes.test(text))?.[0] ?? other;
 }
 
-/** Pictures, sound, video and PDF open in a browser. All else could run there, so it is only ever downloaded. */
+/**
+ * Whether browsers may open files of this type: pictures, sound, video and PDF. Other files could run scripts there, so
+ * they can only be downloaded.
+ */
 export function opens(type: string): boolean {
   return /^(image\/(?!svg)|audio\/|video\/|application\/pdf$)/.test(type);
 }
