@@ -10,7 +10,7 @@ afterEach(() => {
   for (const connection of open.splice(0)) connection.close();
 });
 
-/** One tab of a device in which a person has signed in. */
+/** Opens the app in a tab on this device, with the user signed in. */
 async function openTab(uid: string, device: string) {
   const services = await servicesForTests();
   const identity = new Identity(new Preferences());
@@ -31,7 +31,7 @@ async function personWith(...devices: string[]) {
   return uid;
 }
 
-test('an open page hears a message at once, on each device of the person', async () => {
+test('an open page gets a message immediately, on each device of the user', async () => {
   const { push } = await servicesForTests();
   const uid = await personWith('phone1', 'tablet1');
   const [phone, tablet] = [await openTab(uid, 'phone1'), await openTab(uid, 'tablet1')];
@@ -39,7 +39,7 @@ test('an open page hears a message at once, on each device of the person', async
   await expect.poll(() => [phone.heard, tablet.heard]).toEqual([[[message('Hello')]], [[message('Hello')]]]);
 });
 
-test('both apps get the messages, and a device that has both of them hears each once', async () => {
+test('both apps get the messages, and a device that has both apps gets each message only once', async () => {
   const { push, documents } = await servicesForTests();
   const uid = await personWith('phone5');
   await documents.write({ kind: 'merge', path: `users/${uid}`, data: { provider_pn_token: ['phone5', 'tablet5'] } });
@@ -50,7 +50,7 @@ test('both apps get the messages, and a device that has both of them hears each 
   await expect.poll(() => [phone.heard.flat(), tablet.heard.flat()]).toEqual([all, all]);
 });
 
-test('of two tabs on one device only one hears a message', async () => {
+test('if two tabs are open on a device, only one of them gets a message', async () => {
   const { push } = await servicesForTests();
   const uid = await personWith('phone2');
   const tabs = [await openTab(uid, 'phone2'), await openTab(uid, 'phone2')];
@@ -62,7 +62,7 @@ test('of two tabs on one device only one hears a message', async () => {
   expect(all().sort()).toEqual(['1', '2', '3']);
 });
 
-test('what came while no page was open is heard together at the next opening, and never again', async () => {
+test('messages that were sent while no page was open arrive together when one is opened, and only once', async () => {
   const { push } = await servicesForTests();
   const uid = await personWith('phone3');
   await push.send(uid, message('first'));
@@ -75,7 +75,7 @@ test('what came while no page was open is heard together at the next opening, an
   await expect.poll(() => [...opened.heard.slice(1), ...again.heard]).toEqual([[message('third')]]);
 });
 
-test('a message is for the person, not for who uses the same phone next', async () => {
+test('a message is not delivered to the next user of the same phone', async () => {
   const { push, documents } = await servicesForTests();
   const [first, next] = [await personWith('phone4'), await personWith('phone4')];
   await push.send(first, message('for the first'));

@@ -1,13 +1,13 @@
-// Pushes messages to the devices whose tokens stand in a person's document. A message waits until that person has the
-// app open there.
+// Sends push messages to the devices whose tokens are in a user's document. A message waits until that user has the app
+// open on the device.
 
 import { type PushMessage, pushTopic } from '#wire/push.ts';
 import type { StartService } from '../Services.ts';
 
-/** For each device, in case that it never comes back for them. */
+/** Maximum number of waiting messages per device, in case the device never fetches them. */
 const mostWaiting = 50;
 
-/** Apps keep one or a few, the newest at the end. */
+/** Maximum number of devices per app and user. Apps store one token or a few, the newest last. */
 const mostDevices = 20;
 
 export const startPush: StartService = async (services) => {
@@ -72,7 +72,7 @@ export const startPush: StartService = async (services) => {
       async send(uid, message) {
         if (services.isSeeding) return;
         const { user_pn_token, provider_pn_token } = (await documents.read(`users/${uid}`)) ?? {};
-        // One device can have both apps.
+        // A device can have both apps.
         const newest = [user_pn_token, provider_pn_token].flatMap((tokens) => [tokens].flat().slice(-mostDevices));
         for (const device of new Set(newest))
           if (typeof device === 'string' && device.length <= 100) await pushTo(device, uid, message);
