@@ -1,4 +1,5 @@
-// Sign-in. A custom token signs a person in once; from then on signed tokens of an hour say who is asking.
+// Sign-in. A custom token signs a user in once. After that, signed tokens identify the caller of each request. They are
+// valid for an hour.
 
 import { createHash, randomBytes } from 'node:crypto';
 import type { Context } from 'hono';
@@ -88,12 +89,15 @@ export const startIdentity: StartService = async ({ sql, http, tidy }) => {
   };
 };
 
-/** The token that came with a request, for `callerOf`. */
+/** Returns the token of a request, for `callerOf`. */
 export function tokenOf(context: Context): string | undefined {
   return context.req.header('authorization')?.replace(/^Bearer /, '');
 }
 
-/** Made at the first start. It lies in the database, so that all instances on it know each other's tokens. */
+/**
+ * Returns the secret that signs the tokens. It is created at the first start and kept in the database, so that all
+ * instances accept each other's tokens.
+ */
 async function readSecret(sql: Sql): Promise<string> {
   await sql.query('INSERT INTO identity_secret (secret) VALUES ($1) ON CONFLICT DO NOTHING', [randomText()]);
   const [row] = (await sql.query('SELECT secret FROM identity_secret')) as [{ secret: string }];
@@ -102,7 +106,7 @@ async function readSecret(sql: Sql): Promise<string> {
 
 const randomText = () => randomBytes(32).toString('base64url');
 
-/** What opens an account is not stored as it is. */
+/** Tokens that give access to an account are only stored as hashes. */
 const hash = (text: string) => createHash('sha256').update(text).digest('base64url');
 
 async function textIn(context: Context, key: string): Promise<string> {
