@@ -1,9 +1,9 @@
-// Whom the national sign-on knows, as it tells others of them.
+// The people whom the national sign-on knows, with the data that it passes on about them.
 
 import { randomInt, randomUUID } from 'node:crypto';
 import type { StoredMap } from '#wire/values.ts';
 
-/** In Arabic and in English. */
+/** A name in Arabic and in English. */
 type Name = [string, string];
 
 const firstNames: [...Name, gender: string][] = [
@@ -40,7 +40,7 @@ const abroad: [nationality: Name, code: string, first: Name, grandfather: Name, 
 interface Person {
   userid: string;
   first: Name;
-  /** Not every country writes it into a passport. */
+  /** Absent for countries whose passports do not contain it. */
   father?: Name;
   grandfather: Name;
   family: Name;
@@ -49,11 +49,11 @@ interface Person {
   nationalityCode?: string;
 }
 
-/** Somebody who was never here before. */
+/** Creates a random citizen who has not signed on before. */
 export function newCitizen(): StoredMap {
   const [arabic, english, gender] = oneOf(firstNames);
   return identityOf({
-    // The people of a new marketplace have the numbers below.
+    // Lower numbers belong to the people below, who are part of the seed data.
     userid: `${randomInt(1_100_000_000, 2_000_000_000)}`,
     first: [arabic, english],
     father: oneOf(fathers),
@@ -63,14 +63,14 @@ export function newCitizen(): StoredMap {
   });
 }
 
-/** The same, from abroad. */
+/** Creates a random resident from another country, who has not signed on before. */
 export function newResident(): StoredMap {
   const [nationality, nationalityCode, first, grandfather, family] = oneOf(abroad);
   const userid = `${randomInt(2_000_000_000, 3_000_000_000)}`;
   return identityOf({ userid, first, grandfather, family, nationality, nationalityCode });
 }
 
-/** Two people of a new marketplace: the one whose lists are full, and the one whose account is blocked. */
+/** Two people from the seed data: one with full lists, and one whose account is blocked. */
 export const seeded = [
   identityOf({
     userid: '1000000001',
@@ -88,7 +88,7 @@ export const seeded = [
   }),
 ];
 
-/** For each sign-on anew: it proves something for ten minutes. */
+/** Returns the values that are new for each sign-on. It is valid for ten minutes. */
 export function signedNow(): StoredMap {
   const seconds = Math.floor(Date.now() / 1000);
   return { jti: randomUUID(), iat: seconds, nbf: seconds, exp: seconds + 600 };
@@ -154,7 +154,7 @@ function yearsFrom(date: Date, years: number): Date {
   return new Date(Date.UTC(date.getUTCFullYear() + years, randomInt(12), randomInt(1, 29)));
 }
 
-/** Such as "1990-05-14" and "1410-10-19". */
+/** Returns a date in both calendars, such as "1990-05-14" and "1410-10-19". */
 function inBothCalendars(date: Date) {
   const written = (calendar: string) => {
     const options = { calendar, timeZone: 'UTC', year: 'numeric', month: '2-digit', day: '2-digit' } as const;

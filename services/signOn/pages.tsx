@@ -1,4 +1,4 @@
-// What people see of the national sign-on.
+// The pages of the national sign-on.
 
 import type { Context } from 'hono';
 import { drawPage } from '../drawnPages/drawPage.tsx';
@@ -66,7 +66,7 @@ function End({ ending, nonce }: { ending: Ending; nonce: string | undefined }) {
   return (
     <Site mark="national-sign-on" title={title}>
       <p>{t('عُد الآن إلى تطبيق فورلن.', 'Now return to the Vorlen app.')}</p>
-      {/* A browser closes only windows that the app has opened. */}
+      {/* Browsers only close windows that a script has opened, such as the one opened by the app. */}
       {ending !== 'run-out' && <script nonce={nonce}>close()</script>}
     </Site>
   );

@@ -1,4 +1,4 @@
-// People who can sign on again: those who did before, and two of a new marketplace.
+// People who can sign on again: those who have done so before, and two from the seed data.
 
 import type { StoredMap } from '#wire/values.ts';
 import type { Documents } from '../Services.ts';
@@ -8,7 +8,10 @@ export type Returning = { identity: StoredMap; account: 'open' | 'blocked' | 'no
 
 const most = 10;
 
-/** The latest first, each with what has become of their account. */
+/**
+ * Lists these people with the state of their accounts. The two from the seed data come first, then the others, starting
+ * with the latest sign-on.
+ */
 export async function listReturning(documents: Documents): Promise<Returning[]> {
   const signOns = await documents.query({ collection: 'elm', order: [{ key: 'iat', descending: true }], limit: 200 });
   const identities = new Map(seeded.map((identity) => [identity.userid, identity]));
@@ -21,6 +24,6 @@ export async function listReturning(documents: Documents): Promise<Returning[]> 
     const user = users.find(({ nafazUserId }) => nafazUserId === identity.userid);
     return { identity, account: !user ? 'none' : user.is_blocked ? 'blocked' : 'open' };
   });
-  // An empty marketplace knows nobody.
+  // Without the seed data, its two people have no account and are left out.
   return people.filter(({ identity, account }) => account !== 'none' || !seeded.includes(identity));
 }

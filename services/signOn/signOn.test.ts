@@ -7,7 +7,7 @@ async function begin(): Promise<{ url: string; signature: string }> {
   return (await fetch(`${address}/get_elm_site`)).json();
 }
 
-/** What the app finds after a person was picked. */
+/** Signs on as this person. Returns the identity that the app finds afterwards. */
 async function signOnAs(person: string) {
   const { url, signature } = await begin();
   await fetch(url, { method: 'POST', body: new URLSearchParams({ person }) });
@@ -15,7 +15,7 @@ async function signOnAs(person: string) {
   return (await documents.query({ collection: 'elm', where }))[0]?.data;
 }
 
-test('each new person is somebody else; one from abroad has no father’s name', async () => {
+test('each new citizen is a different person, and a new resident has no father’s name', async () => {
   const [citizen, other, resident] = [
     await signOnAs('new-citizen'),
     await signOnAs('new-citizen'),
@@ -26,7 +26,7 @@ test('each new person is somebody else; one from abroad has no father’s name',
   expect(resident).toMatchObject({ arabicFatherName: null, nationality: expect.not.stringContaining('Saudi') });
 });
 
-test('who signed on before is offered again with their account, and nobody else is signed on', async () => {
+test('people who have signed on before can be chosen again and are shown with their account, and unknown people are refused', async () => {
   const first = await signOnAs('new-resident');
   const uid = newPerson();
   const user = { uid, nafazUserId: first?.userid ?? null, is_blocked: true };

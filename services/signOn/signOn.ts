@@ -1,5 +1,5 @@
-// The national sign-on: another site, where people show who they are. It leaves their identity in the database, under a
-// signature that only the app has which asked for it.
+// The national sign-on: a separate site where people confirm their identity. It stores the identity in the database
+// with a signature that only the app that started the sign-on knows.
 
 import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';
@@ -28,20 +28,20 @@ export const startSignOn: StartService = async (services) => {
     )`);
 
   http.get('/get_elm_site', async (context) => {
-    // The app may have been loaded from another host.
+    // The app may have been loaded from another origin.
     context.header('Access-Control-Allow-Origin', '*');
     context.header('Cache-Control', 'no-store');
     if (!(await switches.isOn('national-sign-on')))
       throw new ServiceError('failed', 'The national sign-on is switched off.');
     await sql.query(`DELETE FROM sign_ons WHERE NOT ${inTime}`);
-    // The page's address stays in the browser's history, so it does not tell the signature.
+    // The page's address stays in the browser's history, so it must not contain the signature.
     const [page, signature] = [newId(32), newId(48)];
     await sql.query('INSERT INTO sign_ons (page, signature) VALUES ($1, $2)', [page, signature]);
     return context.json({ url: `${address}/sign-on/${page}`, signature });
   });
 
   http.use('/sign-on/*', headers, takeLanguage, limitBody(1000));
-  // Whoever comes here can be anybody, so on a public address it is only for those who run the marketplace.
+  // Visitors of these pages can sign on as anybody, so on a public address only administrators may open them.
   const forAdministrators = admit(services);
   http.use('/sign-on/*', (context, next) => (settings.publicAddress ? forAdministrators(context, next) : next()));
 
