@@ -11,7 +11,7 @@ afterEach(() => {
   setServicesAddress(address);
 });
 
-test('values are fetched anew once they are old, and the last ones outlive a reload without a connection', async () => {
+test('fetches values again once they are old, and keeps them after a reload without a connection', async () => {
   const kept = new Preferences();
   const values = new RemoteConfig(kept);
   await config.set('size', '50');

@@ -1,10 +1,10 @@
-// Remote configuration: texts that open apps fetch, and that the console changes.
+// Remote configuration: text values that open apps fetch and the console can change.
 
 import type { StartService } from '../Services.ts';
 import { remoteValues } from './remoteValues.ts';
 
 export const startConfig: StartService = async ({ sql, http, address, settings }) => {
-  // Only what was changed. All else follows the list.
+  // Holds only the values that were changed. All others are the defaults in remoteValues.ts.
   await sql.run('CREATE TABLE IF NOT EXISTS remote_values (key text PRIMARY KEY, value text NOT NULL)');
 
   const all = async () => {

@@ -1,6 +1,6 @@
 import type { Settings } from '../settings.ts';
 
-/** Why people report an advertisement. With the last one they write their own. */
+/** Why users report an advertisement. After choosing the last reason they write their own. */
 const reportReasons = [
   { ar: 'العقار غير متاح', en: 'The property is no longer available' },
   { ar: 'السعر غير صحيح', en: 'The price is wrong' },
@@ -10,7 +10,7 @@ const reportReasons = [
   { ar: 'سبب آخر', en: 'Another reason' },
 ];
 
-/** What stands in the text that people share an advertisement with, above its place and its link. */
+/** Text for sharing an advertisement. It stands above the location and the link. */
 const shareCaptions = {
   ar: {
     captions: ['عقار يستحق نظرة على فورلن', 'الصور والسعر والموقع في الرابط'],
@@ -24,7 +24,7 @@ const shareCaptions = {
 
 const contactNumber = '+966110000000';
 
-/** What open apps fetch as long as the console has not changed it. */
+/** The default values, which apps get unless the console has changed them. */
 export function remoteValues(address: string, { linkPrefixes }: Settings): Record<string, string> {
   return {
     user_android_app_version: '1.0.0',
