@@ -18,7 +18,7 @@ function ConsoleHead({ title }: { title?: string }) {
 
 type FrameProps = { sections: Section[]; current?: Section; isDone: boolean; children: ReactNode };
 
-/** What stands around the pages of all sections. */
+/** The layout around the pages of all sections. */
 export function Frame({ sections, current, isDone, children }: FrameProps) {
   const t = useTexts();
   return (

@@ -1,4 +1,4 @@
-// What a part of the console is: an entry of its menu, and pages that are drawn here and sent as plain HTML.
+// A section of the console: an entry in its menu and server-rendered pages in plain HTML.
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import type { Hono } from 'hono';
@@ -7,17 +7,17 @@ import type { Text } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
 
 export type Section = {
-  /** Its pages stand under "/console/{name}". */
+  /** The section's pages are under "/console/{name}". */
   name: string;
   title: Text;
   icon: IconDefinition;
-  /** A page answers `context.render(<Page />)`; a form is sent by POST and ends in `context.redirect(…)`. */
+  /** Pages end with `context.render(<Page />)`. Forms are sent by POST and end with `context.redirect(…)`. */
   pages(services: Services): Hono;
 };
 
 declare module 'hono' {
   interface ContextRenderer {
-    // biome-ignore lint/style/useShorthandFunctionType: only an interface can add to one
+    // biome-ignore lint/style/useShorthandFunctionType: declaration merging needs an interface
     (content: ReactNode): Response | Promise<Response>;
   }
 }

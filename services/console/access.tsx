@@ -1,4 +1,4 @@
-// Who may use the console: whoever has its key, and people at the machine itself while it has no public address.
+// Access to the console. It needs the key, except on the machine itself as long as no public address is set.
 
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { readFile, writeFile } from 'node:fs/promises';
@@ -16,13 +16,13 @@ const cookie = 'vorlen_console';
 
 export const startConsoleKey: StartService = async ({ settings, sql }) => ({
   consoleKey: await sql.transaction(async ({ query }) => {
-    // Of several instances that start at the same time, the first one makes it for all.
+    // If several instances start at the same time, the first one creates the key for all.
     await query('SELECT pg_advisory_xact_lock(3)');
     return readKey(settings);
   }),
 });
 
-/** "?key=…" opens a page once and leaves a cookie; the key itself leaves the address at once. */
+/** Opens the console with "?key=…", which sets a cookie and reloads the page without the key in its address. */
 export function admit({ consoleKey: key, settings }: Services): MiddlewareHandler {
   const pass = createHmac('sha256', key).update(cookie).digest('hex');
   return async (context, next) => {
@@ -38,7 +38,7 @@ export function admit({ consoleKey: key, settings }: Services): MiddlewareHandle
       });
       return drawPage(context, <Opened page={context.req.path} />);
     }
-    // Behind a proxy everybody seems to be at this machine.
+    // Behind a proxy, all requests seem to come from this machine.
     const isTrusted = !settings.publicAddress && isAtThisMachine(context);
     if (!isTrusted && !isSame(getCookie(context, cookie) ?? '', pass)) {
       context.status(403);
@@ -50,7 +50,7 @@ export function admit({ consoleKey: key, settings }: Services): MiddlewareHandle
   };
 }
 
-/** Any of these says that somebody else's request is being passed on. */
+/** Each of these headers shows that a proxy has forwarded the request. */
 const forwarding = ['forwarded', 'via', 'x-forwarded-for', 'x-forwarded-host', 'x-forwarded-proto', 'x-real-ip'];
 
 function isAtThisMachine(context: Context): boolean {
@@ -58,7 +58,7 @@ function isAtThisMachine(context: Context): boolean {
   return (
     /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(socket.remoteAddress ?? '') &&
     !forwarding.some((name) => name in headers) &&
-    // Another site can give its own name this machine's address, and its pages would then ask from here.
+    // Prevents DNS rebinding: other sites could point their own name at this machine and send requests from here.
     /^(localhost|127\.0\.0\.1|\[::1\])$/.test(new URL(context.req.url).hostname)
   );
 }
@@ -69,13 +69,13 @@ function isOwnPage(context: Context): boolean {
   return context.req.header('origin')?.replace(/^https?:\/\//, '') === context.req.header('host');
 }
 
-/** Takes as long for a nearly right secret as for a wrong one. */
+/** Compares in constant time, so that the duration tells nothing about the secret. */
 function isSame(given: string, secret: string): boolean {
   const digest = (text: string) => createHmac('sha256', 'of one length').update(text).digest();
   return timingSafeEqual(digest(given), digest(secret));
 }
 
-/** Made at the first start and kept with the data. */
+/** The key is created at the first start and stored in the data folder. */
 async function readKey({ dataDir }: Settings): Promise<string> {
   const fresh = randomBytes(16).toString('hex');
   if (!dataDir) return fresh;
@@ -86,7 +86,10 @@ async function readKey({ dataDir }: Settings): Promise<string> {
   return fresh;
 }
 
-/** Goes on by itself: a redirect would lose the cookie when the link was tapped on another site. */
+/**
+ * Reloads the page with a meta refresh. After an HTTP redirect, browsers would not send the SameSite cookie if the link
+ * was on another site.
+ */
 function Opened({ page }: { page: string }) {
   return (
     <head>

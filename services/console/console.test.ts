@@ -9,7 +9,7 @@ import { startConsoleKey } from './access.tsx';
 type Asked = { path: string; headers?: Record<string, string>; form?: Record<string, string> };
 type Answer = { status: number; text: string; cookie: string };
 
-/** Not by fetch, which lets nobody choose the host's name. */
+/** Uses `node:http`, because `fetch` cannot set the Host header. */
 async function ask({ path, headers = {}, form }: Asked): Promise<Answer> {
   const { address } = await servicesForTests();
   return new Promise((resolve, reject) => {
@@ -34,13 +34,13 @@ test.each([
   [200, 'a person at the machine', {}],
   [403, 'somebody whose request a proxy passes on', elsewhere],
   [403, 'a page of a site that gave its name this machine’s address', { host: 'attacker.example' }],
-])('the status is %i for %s', async (status, _, headers) => {
+])('answers with status %i to %s', async (status, _, headers) => {
   const { status: got, text } = await ask({ path: '/console/documents', headers: headers as Record<string, string> });
   expect(got).toBe(status);
   expect(text.includes('popover')).toBe(status === 200);
 });
 
-test('the key opens the console from elsewhere, a wrong one does not', async () => {
+test('the key opens the console from another machine, and a wrong key does not', async () => {
   const { consoleAddress, address } = await servicesForTests();
   const wrong = await ask({ path: '/console?key=1234', headers: elsewhere });
   expect([wrong.status, wrong.cookie]).toEqual([403, '']);
@@ -51,7 +51,7 @@ test('the key opens the console from elsewhere, a wrong one does not', async () 
   expect((await ask({ path: '/console/documents', headers: forged })).status).toBe(403);
 });
 
-test('instances that start at the same time on one data folder have one key', async () => {
+test('instances that start at the same time on one data folder share one key', async () => {
   const services = await servicesForTests();
   const dataDir = await mkdtemp(join(tmpdir(), 'vorlen-key-'));
   const start = () => startConsoleKey({ ...services, settings: { ...services.settings, dataDir } });
@@ -61,7 +61,7 @@ test('instances that start at the same time on one data folder have one key', as
   await rm(dataDir, { recursive: true });
 });
 
-test('on a public address everybody needs the key, also to choose an identity', async () => {
+test('on a public address, the console and the choice of an identity need the key', async () => {
   const { settings, address, consoleKey } = await servicesForTests();
   const { url } = JSON.parse((await ask({ path: '/get_elm_site' })).text);
   const path = url.slice(address.length);
@@ -81,7 +81,7 @@ test('on a public address everybody needs the key, also to choose an identity', 
   }
 });
 
-test('a document is changed and deleted by the console’s own forms alone, and never over a newer one', async () => {
+test("documents can only be changed by the console's own forms, and never over a newer version", async () => {
   const { documents, address } = await servicesForTests();
   const uid = newPerson();
   const path = `/console/documents/users/${uid}`;
@@ -109,7 +109,7 @@ test('a document is changed and deleted by the console’s own forms alone, and 
   expect(await documents.read(`users/${uid}`)).toBeUndefined();
 });
 
-test('in a list, a document without a picture has one that is there', async () => {
+test('a document without a picture is listed with a placeholder that exists', async () => {
   const { documents } = await servicesForTests();
   const collection = newPerson('collection');
   await documents.add(collection, { name: 'Sara' });

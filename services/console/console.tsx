@@ -1,4 +1,4 @@
-// The console: a page of the services where people do what an administrator, the SMS network or a provider would do.
+// The console: pages on which you do what an administrator, the SMS network or a service provider would do.
 
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';

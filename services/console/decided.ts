@@ -1,4 +1,4 @@
-// What most decisions are made of: they change the document, and somebody hears of it.
+// What most decisions do: they update the document and notify the user concerned.
 
 import type { FoundDocument } from '#wire/documents.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
@@ -6,7 +6,10 @@ import type { Text } from '../drawnPages/language.ts';
 import { type Notice, notify } from '../notify.ts';
 import type { Choice } from './decisions.tsx';
 
-/** Whom a document concerns; the route that opens it for them, and what they call it, where they can have several. */
+/**
+ * The user whom a document concerns, and the route that opens it for them. `name` is added to the title of the
+ * notification, for documents of which a user can have several.
+ */
 export type Concerned = (about: FoundDocument) => { uid: Stored | undefined; action?: string; name?: Text };
 export type News = Pick<Notice, 'body'> & { title: Text };
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 
-test('a person is blocked and unblocked, once each, and hears of it in their own language', async () => {
+test('a user can be blocked and unblocked once each, and is notified in their own language', async () => {
   const { documents, address } = await servicesForTests();
   const uid = newPerson();
   const path = `users/${uid}`;
@@ -23,7 +23,7 @@ test('a person is blocked and unblocked, once each, and hears of it in their own
   ]);
 });
 
-test('a list decides about its own documents alone', async () => {
+test('a section can only decide about its own documents', async () => {
   const { documents } = await servicesForTests();
   const path = `campaigns/${newPerson('campaign')}`;
   await documents.write({ kind: 'replace', path, data: { price: 1 } });

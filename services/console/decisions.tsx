@@ -1,4 +1,4 @@
-// A section of the console where somebody decides: a list of documents, each with the choices that fit it.
+// A console section for decisions: a list of documents, each with the choices that apply to it.
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { Hono } from 'hono';
@@ -19,42 +19,45 @@ export type Choice = {
   label: Text;
   /** Shown in red. */
   isHarsh?: boolean;
-  /** What to write for it, such as an answer. */
+  /** Label of a text field that must be filled in for this choice, such as an answer. */
   asksFor?: Text;
   fits(document: StoredMap): boolean;
-  /** Answers false when it came to nothing. */
-  // biome-ignore lint/suspicious/noConfusingVoidType: most always work
+  /** Returns false if nothing was changed. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: most choices always work and return nothing
   decide(services: Services, about: FoundDocument, written: string): Promise<boolean | void>;
 };
 
-/** What somebody else says of a document, such as a report. */
+/** A comment on a document, such as a report by a user. */
 export type Remark = { by?: Text; text: Text; at: Timestamp | undefined };
 
 type Decisions = {
   name: string;
   title: Text;
-  /** What whoever decides should know. */
+  /** Explanation shown above the list. */
   hint?: Text;
   icon: IconDefinition;
-  /** "campaigns"; with "*" for the ids of all people: "users/*\/bank_transfer". */
+  /** Such as "campaigns". "*" stands for the id of any user: "users/*\/bank_transfer". */
   collection: Path;
   order: Ordering;
-  /** What can be looked at. The first one opens with the section. */
+  /** The filters of the list. The first one is the default. */
   views: {
     title: Text;
-    /** Values that the documents hold. */
+    /** Field values that the documents must have. */
     holds?: StoredMap;
-    /** A key under which they do not say "yes". */
+    /** A field that must not be true. */
     isNot?: string;
-    /** A condition in SQL, where that is not enough. */
+    /** An additional condition in SQL. */
     where?: string;
   }[];
-  /** What gives a document its title and picture in the list, when that is only a part of it, such as a person. */
+  /**
+   * The part of a document that provides its title and picture in the list, such as a chat member. By default all of
+   * it.
+   */
   face?(document: StoredMap): StoredMap | undefined;
-  /** The key of the picture to show, when it is not the document's first one. */
+  /** The field with the picture to show. By default the first picture in the document. */
   picture?: string;
   facts: { key: string; label: Text }[];
-  /** More values for the facts, which other documents tell. */
+  /** Additional values for `facts`, read from other documents. */
   adds?(services: Services, about: FoundDocument): Promise<StoredMap>;
   remarks?(services: Services, about: FoundDocument): Promise<Remark[]>;
   choices: Choice[];
@@ -87,7 +90,7 @@ export function decisions(list: Decisions): Section {
           const about = await findOne(services, list, path ?? '');
           const chosen = choices.find(({ name }) => name === choice);
           const back = `/console/${name}?view=${Number(view) || 0}`;
-          // Somebody else may have decided since the list was drawn.
+          // Another administrator may have decided since the list was loaded.
           if (!about || !chosen?.fits(about.data)) return context.redirect(back);
           if (chosen.asksFor && !written.trim()) return context.redirect(back);
           const isDone = (await chosen.decide(services, about, written.trim())) !== false;
@@ -184,7 +187,7 @@ function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Deci
         {remarks.length > 0 && (
           <ul className="remarks">
             {remarks.map(({ by, text, at }, n) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
+              // biome-ignore lint/suspicious/noArrayIndexKey: rendered only once
               <li key={n}>
                 {by && <small>{t(by.ar, by.en)} </small>}
                 <bdi>{t(text.ar, text.en).slice(0, longestRemark)}</bdi>

@@ -1,4 +1,4 @@
-// What the sections draw their pages with.
+// Components that the sections share.
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import type { ReactNode } from 'react';
@@ -15,7 +15,7 @@ export function Icon({ of: { icon } }: { of: IconDefinition }) {
   );
 }
 
-/** In place of a list without entries, or of a page that is not there. */
+/** Shown in place of an empty list or a missing page. */
 export function Empty({ children }: { children: ReactNode }) {
   return (
     <div className="empty">
@@ -38,7 +38,7 @@ export function Moment({ at }: { at: Date }) {
   return <time dateTime={at.toISOString()}>{format.format(at)}</time>;
 }
 
-/** Something that cannot be undone: the first tap asks, the second does it. */
+/** For actions that cannot be undone: the first tap asks for confirmation, the second one deletes. */
 export function Delete({ action, children }: { action: string; children?: ReactNode }) {
   const t = useTexts();
   return (

@@ -1,15 +1,15 @@
-// Choosing one of all who have an account, in a form.
+// A form field for choosing a user.
 
 import { useTexts } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
 
 export type Person = { uid: string; name: string };
 
-/** By their names. */
+/** The first 1000 users by name. */
 export async function listPeople({ documents }: Services): Promise<Person[]> {
   const found = await documents.query({ collection: 'users', order: [{ key: 'full_name' }], limit: 1000 });
   return found.map(({ id, data: { full_name, phone_number } }) => {
-    // Its plus stays in front beside an Arabic name too.
+    // Keeps the plus sign in front of the number, even next to an Arabic name.
     const phone = phone_number && `\u2066${phone_number}\u2069`;
     return { uid: id, name: [full_name, phone].filter(Boolean).join(' · ') || id };
   });

@@ -4,7 +4,7 @@ import { membersOf, nameOf, summaryOf } from '../chats.ts';
 import type { Services } from '../Services.ts';
 import type { Remark } from './decisions.tsx';
 
-/** The last messages of a chat, the newest at the end. */
+/** The last 20 messages of a chat, the newest last. */
 export async function whatWasSaid({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
   const newest = await documents.query({
     collection: `${path}/messages`,

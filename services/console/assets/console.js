@@ -1,5 +1,5 @@
-// Keeps every part of a page that has an id and "data-refresh" up to date, without a reload. A tap on a message copies
-// its code.
+// Updates all elements that have an id and "data-refresh" every three seconds, without reloading the page. A tap on an
+// SMS message copies its code.
 
 const drawn = new Map();
 for (const part of document.querySelectorAll('[data-refresh]')) drawn.set(part.id, part.innerHTML);
@@ -12,7 +12,7 @@ async function refresh() {
   for (const [id, before] of drawn) {
     const now = page.getElementById(id)?.innerHTML;
     const part = document.getElementById(id);
-    // What somebody is writing there stays.
+    // Do not replace an element in which the user is typing.
     if (now === undefined || now === before || part.contains(document.activeElement)) continue;
     drawn.set(id, now);
     part.innerHTML = now;
@@ -24,7 +24,7 @@ if (drawn.size > 0) setInterval(refresh, 3000);
 document.addEventListener('click', ({ target }) => {
   const message = target.closest('.message');
   if (!message) return;
-  // This way of copying works without HTTPS too.
+  // Unlike `navigator.clipboard`, this also works without HTTPS.
   getSelection().selectAllChildren(message.querySelector('strong'));
   document.execCommand('copy');
   getSelection().empty();

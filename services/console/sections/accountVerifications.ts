@@ -1,4 +1,4 @@
-// People who want their account marked as verified, each with a picture of their papers.
+// Users who want to have their account verified, each with a picture of their identity papers.
 
 import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
 import type { StoredMap } from '#wire/values.ts';

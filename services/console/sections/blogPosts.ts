@@ -1,4 +1,4 @@
-// What people want to say in the blog.
+// Blog posts that users have written, to be read before they are published.
 
 import { faNewspaper } from '@fortawesome/free-solid-svg-icons/faNewspaper';
 import { decided } from '../decided.ts';
@@ -24,7 +24,7 @@ export const blogPosts = decisions({
       name: 'confirm',
       label: { ar: 'نشر', en: 'Publish' },
       fits: ({ is_confirmed }) => is_confirmed !== true,
-      // The blog asks for both keys.
+      // The blog only shows posts with both of these values.
       decide: decided(
         ({ data }) => ({ uid: data.user_id }),
         { is_confirmed: true, deleted: false },

@@ -9,7 +9,7 @@ async function publish(data: StoredMap) {
   const id = newPerson('campaign');
   const path = `campaigns/${id}`;
   const advertiser = newPerson('advertiser');
-  // The newest stand on the first page, whatever other tests have published.
+  // Gives the advertisement the newest dates, so that it is on the first page whatever other tests publish.
   const now = Timestamp.now();
   const dated = { date_time: now, last_edit_date_time: now };
   await services.documents.write({
@@ -43,7 +43,7 @@ test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]
     { verified_building_instrument_number: '31', verified_building_is_confirmed: false },
     { verified_building_instrument_number: null, verified_building_is_confirmed: false },
   ],
-])('%s: the choice to %s is done once and told to the advertiser', async (section, choice, before, after) => {
+])('%s: the choice to %s works once and notifies the advertiser', async (section, choice, before, after) => {
   const { id, path, advertiser } = await publish(before);
   expect([await decide(section, path, choice), await decide(section, path, choice)]).toEqual([true, false]);
   expect(await services.documents.read(path)).toMatchObject(after);
@@ -51,7 +51,7 @@ test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]
   expect(notices.map(({ data }) => data.action)).toEqual([`/campaign_details_screen?id=${id}`]);
 });
 
-test('what waits for a decision is listed, with its reports and its title deed beside it', async () => {
+test('lists only what waits for a decision, with its reports and title deed', async () => {
   const waiting = await publish({ status: 'pending', is_active: false });
   const reported = await publish({ is_active: true });
   const deed = { verified_building_instrument_image_url: '/services/files/deed', is_active: true };

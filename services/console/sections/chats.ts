@@ -1,4 +1,5 @@
-// Chats between people. Whoever was written to can be answered for, so that one person alone can hold a conversation.
+// Chats between users. The console answers in the name of the user who was written to, so that one person can try both
+// sides of a chat.
 
 import { faComments } from '@fortawesome/free-solid-svg-icons/faComments';
 import type { StoredMap } from '#wire/values.ts';

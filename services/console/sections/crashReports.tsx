@@ -1,4 +1,4 @@
-// What went wrong in open apps, the latest first.
+// Errors that open apps have reported, the latest first.
 
 import { faBug } from '@fortawesome/free-solid-svg-icons/faBug';
 import { Hono } from 'hono';

@@ -1,4 +1,4 @@
-// What people have uploaded, the newest first.
+// Files that users have uploaded, the newest first.
 
 import { faImages } from '@fortawesome/free-solid-svg-icons/faImages';
 import { Hono } from 'hono';

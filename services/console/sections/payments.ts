@@ -1,4 +1,4 @@
-// What people have paid by card or wallet. What the bank has left open is decided here.
+// Payments by card and wallet. Those that the bank has left open are decided here.
 
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import type { Path } from '#wire/documents.ts';

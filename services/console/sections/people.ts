@@ -1,5 +1,3 @@
-// Everybody who has an account.
-
 import { faUsers } from '@fortawesome/free-solid-svg-icons/faUsers';
 import { decided } from '../decided.ts';
 import { decisions } from '../decisions.tsx';

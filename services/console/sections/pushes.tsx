@@ -1,4 +1,4 @@
-// Pushing a message to somebody's devices.
+// Sends a push message to all devices of a user.
 
 import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
 import { Hono } from 'hono';
@@ -22,7 +22,7 @@ export const pushes: Section = {
 };
 
 function messageOf({ title = '', body = '', route = '', alarm }: Record<string, string>): PushMessage {
-  // The app rings for an order when this route stands anywhere in the message.
+  // The app plays the sound for orders if this route is anywhere in the message.
   const type = alarm ? 'main_order_details_screen' : '';
   return { notification: { title, body }, data: { route: route.trim(), type, hide: 'false', status: 'info' } };
 }

@@ -1,4 +1,4 @@
-// The values that open apps fetch at their start.
+// The configuration values that apps fetch when they start.
 
 import { faSliders } from '@fortawesome/free-solid-svg-icons/faSliders';
 import { Hono } from 'hono';

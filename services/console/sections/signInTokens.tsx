@@ -1,4 +1,4 @@
-// Signing in as somebody, without their phone.
+// Creates tokens to sign in as a user without their phone.
 
 import { faKey } from '@fortawesome/free-solid-svg-icons/faKey';
 import { Hono } from 'hono';

@@ -1,4 +1,4 @@
-// What the SMS network would bring to people's phones.
+// The messages that the SMS network would deliver.
 
 import { faCommentSms } from '@fortawesome/free-solid-svg-icons/faCommentSms';
 import { Hono } from 'hono';
@@ -51,7 +51,7 @@ function Box({ codes, host }: { codes: SentCode[]; host: string }) {
                   <br />
                   <bdi>Your Vorlen code: {code}</bdi>
                 </span>
-                {/* By this line a phone knows which page the code is for. */}
+                {/* Tells the phone which site the code is for, so that it can fill in the code. */}
                 <code>{`@${host} #${code}`}</code>
                 <small className="state">{t(states[state].ar, states[state].en)}</small>
               </button>

@@ -1,4 +1,4 @@
-// Switching off what others run, to see how the app bears it.
+// Switches external services off, to test how the app copes without them.
 
 import { faToggleOn } from '@fortawesome/free-solid-svg-icons/faToggleOn';
 import { Hono } from 'hono';

@@ -1,4 +1,4 @@
-// What people ask the support. Each ticket is a chat with its team, which answers here.
+// Support tickets. Each ticket is a chat between a user and the support team, which answers here.
 
 import { faHeadset } from '@fortawesome/free-solid-svg-icons/faHeadset';
 import type { FoundDocument } from '#wire/documents.ts';
@@ -62,7 +62,7 @@ export const tickets = decisions({
   ],
 });
 
-/** A tap opens the chat. */
+/** Sends a notification that opens the chat. */
 async function tell(services: Services, { id, data }: FoundDocument, title: Notice['title']): Promise<void> {
   const team = membersOf(data).find(({ uid }) => uid === supportUid);
   const asker = askerOf(data)?.uid;

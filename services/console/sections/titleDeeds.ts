@@ -1,4 +1,4 @@
-// Title deeds that owners sent in, to have their property marked as verified.
+// Title deeds that owners have sent in to have their property verified.
 
 import { faFileSignature } from '@fortawesome/free-solid-svg-icons/faFileSignature';
 import type { StoredMap } from '#wire/values.ts';
@@ -48,7 +48,7 @@ export const titleDeeds = decisions({
       label: { ar: 'رفض', en: 'Refuse' },
       isHarsh: true,
       fits: isWaiting,
-      // Without the number the owner can ask again.
+      // Removes the number, so that the owner can send the deed again.
       decide: decided(
         advertiser,
         { verified_building_instrument_number: null },

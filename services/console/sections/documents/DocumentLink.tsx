@@ -6,13 +6,13 @@ import { linkTo, titleOf } from './looks.ts';
 
 type DocumentLinkProps = {
   of: FoundDocument;
-  /** What gives it its title, when that is only a part of it. */
+  /** The part of the document that provides its title. By default the whole document. */
   face?: StoredMap;
   picture: string | undefined;
   children: ReactNode;
 };
 
-/** A document in a list, with what is told of it there. */
+/** An entry in a list of documents. `children` are the details below its title. */
 export function DocumentLink({ of: { id, path, data }, face = data, picture, children }: DocumentLinkProps) {
   const t = useTexts();
   return (

@@ -7,7 +7,7 @@ import { type Collection, CollectionList, Way } from './lists.tsx';
 import { linkTo, titleOf } from './looks.ts';
 import { Fields } from './Value.tsx';
 
-/** What somebody typed that could not be saved: it has a mistake, or the document has changed meanwhile. */
+/** A text that could not be saved, because it has a mistake or the document has changed in the meantime. */
 export type Draft = { text: string; mistake?: string };
 
 type Props = { path: Path; data: StoredMap; collections: Collection[]; draft?: Draft };

@@ -2,7 +2,7 @@ import { GeoPoint, type Stored, Timestamp } from '#wire/values.ts';
 import { Moment } from '../../parts.tsx';
 import { isAddress, isPicture } from './looks.ts';
 
-/** A stored value as a person reads it. */
+/** Shows a stored value in readable form. */
 export function Value({ name, of: value }: { name: string; of: Stored }) {
   if (value === '' || (Array.isArray(value) && value.length === 0)) return <code>{JSON.stringify(value)}</code>;
   if (value === null || typeof value === 'boolean') return <code>{String(value)}</code>;
@@ -21,7 +21,7 @@ export function Value({ name, of: value }: { name: string; of: Stored }) {
     return (
       <ul className="values">
         {value.map((entry, n) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: drawn once
+          // biome-ignore lint/suspicious/noArrayIndexKey: rendered only once
           <li key={n}>
             <Value name={name} of={entry} />
           </li>

@@ -1,4 +1,4 @@
-// The documents as they are stored: collections, what is in them, and each document to read, change and delete.
+// The stored documents: all collections with their content, and a page to read, change and delete each document.
 
 import { faFolderOpen } from '@fortawesome/free-solid-svg-icons/faFolderOpen';
 import { Hono } from 'hono';
@@ -47,7 +47,7 @@ const isDocument = (path: Path) => path.split('/').length % 2 === 0;
 
 async function drawDocument(services: Services, path: Path, draft?: Draft) {
   const [data, collections] = await Promise.all([services.documents.read(path), collectionsUnder(services, path)]);
-  // A document that was deleted while somebody was typing can be saved again.
+  // A document that was deleted while it was being edited can be saved again.
   if (data || draft) return <DocumentPage path={path} data={data ?? {}} collections={collections} draft={draft} />;
   return <Missing collections={collections} />;
 }
@@ -57,7 +57,7 @@ async function drawCollection({ documents }: Services, path: Path, after: string
   return <DocumentList path={path} documents={found.slice(0, pageSize)} hasMore={found.length > pageSize} />;
 }
 
-/** Answers what could not be saved: a text with a mistake, or one for a document that has changed meanwhile. */
+/** Returns a draft if the text could not be saved, because it has a mistake or the document has changed meanwhile. */
 async function save({ documents }: Services, path: Path, text: string, version: unknown): Promise<Draft | undefined> {
   let data: StoredMap;
   try {
@@ -71,7 +71,7 @@ async function save({ documents }: Services, path: Path, text: string, version: 
   });
 }
 
-/** The collections of a document, or those that belong to none. */
+/** The collections below a document, or those at the top level. */
 async function collectionsUnder({ sql }: Services, document?: Path): Promise<Collection[]> {
   const start = document ? `${document}/` : '';
   return sql.query<Collection>(

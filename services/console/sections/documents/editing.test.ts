@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { GeoPoint, Timestamp } from '#wire/values.ts';
 import { asText, fromText } from './editing.ts';
 
-test('a document comes back from its text without loss', () => {
+test('converts a document to text and back without loss', () => {
   const document = {
     whole: new Timestamp(1_767_616_200, 0),
     exact: new Timestamp(1_767_616_200, 120_000_001),
@@ -15,6 +15,6 @@ test('a document comes back from its text without loss', () => {
 });
 
 test.each(['[]', 'null', '{ "at": { "@time": "tomorrow" } }', '{ "at": { "@time": "2026-02-31T00:00:00Z" } }'])(
-  '%s is no document',
+  'refuses %s',
   (text) => expect(() => fromText(text)).toThrow(),
 );

@@ -1,4 +1,4 @@
-// A document as the text in which a person edits it. A moment reads {"@time": "2026-01-05T12:30:00Z"}.
+// Converts documents to editable text and back. Timestamps are written as {"@time": "2026-01-05T12:30:00Z"}.
 
 import { createHash } from 'node:crypto';
 import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
@@ -27,13 +27,13 @@ function asDate(value: Json): Json {
 function fromDate(text: unknown): Json {
   const [, second, fraction = ''] = /^(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d)(?:\.(\d{1,9}))?Z$/.exec(String(text)) ?? [];
   const millis = Date.parse(`${second}Z`);
-  // Date.parse makes the 3rd of March of the 31st of February.
+  // `Date.parse` turns February 31 into March 3.
   if (Number.isNaN(millis) || !new Date(millis).toISOString().startsWith(String(second)))
     throw new Error(`"@time" is written as in "2026-01-05T12:30:00Z", not "${text}".`);
   return [millis / 1000, Number(fraction.padEnd(9, '0'))];
 }
 
-/** The same for the same content. */
+/** A hash of the content, to notice that a document has changed. */
 export function versionOf(document: StoredMap): string {
   return createHash('sha256').update(asText(document)).digest('hex');
 }

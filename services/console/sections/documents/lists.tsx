@@ -22,7 +22,7 @@ export function CollectionList({ collections }: { collections: Collection[] }) {
   );
 }
 
-/** Where a collection or document lies, each step a link. */
+/** Breadcrumbs: links to everything above a collection or document. */
 export function Way({ to }: { to: Path }) {
   const t = useTexts();
   const steps = to.split('/');

@@ -1,4 +1,4 @@
-// What stands for a document in a list, whatever kind it is of.
+// Chooses what represents a document of any kind in a list: its title, picture and details.
 
 import { isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Language } from '../../../drawnPages/language.ts';
@@ -21,12 +21,12 @@ export function pictureOf(document: StoredMap): string | undefined {
   return undefined;
 }
 
-/** Whether an address is a picture's, by its own name or that of its key. */
+/** Whether a URL is that of a picture, judging by the URL itself or by the name of its field. */
 export function isPicture(key: string, address: string): boolean {
   return /image|picture|photo|thumb|logo|icon/i.test(key) || /\.(jpe?g|png|webp|svg)($|\?)/i.test(address);
 }
 
-/** A few short values that tell it from its neighbours. */
+/** A few short values that distinguish a document from others in the list. */
 export function factsOf(document: StoredMap): [key: string, value: Stored][] {
   const tells = (value: Stored) =>
     typeof value === 'number' ||
@@ -41,7 +41,7 @@ export function addressIn(value: Stored | undefined): string | undefined {
   return typeof value === 'string' && isAddress(value) ? value : undefined;
 }
 
-/** Nothing else is made a link: a stored text could as well be code. */
+/** Whether a text may become a link. Others may not, since they could contain code, such as "javascript:…". */
 export function isAddress(text: string): boolean {
   return /^(https?:\/\/|\/services\/)\S+$/.test(text);
 }
