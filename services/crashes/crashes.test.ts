@@ -4,7 +4,7 @@ import { CrashReports } from '#platform/crashReports.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { listCrashes } from './crashes.ts';
 
-test('an error arrives once, and without anything personal', async () => {
+test('stores an error once per visit and removes personal data', async () => {
   const { sql } = await servicesForTests();
   const error = new Error('Nobody at sara@example.com or +966 50 123 4567 answers /services/x?token=secret now');
   error.stack = 'Error\n    at load (https://vorlen.example/assets/index-4f.js?v=secret:1:2345)';
@@ -28,7 +28,7 @@ test.each([
   ['no report', '5', 400],
   ['a report without a stack', '{"message":"x","build":"","page":""}', 400],
   ['a huge one', JSON.stringify({ message: 'x'.repeat(50_000) }), 413],
-])('%s is refused', async (_, body, status) => {
+])('refuses an invalid request: %s', async (_, body, status) => {
   await servicesForTests();
   expect((await fetch(serviceAddress('/services/crashes'), { method: 'POST', body })).status).toBe(status);
 });

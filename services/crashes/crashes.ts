@@ -1,4 +1,4 @@
-// Collects what goes wrong in open apps. Anybody can send, so little is taken and little is kept.
+// Collects errors from open apps. Anyone can send reports, so their size and number are limited.
 
 import { createHash } from 'node:crypto';
 import type { CrashReport } from '#wire/crashes.ts';
@@ -13,7 +13,7 @@ const lengths: Record<keyof CrashReport, number> = { message: 500, stack: 6000, 
 export type Crash = CrashReport & { id: string; times: number; first: Date; latest: Date };
 
 export const startCrashes: StartService = async ({ sql, http }) => {
-  // The same error in the same build is one row.
+  // Reports of the same error in the same build share a row.
   await sql.run(`CREATE TABLE IF NOT EXISTS crashes (
     id text PRIMARY KEY,
     message text NOT NULL,
@@ -46,7 +46,7 @@ function readReport(body: unknown): CrashReport {
   const fields = Object.entries(lengths).map(([name, length]) => {
     const text = report[name];
     if (typeof text !== 'string') throw new ServiceError('invalid', `A report needs the text "${name}".`);
-    // PostgreSQL keeps no zero character.
+    // Text in PostgreSQL cannot contain null characters.
     return [name, text.replaceAll('\0', '').slice(0, length)];
   });
   return Object.fromEntries(fields);
