@@ -3,7 +3,9 @@ import { Head } from './drawPage.tsx';
 
 type Mark = 'bank-fanar' | 'apple-pay' | 'national-sign-on';
 
-/** A page of somebody else, to whom the app sends people: under their mark. */
+/**
+ * A page of a simulated external service to which the app sends users, such as the payer's bank. `mark` is its logo.
+ */
 export function Site({ title, mark, children }: { title: string; mark?: Mark; children: ReactNode }) {
   return (
     <>

@@ -1,5 +1,5 @@
-// The pages that the services draw themselves: the console, short links, the payer's bank and others that the app sends
-// people to. All share one style, the app's type and its pictures.
+// The pages that the services render themselves: the console, short links, the payer's bank and others that the app
+// opens. They all share one stylesheet and the fonts and pictures of the app.
 
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
@@ -15,7 +15,7 @@ export const colours = `:root { --blue: ${brand.blue}; --deep: ${brand.deep}; --
 const look = colours + readFileSync(new URL('./pages.css', import.meta.url), 'utf8');
 
 export const startDrawnPages: StartService = async ({ http }) => {
-  // In a frame of the app a page has no origin of its own.
+  // Pages in a sandboxed frame of the app have no origin, so their fonts need CORS headers.
   http.use(`${lookAt}/fonts/*`, cors());
   http.use(`${lookAt}/*`, etag());
   http.get(`${lookAt}/pages.css`, (context) => context.body(look, 200, { 'Content-Type': 'text/css' }));

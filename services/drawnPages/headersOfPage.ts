@@ -1,6 +1,9 @@
 import { NONCE, secureHeaders } from 'hono/secure-headers';
 
-/** Of a page with a script of its own. No other runs in it, and `frameAncestors` says where it opens in a frame. */
+/**
+ * Security headers for a page with an inline script. No other scripts can run, and `frameAncestors` says which sites
+ * may show the page in a frame.
+ */
 export const headersOfPage = (frameAncestors: "'self'" | "'none'") =>
   secureHeaders({
     contentSecurityPolicy: {

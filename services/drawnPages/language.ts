@@ -1,4 +1,4 @@
-// The two languages of what the services draw. Texts stand where they are shown: t('الملفات', 'Files').
+// The two languages of the pages that the services render. Both texts are written in place: t('الملفات', 'Files').
 
 import type { Context, MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
@@ -16,13 +16,13 @@ export function useTexts(): <T extends string>(ar: T, en: T) => T {
 
 const cookie = 'vorlen_console_language';
 
-/** What the person chose, else what their browser asks for. */
+/** The language that the user has chosen, or else the one that their browser asks for. */
 export function languageOf(context: Context): Language {
   const wanted = getCookie(context, cookie) ?? context.req.header('accept-language') ?? '';
   return wanted.startsWith('en') ? 'en' : 'ar';
 }
 
-/** "?language=en" after any address of a page that the services draw. */
+/** Handles "?language=en": stores the language in a cookie and redirects to the same page without the parameter. */
 export const takeLanguage: MiddlewareHandler = async (context, next) => {
   const chosen = context.req.query('language');
   if (!chosen) return next();
