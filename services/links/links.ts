@@ -1,4 +1,4 @@
-// Short links to the two apps. A messenger finds a preview behind them, a person the app.
+// Short links to the two apps. Messengers read a preview from them, and browsers are redirected to the app.
 
 import { createHash } from 'node:crypto';
 import { secureHeaders } from 'hono/secure-headers';
@@ -29,7 +29,7 @@ export const startLinks: StartService = async ({ sql, http, config, address }) =
     return context.json(`${await config.get(`${link.application}_link_prefix`)}/${code}`);
   });
 
-  // The app opens its own links in place.
+  // The app uses this route to open its own links without loading a new page.
   http.get('/services/links/:code', async (context) => {
     const link = await find(context.req.param('code'));
     if (link?.application !== 'user') throw new ServiceError('missing', 'No link to this app has that name.');
@@ -63,7 +63,7 @@ function readLink(given: unknown): NewLink {
   };
 }
 
-/** The same link has the same name whenever somebody makes it. */
+/** Derived from the content, so the same link always gets the same code. */
 function codeOf(link: string): string {
   return createHash('sha256').update(link).digest('base64url').replace(/[-_]/g, '').slice(0, 10);
 }
