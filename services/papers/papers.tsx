@@ -1,4 +1,4 @@
-// The legal and help pages that the app shows in a frame. They run no scripts and work outside of the app as well.
+// The legal and help pages, which the app shows in a frame. They run no scripts and also work outside the app.
 
 import { readFileSync } from 'node:fs';
 import { renderToStaticMarkup } from 'react-dom/server';
