@@ -1,4 +1,4 @@
-// The bank of whoever pays. It asks them on a page of its own, takes a moment, and then decides.
+// Simulates the payer's bank. It asks the payer to confirm a payment on a page of its own, and decides a moment later.
 
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Path } from '#wire/documents.ts';
@@ -9,33 +9,36 @@ import type { Services, Transaction, Trigger } from '../Services.ts';
 import { testCards } from './cards.ts';
 import { acceptPayment, declinePayment, leavePaymentOpen } from './records.ts';
 
-/** What a bank is asked. It goes by the last digits of the card, since nothing else of the number is kept. */
+/**
+ * What the bank is asked about a payment. The bank decides by the last digits of the card, since the rest of the number
+ * is not stored.
+ */
 export type Question = {
   payment: Path;
   last4: string;
-  /** The month after which the card is worth nothing; a wallet has none. */
+  /** The last month in which the card is valid. Null for a mobile wallet. */
   expiry: { month: number; year: number } | null;
   amount: number;
-  /** Whoever pays has agreed. */
+  /** Whether the payer has confirmed the payment. */
   isConfirmed: boolean;
 };
 
 const pathOf = (id: string) => `bank_questions/${id}`;
 
-/** Answers its id, which only the payer's app learns. */
+/** Returns the id of the question. Only the payer's app gets this id, so no other user can open the bank's page. */
 export async function askBank({ write }: Transaction, question: Question): Promise<string> {
   const id = newId(32);
   await write({ kind: 'replace', path: pathOf(id), data: question });
   return id;
 }
 
-/** Absent once it was answered. */
+/** Undefined once the question has been answered. */
 export async function findQuestion({ documents }: Services, id: string): Promise<Question | undefined> {
   const question = (await documents.read(pathOf(id))) as Question | undefined;
   return question?.isConfirmed ? undefined : question;
 }
 
-/** Whoever pays agrees or does not; the first answer counts. Says whether this was it. */
+/** Confirms or cancels the payment. Only the first answer counts. Returns whether this was the first one. */
 export function answerQuestion({ documents }: Services, id: string, isConfirmed: boolean): Promise<boolean> {
   const path = pathOf(id);
   return documents.transaction(async (documents) => {
@@ -50,7 +53,7 @@ export function answerQuestion({ documents }: Services, id: string, isConfirmed:
   });
 }
 
-/** Whoever has said nothing for an hour has not agreed, and can pay again. */
+/** Cancels payments that were not confirmed within an hour, so that users can pay again. */
 export async function endOldQuestions(services: Services, isEnding = () => false): Promise<void> {
   const { documents } = services;
   const open = await documents.query({

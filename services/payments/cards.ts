@@ -1,4 +1,4 @@
-// The card gateway. It turns a card into a token, good once, and keeps no number: only its first and last digits.
+// The card gateway. It exchanges a card for a single-use token and stores only the first and last digits of its number.
 
 import { setTimeout as pause } from 'node:timers/promises';
 import { ServiceError } from '#wire/documents.ts';
@@ -10,7 +10,7 @@ import { limitBody } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Documents, Services, Transaction, Trigger } from '../Services.ts';
 
-/** What is known of a card. */
+/** The stored details of a card. */
 export type Card = { bin: string; last4: string; scheme: string; expiry_month: number; expiry_year: number };
 
 export const testCards = {
@@ -21,7 +21,7 @@ export const testCards = {
   leftOpen: '4000000000010118',
 };
 
-/** The number itself goes no further than this. */
+/** Keeps only those digits of the card number that may be stored. */
 export function cardOf(number: string, expiry_month: number, expiry_year: number): Card {
   return { bin: number.slice(0, 6), last4: number.slice(-4), scheme: schemeOf(number), expiry_month, expiry_year };
 }
@@ -31,18 +31,18 @@ function schemeOf(number: string): string {
   return number.startsWith('4') ? 'Visa' : 'Mastercard';
 }
 
-/** Without an owner whoever holds the token can use it. */
+/** A token without an owner can be used by anyone who has it. */
 export function giveToken({ documents }: Services, card: Card, owner: string | null): Promise<string> {
   return documents.add('card_tokens', { ...card, owner, given: Timestamp.now() });
 }
 
-/** Nobody comes back for them after a day. */
+/** Deletes tokens that were not used within a day. */
 export async function forgetOldTokens({ documents }: Services): Promise<void> {
   const before = Timestamp.fromMillis(Date.now() - 24 * 3_600_000);
   await documents.forget({ collection: 'card_tokens', where: [{ key: 'given', is: 'less', value: before }] });
 }
 
-/** Absent when the token was never given, was used, or is somebody else's. */
+/** Uses up a token. Returns undefined if the token is unknown, already used, or belongs to another user. */
 export async function takeToken({ read, write }: Transaction, token: unknown, uid: string): Promise<Card | undefined> {
   const path = `card_tokens/${token}`;
   const held = typeof token === 'string' && /^\w+$/.test(token) ? await read(path) : undefined;
@@ -52,7 +52,10 @@ export async function takeToken({ read, write }: Transaction, token: unknown, ui
   return card as Card;
 }
 
-/** One of the person's own, by what a payment names as its source. One that is still being registered has no id. */
+/**
+ * Finds one of the user's own payment methods by the id that a payment names as its source. Cards that are still being
+ * registered have an empty id and are never found.
+ */
 export async function findCard({ query }: Pick<Documents, 'query'>, uid: string, id: string) {
   if (id === '') return undefined;
   const methods = await query({ collection: `users/${uid}/payment_methods` });
@@ -78,7 +81,7 @@ export function answerGateway(services: Services): void {
   });
 }
 
-/** A saved card is completed a moment after the app has stored its token. */
+/** Adds the card's details to a saved card, a moment after the app has stored it with a token. */
 export const registering: Trigger = {
   name: 'registering-cards',
   path: 'users/{uid}/payment_methods/{method}',
@@ -93,7 +96,9 @@ export const registering: Trigger = {
   },
 };
 
-/** "updatePayementMethod": a new card has come for an old one, with the same number. */
+/**
+ * `updatePayementMethod`: changes the expiry date of a saved card that was replaced by a new one with the same number.
+ */
 export const updateCard = callable({
   name: 'updatePayementMethod',
   region: 'europe-west3',

@@ -1,4 +1,4 @@
-// The functions by which the app charges a saved card, or what the wallet's sheet has given it.
+// The functions by which the app charges a saved card, or a card chosen in the wallet's payment sheet.
 
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { callable, type Given } from '../functions/Callable.ts';
@@ -19,7 +19,7 @@ const takes = {
   original_amount: 'number',
 } as const;
 
-/** The card's bank asks the payer on a page, whose address is answered. */
+/** Returns the URL of the page on which the card's bank asks the payer to confirm. */
 const requestCardPayment = callable({
   name: 'requestCardPayment',
   region: 'us-central1',
@@ -43,7 +43,7 @@ const requestCardPayment = callable({
   },
 });
 
-/** The sheet has asked the payer already. */
+/** The bank does not ask again, since the payer has already confirmed in the wallet's payment sheet. */
 const requestApplePayPayment = callable({
   name: 'requestApplePayPayment',
   region: 'us-central1',
@@ -70,8 +70,8 @@ function chargeOf(uid: string, given: Given<typeof takes>, way: Charge['way']): 
 }
 
 /**
- * Stores the payment and what its bank is asked, both or none. Answers the path of the one and the id of the other. A
- * payment that was begun before stays as it is, and its bank is asked nothing more.
+ * Stores the payment and the question to its bank in one transaction. Returns the path of the payment and the id of the
+ * question. If the payment already exists, it stays unchanged and the bank is not asked again.
  */
 function begin(
   { documents }: Services,

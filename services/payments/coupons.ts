@@ -1,4 +1,4 @@
-// Promo codes. They are documents that no app can read: one has to know them.
+// Promo codes. They are documents that apps cannot read, so users have to know the code.
 
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
@@ -8,12 +8,12 @@ import type { Documents, Services } from '../Services.ts';
 
 type Coupon = { coupon_type: string; coupon_amount: number };
 
-/** Apps send the text "null" when there is none. */
+/** Apps send the text "null" if there is no coupon. */
 export function couponIn(given: Json | undefined): string | null {
   return typeof given === 'string' && given !== 'null' ? given : null;
 }
 
-/** People type them as they like. */
+/** Ignores upper and lower case, and spaces around the code. */
 export async function findCoupon({ read }: Pick<Documents, 'read'>, code: Stored | undefined) {
   const id = `${code ?? ''}`.trim().toUpperCase();
   return /^[A-Z0-9]+$/.test(id) ? ((await read(`coupons/${id}`)) as Coupon | undefined) : undefined;

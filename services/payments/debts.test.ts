@@ -9,20 +9,20 @@ const movement = (commission: number | string, is_paid: boolean, n: number) => (
 
 test.each<[price: number, owed: (number | string)[], paid: number[], isFor: (number | string)[]]>([
   [300, [600, 300], [], [300]],
-  // Noted twice.
+  // The same deal was recorded twice.
   [300, [300, '300', 600], [], [300, '300']],
-  // Dearer or cheaper since it was shown.
+  // The price has changed since the app displayed it.
   [500, [300, 600], [], [600]],
   [450, [600, 300], [], [300]],
-  // Nobody has said how much.
+  // The payment has no price.
   [0, [600, 300], [], [300]],
-  // Paid before, while something else is owed.
+  // This fee is already paid, while another one is still owed.
   [300, [600], [300], []],
   [400, [600], [300], [600]],
-  // Another year at the same price.
+  // The same price is owed again for another year.
   [300, [300, 600], [300], [300]],
   [300, [], [300], []],
-])('a payment of %d, when %j are owed and %j paid, is for %j', (price, owed, paid, isFor) => {
+])('a payment of %d, with %j owed and %j already paid, settles %j', (price, owed, paid, isFor) => {
   const movements = [...owed.map((sum, n) => movement(sum, false, n)), ...paid.map((sum) => movement(sum, true, 9))];
   const payment = { uid: 'one', item: 'campaigns/one', paymentCase: 'CampaignCommission', price };
   expect(debtOf(payment, movements).map(({ data }) => data.commission)).toEqual(isFor);

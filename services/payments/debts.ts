@@ -1,5 +1,5 @@
-// Which debt a payment is for. Somebody can owe several for one item: two deals on an advertisement, or two years of a
-// subscription.
+// Finds the debt that a payment is for. A user can owe several fees for one item: for two deals on an advertisement, or
+// for two years of a subscription.
 
 import type { FoundDocument } from '#wire/documents.ts';
 import { findNow } from '../findNow.ts';
@@ -7,7 +7,7 @@ import { priceIn } from '../priceIn.ts';
 import type { Transaction } from '../Services.ts';
 import { feeOf, isSameFee, type Payment } from './fees.ts';
 
-/** What stands on the person's list for this fee, paid or not. */
+/** The user's movements for this fee, paid or not. */
 export async function movementsFor(documents: Transaction, { uid, paymentCase, item }: Payment) {
   const movements = await findNow(documents, {
     collection: `users/${uid}/financial_movement`,
@@ -19,8 +19,9 @@ export async function movementsFor(documents: Transaction, { uid, paymentCase, i
 export const isPaid = ({ data }: FoundDocument) => data.is_paid === true;
 
 /**
- * The unpaid movements whose price is closest to that of the payment: several of one price are one deal that was noted
- * more than once. None when exactly this price was paid before, whatever else is still owed.
+ * The unpaid movements whose price is closest to that of the payment. Several movements with the same price are one
+ * deal that was recorded more than once. Returns nothing if a fee with exactly this price is already paid and none is
+ * owed, even if the user owes other fees.
  */
 export function debtOf({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
   const priceOf = ({ data }: FoundDocument) => priceIn(data[feeOf(paymentCase).price]) ?? 0;

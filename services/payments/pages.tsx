@@ -1,4 +1,5 @@
-// What the payer's bank and the wallet show, in a frame of the app. Each page tells the frame how it ended.
+// The pages of the payer's bank and of the wallet, which the app shows in a frame. Each page posts a message to the app
+// when it is done.
 
 import type { Context } from 'hono';
 import type { ReactNode } from 'react';
@@ -82,7 +83,7 @@ function Bank({ question: { amount, last4 }, nonce }: { question: Question; nonc
           {t('إلغاء', 'Cancel')}
         </button>
       </form>
-      {/* Whoever goes away has not agreed. After an answer this comes too late to count. */}
+      {/* Leaving the page cancels the payment. After an answer this request changes nothing. */}
       <Script nonce={nonce}>{"addEventListener('pagehide', () => navigator.sendBeacon(location.href))"}</Script>
     </Site>
   );
@@ -118,7 +119,7 @@ function Choice({ name, last4 }: { name: 'visa' | 'mada'; last4: string }) {
   );
 }
 
-/** The app shows it only in passing. */
+/** Visible only for a moment, until the app closes the frame. */
 function End({ message, nonce }: { message: PaymentMessage; nonce: string | undefined }) {
   const t = useTexts();
   return (
@@ -129,7 +130,7 @@ function End({ message, nonce }: { message: PaymentMessage; nonce: string | unde
 }
 
 function Script({ nonce, children }: { nonce: string | undefined; children: string }) {
-  // biome-ignore lint/security/noDangerouslySetInnerHtml: nothing in it was given by anybody
+  // biome-ignore lint/security/noDangerouslySetInnerHtml: the script contains nothing that users have entered
   return <script nonce={nonce} dangerouslySetInnerHTML={{ __html: children }} />;
 }
 

@@ -1,5 +1,5 @@
-// Payments: a provider that charges cards and asks their banks, as a real one does but without money, and what a paid
-// fee changes.
+// Payments: a simulated provider that charges cards and asks their banks without moving money, and the changes that
+// follow a payment.
 
 import { answerCalls } from '../functions/functions.ts';
 import { logFailure } from '../logFailure.ts';
@@ -20,7 +20,8 @@ export const startPayments: StartService = async (services) => {
   answerPages(services);
   services.documents.addTrigger(registering);
   services.documents.addTrigger(deciding);
-  // Thousands may have been left open: nobody waits for them, and the next start goes on with the rest.
+  // Startup does not wait for this, as there can be thousands of unanswered questions. If the services stop before the
+  // end, the next start continues.
   let isEnding = false;
   const tidying = services
     .tidy(() => Promise.all([endOldQuestions(services, () => isEnding), forgetOldTokens(services)]))

@@ -14,7 +14,7 @@ const movement = { is_paid: false, is_pending: true };
 
 const ownedBy = (uid: string) => ({ uid, advertiser_uid: uid, user_uid: uid, user_id: uid });
 
-/** An item with movements by name, all of one person. */
+/** Adds an item with the given movements, all owned by one new user. */
 async function owe(collection: string, movements: Record<string, StoredMap>) {
   const uid = newPerson('payer');
   const item = `${collection}/${newPerson('item')}`;
@@ -39,7 +39,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   ['OrderPrice', 'orders', { is_paid: true, paid_amount: 135 }],
   ['SponsoredAdsPrice', 'sponsored_ads', { is_paid: true }],
   ['AccountVerification', 'verification', { is_paid: true }],
-])('what %s pays for is settled once and for all', async (paymentCase, collection, becomes) => {
+])('a payment for %s settles that fee once and no other', async (paymentCase, collection, becomes) => {
   const { uid, item, movementOf } = await owe(collection, {
     owed: { ...movement, payment_case: paymentCase },
     other: { ...movement, payment_case: 'BecomeInvestor' },
@@ -62,7 +62,7 @@ test.each<[paymentCase: string, collection: string, becomes: StoredMap]>([
   expect(await documents.read(`users/${uid}`)).toEqual({ ...person, ...(isVerification && inProgress) });
 });
 
-test('the commission of an advertisement is one fee, whether it was deleted meanwhile or not', async () => {
+test('a commission stays the same fee after its advertisement is deleted', async () => {
   const { uid, item, movementOf } = await owe('campaigns', {
     owed: { ...movement, payment_case: 'CampaignCommission' },
     featured: { ...movement, payment_case: 'SpecialCampaign' },
@@ -72,7 +72,7 @@ test('the commission of an advertisement is one fee, whether it was deleted mean
   expect(await movementOf('featured')).toMatchObject(movement);
 });
 
-test('what was paid for stands on the list, though the fee has left it or never stood there', async () => {
+test('a payment is added to the list of fees if its fee is no longer there or never was', async () => {
   const { uid, item, movementOf } = await owe('orders', {});
   await documents.write({
     kind: 'update',
@@ -87,7 +87,7 @@ test('what was paid for stands on the list, though the fee has left it or never 
   });
 });
 
-test('a subscription changes its movement and nothing on the person', async () => {
+test("paying for a subscription changes its movement but not the user's document", async () => {
   const { uid, movementOf } = await owe('campaigns', {});
   const item = `users/${uid}`;
   const owed = { ...movement, item_reference: item, payment_case: 'BecomeInvestor' };
@@ -97,7 +97,7 @@ test('a subscription changes its movement and nothing on the person', async () =
   expect(await documents.read(item)).toEqual({ uid });
 });
 
-test('a payment for what its case does not name, or others owe, changes nothing', async () => {
+test('a payment changes nothing if its case does not fit the item or another user owes the fee', async () => {
   const { uid, item } = await owe('orders', {});
   for (const wrong of [item, `campaigns/${newPerson()}`, 'campaigns/one/reports/two']) {
     const payment = { uid, item: wrong, paymentCase: 'SpecialCampaign' };

@@ -6,13 +6,13 @@ import { feeOf, type Paid } from './fees.ts';
 export type PaymentNews = {
   title: Text;
   body: Text;
-  /** They have to pay once more. */
+  /** Whether the fee still has to be paid. */
   isOwed?: boolean;
 };
 
 /**
- * What has become of a payment that somebody had to look at. People can have several, so the title names the sum. It opens
- * where they pay again, or see what they have paid for.
+ * Notifies the payer of the decision about a payment. The title contains the amount, since users can have several
+ * payments. A tap opens the page where they can pay again, or see what they have paid for.
  */
 export async function tellPayer(
   services: Services,

@@ -7,7 +7,7 @@ import { isFree } from './prices.ts';
 import { type Charge, chosenId, recordOf, recordPath } from './records.ts';
 import { settlePayment } from './settlement.ts';
 
-/** "payment_on_thefly/": settles what a coupon pays for, without a bank. The values stand in the address. */
+/** "payment_on_thefly/": settles a fee that a coupon covers completely. The parameters are in the query string. */
 export function answerZeroAmounts({ http, identity, documents }: Services): void {
   http.post('/services/functions/payment_on_thefly/', async (context) => {
     const { uid } = await identity.callerOf(tokenOf(context));
