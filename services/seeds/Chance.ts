@@ -1,8 +1,8 @@
-/** Numbers that look like chance and are the same at each start, so that every new marketplace is alike. */
+/** A pseudo-random number generator with a fixed seed, so that every new marketplace is the same. */
 export class Chance {
   constructor(private state: number) {}
 
-  /** From 0 to 1, without 1. */
+  /** From 0 up to but not including 1. */
   next(): number {
     this.state = (this.state + 0x6d2b79f5) | 0;
     let mixed = Math.imul(this.state ^ (this.state >>> 15), 1 | this.state);
@@ -26,7 +26,7 @@ export class Chance {
     return list[Math.floor(this.next() * list.length)] as T;
   }
 
-  /** Each of them at most once, in another order. */
+  /** Picks up to `count` different elements, in random order. */
   some<T>(list: readonly T[], count: number): T[] {
     const rest = [...list];
     return Array.from({ length: Math.min(count, rest.length) }, () => {
@@ -35,7 +35,7 @@ export class Chance {
     });
   }
 
-  /** The heavier, the more often. */
+  /** Picks elements with a higher weight more often. */
   weighted<T>(list: readonly T[], weigh: (one: T) => number): T {
     let left = this.next() * list.reduce((sum, one) => sum + weigh(one), 0);
     const found = list.find((one) => {

@@ -2,23 +2,23 @@ import type { Path } from '#wire/documents.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
 import type { Documents } from '../Services.ts';
 
-/** The documents that a new marketplace begins with, one seed for each family of collections. */
+/** Documents that a new marketplace starts with. Each seed adds those of a few related collections. */
 export type Seed = {
-  /** Stays as it is: what was once seeded under a name is never seeded again. */
+  /** Must never change: a seed whose name is already stored is skipped. */
   name: string;
   documents(help: SeedHelp): Promise<Record<Path, StoredMap>>;
 };
 
 export type SeedHelp = {
-  /** Where the app answers. */
+  /** Base URL of the app. */
   address: string;
   /**
-   * The address of a picture in `services/seeds/pictures/`, such as "people/man-01.svg", or of one of the house's own
-   * drawings: "art/services/photography.svg".
+   * Stores a picture and returns its URL. The name is that of a file in `services/seeds/pictures/`, such as
+   * "people/man-01.svg", or in the app's theme, such as "art/services/photography.svg".
    */
   picture(name: string): Promise<string>;
-  /** What an earlier seed has stored. */
+  /** Reads documents of earlier seeds. */
   read: Documents['read'];
-  /** A moment counted from the start that seeds; days ahead are negative. */
+  /** The time this many days before seeding. Negative numbers are in the future. */
   daysAgo(days: number): Timestamp;
 };

@@ -1,4 +1,4 @@
-// Two requests to have an account verified: one that was accepted long ago, and one that waits.
+// Two requests for account verification: one that was accepted long ago, and one that waits for review.
 
 import type { StoredMap } from '#wire/values.ts';
 import { unpaid } from '../payments/fees.ts';
@@ -9,7 +9,7 @@ import type { Seed } from './Seed.ts';
 type Request = {
   by: string;
   identification: string;
-  /** In `pictures/papers/`. */
+  /** A file in `pictures/papers/`, without its extension. */
   picture: string;
   daysAgo: number;
   isAccepted: boolean;

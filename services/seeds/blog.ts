@@ -1,4 +1,4 @@
-// What people and the platform write about homes, with one post that nobody has looked at yet.
+// Blog posts by users and by the platform. One of them waits for review.
 
 import type { StoredMap } from '#wire/values.ts';
 import { personNamed, phoneOf } from './people.ts';
@@ -15,13 +15,13 @@ type Post = {
   id: string;
   category: keyof typeof categories;
   by: string;
-  /** In `pictures/blog/`; without one the app shows its own. */
+  /** A file in `pictures/blog/`, without its extension. If there is none, the app shows its own picture. */
   picture?: string;
   title: string;
   content: string;
 };
 
-/** The latest first; the first one waits. */
+/** The latest first. The first one waits for review. */
 const posts: Post[] = [
   {
     id: 'movingwithchildren',

@@ -1,6 +1,6 @@
 import type { Seed } from './Seed.ts';
 
-/** The most wanted first. */
+/** The most popular first. */
 export const sides = [
   { code: 'north', name: 'شمالية', name_en: 'North' },
   { code: 'east', name: 'شرقية', name_en: 'East' },

@@ -11,7 +11,7 @@ import { supportTickets } from './tickets.ts';
 
 const help = { picture: async (name) => name, daysAgo: () => Timestamp.now() } as Partial<SeedHelp> as SeedHelp;
 
-test('chats, clients and notifications are about what exists, and about their own people', async () => {
+test('chats, clients and notifications refer to existing items and to the users concerned', async () => {
   const seeds = [campaigns, orders, chats, longChat, supportTickets, clientBook, notifications];
   const grown = await Promise.all(seeds.map((seed) => seed.documents(help)));
   const documents: Record<string, StoredMap> = Object.assign({}, ...grown);

@@ -1,4 +1,4 @@
-// One person's chats about advertisements and an order.
+// The chats of one user about advertisements and an order.
 
 import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
@@ -7,25 +7,25 @@ import type { Seed, SeedHelp } from './Seed.ts';
 
 type Message = {
   by: string;
-  /** Without a type it is a text. */
+  /** Undefined for a text. */
   type?: 'IMAGE' | 'VIDEO' | 'VOICE' | 'LOCATION' | 'FILE';
-  /** Of a file its name in `pictures/`. */
+  /** For a file, its name in `pictures/`. */
   content: string | GeoPoint;
   more?: StoredMap;
-  /** In `pictures/`, of a video. */
+  /** For a video, the name of its thumbnail in `pictures/`. */
   thumbnail?: string;
-  /** How many days have passed since the message before; without them it is an answer of the same minutes. */
+  /** Days since the previous message. Undefined if this one follows within minutes. */
   daysLater?: number;
 };
 
 export type Chat = {
-  /** Whoever was written to, then whoever began. */
+  /** The user who was written to, then the one who started the chat. */
   members: [string, string];
-  /** The id and the number of what it is about, as the chat stores them. */
+  /** Id and number of the item that the chat is about, in the form that chats store. */
   about: { [Key in `${'campaign' | 'order' | 'ticket'}_${'id' | 'number'}`]?: string };
-  /** When the last message was sent. */
+  /** Days since the last message. */
   daysAgo: number;
-  /** How many at the end were not read yet. */
+  /** Number of unread messages at the end. */
   unseen?: number;
   messages: Message[];
   more?: StoredMap;
@@ -127,7 +127,7 @@ export const chats: Seed = {
   },
 };
 
-/** The chat and its messages. What the chat tells of them is worked out by itself. */
+/** The documents of a chat and its messages. Triggers add what the chat stores about its messages. */
 export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<string, StoredMap>> {
   const { members, about, messages, unseen = 0, more } = chat;
   const id = chatId(chat);
@@ -164,13 +164,13 @@ export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<st
   return documents;
 }
 
-/** Of all messages, in days. */
+/** The age of each message, in days. */
 function agesOf({ messages, daysAgo }: Chat): number[] {
   const ages: number[] = [];
   let age = daysAgo;
   for (const { daysLater } of messages.toReversed()) {
     ages.push(age);
-    // Somebody answers after two minutes, or after five.
+    // Replies take two or five minutes in turn.
     age += daysLater ?? (ages.length % 2 ? 5 : 2) / (24 * 60);
   }
   return ages.reverse();
@@ -203,7 +203,7 @@ async function messageOf(
   };
 }
 
-/** The support has no account. */
+/** The support team as a member of a chat. It has no account. */
 export const support: StoredMap = {
   name: 'Vorlen support',
   last_seen: 'now',

@@ -1,4 +1,4 @@
-// The clients of one person who sells a villa and lets a flat, with what was agreed with each.
+// The clients of one user who sells a villa and lets a flat, with notes on each meeting.
 
 import type { StoredMap } from '#wire/values.ts';
 import { mohammed } from './people.ts';
@@ -9,13 +9,13 @@ type Client = {
   name: string;
   phone: string;
   importance: 'low' | 'medium' | 'high';
-  /** The number of the advertisement that they asked about. */
+  /** Number of the advertisement that the client has asked about. */
   about: string;
   knowsFromApp: boolean;
   brief: string;
   next: string;
   since: number;
-  /** With a file in `pictures/`. A reminder in days from now. */
+  /** `file` is a name in `pictures/`. `remindIn` is the number of days until the reminder. */
   meetings: { daysAgo: number; note: string; file: string; remindIn?: number }[];
 };
 

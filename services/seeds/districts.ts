@@ -1,4 +1,4 @@
-// How people find their district, and what land has cost there.
+// How residents rate their districts, and what land has cost there.
 
 import type { StoredMap } from '#wire/values.ts';
 import { placeOf } from '../maps/placeAt.ts';
@@ -7,7 +7,7 @@ import { Chance } from './Chance.ts';
 import { landPrice } from './landPrice.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 
-/** By city, with the number of their ratings. All others are stored once somebody rates them. */
+/** Number of ratings for each district, by city. All other districts are stored as soon as a user rates them. */
 const known: Record<string, Record<string, number>> = {
   Riyadh: {
     'Al Narjis': 45,
@@ -48,7 +48,7 @@ const known: Record<string, Record<string, number>> = {
   Hail: { 'An Naqrah': 0 },
 };
 
-/** What people say of a topic: of a good one, and of a bad one. */
+/** Comments on each topic, for good and for bad ratings. */
 const remarks: Record<string, { good: string[]; bad: string[] }> = {
   electricity_water: {
     good: [
@@ -154,7 +154,7 @@ export const districts: Seed = {
   },
 };
 
-/** Up to the present half-year: mostly rising, with a dip now and then. */
+/** Prices up to the current half-year. They mostly rise, with an occasional dip. */
 function pricesOf(district: District, today: Date, chance: Chance): [id: string, price: number][] {
   let price = landPrice(district.center);
   const latest = today.getFullYear() * 2 + Math.floor(today.getMonth() / 6);
@@ -174,7 +174,7 @@ function ratingsOf(count: number, chance: Chance, daysAgo: SeedHelp['daysAgo']):
     const stars = character.map((usual) =>
       Math.min(5, Math.max(1, Math.round((usual + chance.between(-1, 1)) * 2) / 2)),
     );
-    // Nobody repeats what another person said; some only leave their stars.
+    // No comment appears twice. Some residents only give stars.
     const remark = remarkOn(topics, stars, chance);
     const content = said.has(remark) ? '' : remark;
     said.add(content);

@@ -1,11 +1,11 @@
-// What advertising costs, as the fee tables show it.
+// The prices of advertising, as the fee tables show them.
 
 import type { StoredMap } from '#wire/values.ts';
 import type { Seed } from './Seed.ts';
 
 const phone = '+966500000000';
 
-/** For a day, in riyals. */
+/** Per day, in riyals. */
 export const sponsoredAdPrices = { vip_day_price: 120, top_map_day_price: 80, on_map_day_price: 50 };
 export const verificationPrice = 50;
 
@@ -26,7 +26,7 @@ const owners = {
   },
 };
 
-/** What the marketplace's people do for businesses. Nothing of it follows by itself. */
+/** Packages that the platform's staff provides to businesses. Paying for one changes nothing in the app. */
 const companies = {
   major: {
     price: '1,500',
@@ -77,7 +77,10 @@ export const fees: Seed = {
   },
 };
 
-/** Other apps read this one first, and none of the others where it is missing. What they charge goes by the kind of ad. */
+/**
+ * Some apps read `day_price` first and ignore all other prices if it is missing. The amount that they charge still
+ * depends on the type of the ad.
+ */
 export const dayPrice: Seed = {
   name: 'dayPrice',
   async documents({ read }) {

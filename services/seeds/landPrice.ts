@@ -2,11 +2,11 @@ import { placeAt } from '../maps/placeAt.ts';
 import type { Point } from '../maps/places.ts';
 
 type Market = {
-  /** What a square metre costs where it costs most, in riyals. */
+  /** Price per square metre in the most expensive place, in riyals. */
   best: number;
-  /** Where that is, if it is not the middle of the city. */
+  /** The most expensive place. By default the center of the city. */
   at?: Point;
-  /** In kilometres: so far away only a third of the difference is left. */
+  /** The distance in kilometres at which about a third of the price difference is left. */
   reach?: number;
 };
 
@@ -36,10 +36,10 @@ const markets: Record<string, Market> = {
 };
 const elsewhere: Market = { best: 800 };
 
-/** In the desert, for land without a street. */
+/** The lowest price as a fraction of the highest: for land in the desert without a street. */
 const least = 0.22;
 
-/** What a square metre of land for a home costs here now, in riyals. */
+/** The current price per square metre of residential land, in riyals. */
 export function landPrice(point: Point): number {
   const city = placeAt(point)?.city;
   const { best, at = city?.center ?? point, reach = 6 } = markets[city?.name_en ?? ''] ?? elsewhere;

@@ -1,4 +1,4 @@
-// A chat that has gone on for months, between one person and an agency.
+// A chat between a user and an agency that has gone on for months.
 
 import { Chance } from './Chance.ts';
 import { type Chat, documentsOf } from './chats.ts';
@@ -8,7 +8,7 @@ import type { Seed } from './Seed.ts';
 const agency = 'daralwaha';
 const length = 300;
 
-/** Both take turns, beginning with whoever asks. What stands in braces is another each time. */
+/** Both speak in turn, starting with the user. The values in braces vary. Names in square brackets are photos. */
 const talks: string[][] = [
   ['السلام عليكم، هل ما زالت الفيلا متاحة؟', 'وعليكم السلام، نعم متاحة حتى الآن.', 'ممتاز، أحتاج أن أراها مع العائلة.'],
   ['Could we see it on {day}?', '{day} works. Is {hour} fine for you?', 'Yes, see you there.'],
@@ -49,7 +49,7 @@ function messages(): Chat['messages'] {
       let by = agency;
       for (const [n, line] of talk.entries()) {
         const [, photo] = /^\[(.+)\]$/.exec(line) ?? [];
-        // Whoever sends a photo has just announced it, or was asked for it.
+        // Photos always come from the agency, which has just announced them or was asked for them.
         if (!photo || by === mohammed) by = by === mohammed ? agency : mohammed;
         const isArabic = /\p{Script=Arabic}/u.test(line);
         const text = line

@@ -1,4 +1,4 @@
-// The marketplace's bank accounts, a bank transfer that somebody has to look at, and one person's cards and fees.
+// The platform's bank accounts, a bank transfer that waits for review, and the cards and fees of one user.
 
 import type { StoredMap } from '#wire/values.ts';
 import { unpaid } from '../payments/fees.ts';
@@ -11,7 +11,7 @@ const banks = [
   { id: 'sunbula', ar: 'بنك السنبلة', en: 'Sunbula Bank', account: '120738440093', iban: 'SA9793000000120738440093' },
 ];
 
-/** For advertisements, beside what is owed for orders. */
+/** The user's fees for advertisements. Fees for orders are seeded together with the orders. */
 const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isPaid?: boolean][] = [
   ['listing714', 'SpecialCampaign', 3, true],
   ['listing717', 'CampaignCommission', 19, true],
@@ -24,7 +24,7 @@ async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
     const campaign = await read(item);
     if (!campaign) return [];
     const { campaign_number: number } = campaign;
-    // Being featured has one price for all; the commission is a part of what the property costs.
+    // Featuring has the same price for all advertisements. The commission is a percentage of the property's price.
     const price = paymentCase === 'SpecialCampaign' ? 0 : Number(campaign.price);
     const commission = price ? price * 0.025 : 150;
     const fee = unpaid({ id: `${id}fee`, paymentCase, item, number, price, since: daysAgo(days) });

@@ -1,4 +1,4 @@
-// What people were told: by the marketplace's own doing, and to everybody.
+// Notifications that users have received, both automatic ones and announcements.
 
 import type { StoredMap } from '#wire/values.ts';
 import { chatRoute } from '../chats.ts';
@@ -9,7 +9,7 @@ import { answeredTicket } from './tickets.ts';
 
 type Notice = { to?: string[]; daysAgo: number; title: string; body: string; action?: string; isNew?: boolean };
 
-/** To one person, unless others are named. The latest first. */
+/** The latest first. They are for one user, unless `to` names others. */
 const notices: Notice[] = [
   {
     daysAgo: 0.15,

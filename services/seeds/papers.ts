@@ -2,7 +2,7 @@ import type { StoredMap } from '#wire/values.ts';
 import { addressOfPaper, papers as pages } from '../papers/papers.tsx';
 import type { Seed } from './Seed.ts';
 
-/** Where the app finds the legal and help pages, and the picture that shows all services. */
+/** The URLs of the legal and help pages, and of the picture with all services. */
 export const papers: Seed = {
   name: 'papers',
   async documents({ picture }) {

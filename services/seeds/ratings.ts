@@ -1,13 +1,13 @@
-// What people said of each other: of customers, of advertisers, and of service providers.
+// Ratings of customers, advertisers and service providers.
 
 import type { StoredMap } from '#wire/values.ts';
 import { personNamed } from './people.ts';
 import type { Seed } from './Seed.ts';
 
-/** The last tells what is stored otherwise than usual. */
+/** The last element replaces fields that have other values than usual. */
 type Told = [by: string, stars: number, comment: string, more?: StoredMap];
 
-/** Providers on a customer, one for each finished order, the latest first. */
+/** Ratings of customers by providers, the latest first. Each one is for a finished order. */
 const ofCustomers: Record<string, Told[]> = {
   mohammedalqahtani: [
     ['abdullahalshehri', 5, 'البيت كان مرتبًا ومضاءً قبل وصولي، فانتهينا من التصوير في ساعة.'],
@@ -43,7 +43,7 @@ const ofCustomers: Record<string, Told[]> = {
   hindalmutairi: [['yousefalzahrani', 5, 'متعاونة، والمخطط كان جاهزًا عندها.']],
 };
 
-/** Users on an advertiser. */
+/** Ratings of advertisers by users. */
 const ofAdvertisers: Record<string, Told[]> = {
   nouraaldossary: [
     ['mohammedalqahtani', 5, 'صادقة في الوصف. قالت لنا عن عيوب الفيلا قبل مزاياها.'],
@@ -66,7 +66,7 @@ const ofAdvertisers: Record<string, Told[]> = {
   ],
 };
 
-/** Customers on a service provider. */
+/** Ratings of service providers by customers. */
 const ofProviders: Record<string, Told[]> = {
   abdullahalshehri: [
     ['nouraaldossary', 5, 'بيعت الفيلا بعد أسبوع من نشر صوره.'],

@@ -4,7 +4,10 @@ import type { Seed } from './Seed.ts';
 
 const stored = ([latitude, longitude]: Point) => new GeoPoint(latitude, longitude);
 
-/** By the region's number: where the names find room beside each other while the whole country is in view. */
+/**
+ * Where the map shows the name of each region, by region number. The names do not overlap on a map of the whole
+ * country.
+ */
 const namePlaces: Record<number, Point> = {
   1: [23.4, 46.4],
   2: [22.4, 40.6],
@@ -21,7 +24,7 @@ const namePlaces: Record<number, Point> = {
   13: [29.5, 38.7],
 };
 
-/** The administrative regions of the country, with their outlines. */
+/** The administrative regions of the country with their boundaries. */
 export const regions: Seed = {
   name: 'regions with their capitals',
   documents: async () =>
@@ -32,7 +35,7 @@ export const regions: Seed = {
           ...region,
           id: `${region_id}`,
           region_id,
-          // Where a map goes that is asked for the region: the middle of its shape is mostly desert.
+          // Where the map moves to show the region. This is the capital, as the middle of most regions is desert.
           center: stored(cities.find(({ city_id }) => city_id === capital_city_id)?.center ?? center),
           fake_center: stored(namePlaces[region_id] ?? center),
           boundaries: boundary.map(stored),

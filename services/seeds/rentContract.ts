@@ -1,6 +1,6 @@
 import type { Seed } from './Seed.ts';
 
-/** What it costs to have a rent contract notarized, in riyals. */
+/** The price of having a rent contract notarized, in riyals. */
 export const rentContract: Seed = {
   name: 'rentContract',
   documents: async () => ({ 'configurations/rent_contract': { residential: 249, commercial: 449 } }),

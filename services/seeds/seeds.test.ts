@@ -5,7 +5,7 @@ import type { StoredMap } from '#wire/values.ts';
 import type { Seed } from './Seed.ts';
 import { seed } from './seeds.ts';
 
-test('what people changed and deleted stays when the services start again', async () => {
+test('a restart keeps what users have changed and deleted', async () => {
   const services = await servicesForTests();
   const { documents } = services;
   const [changed, deleted, added] = [newPerson('changed'), newPerson('deleted'), newPerson('added')];
@@ -36,7 +36,7 @@ test('what people changed and deleted stays when the services start again', asyn
   expect(await documents.read(`users/${added}`)).toEqual({ full_name: 'new' });
 });
 
-test('a seeded notification is counted and pushed to nobody', async () => {
+test('a seeded notification is counted but not pushed', async () => {
   const services = await servicesForTests();
   const [uid, phone] = [newPerson(), newPerson('phone')];
   const person = `users/${uid}`;

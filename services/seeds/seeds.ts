@@ -1,4 +1,4 @@
-// Fills an empty data folder with a marketplace that one believes. What people have changed since stays.
+// Fills an empty data folder with a realistic marketplace. Whatever users have changed since is kept.
 
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';
@@ -55,14 +55,14 @@ const all: Seed[] = [
   notifications,
 ];
 
-/** Many documents in one write are much faster than one by one. */
+/** Writing many documents at once is much faster than one by one. */
 const batch = 200;
 
 export const startSeeds: StartService = async (services) => {
   if (services.settings.seeds) await seed(services, all);
 };
 
-/** What follows on a write follows here too. */
+/** Stores all seeds that are not stored yet. Triggers run for their documents too. */
 export async function seed(services: Services, seeds: Seed[]): Promise<void> {
   services.isSeeding = true;
   await plant(services, seeds).finally(() => {

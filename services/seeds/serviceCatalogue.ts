@@ -1,4 +1,4 @@
-// The services that people can order, from the most important to the least.
+// The services that users can order, the most important first.
 
 import type { OrderType } from '#wire/orderTypes.ts';
 import type { StoredMap } from '#wire/values.ts';
@@ -7,16 +7,16 @@ import type { Seed } from './Seed.ts';
 
 type Service = {
   id: string;
-  /** The app has inputs of their own for some codes. */
+  /** The app has special inputs for some codes. */
   code: string;
   type: OrderType;
-  /** The id of the group that it belongs to. */
+  /** Id of the group that the service belongs to. */
   group?: string;
-  /** One of the house's own drawings. */
+  /** A file in the `art/services/` folder of the app's theme, without its extension. */
   icon: string;
   name: Text;
   description: Text;
-  /** In riyals, from the least to the most. */
+  /** The lowest and the highest price, in riyals. */
   price?: [number, number];
 };
 

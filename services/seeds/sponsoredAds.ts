@@ -1,5 +1,5 @@
-// Advertisements of businesses around the place where the map opens: two running of each kind, one that has ended and
-// one that waits for approval.
+// Advertisements of businesses around the place where the map opens: two running ones of each type, one that has ended,
+// and one that waits for approval.
 
 import { dayPrices, type SponsoredAdsType } from '#wire/fees.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
@@ -17,7 +17,7 @@ type Ad = {
   text: string;
   by: string;
   at: Point;
-  /** Counted from the start that seeds; the days ahead of a running one leave time to try the app. */
+  /** How many days before seeding the ad started. Undefined if it waits for approval. */
   began?: number;
   days: number;
 };

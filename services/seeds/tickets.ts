@@ -1,4 +1,4 @@
-// What people can ask the support, and what some have asked: two of one person, and two that wait for an answer.
+// The categories of support tickets, and four tickets: two of one user, and two that wait for an answer.
 
 import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
@@ -31,7 +31,7 @@ const account = {
   ],
 };
 const problems = {
-  // The app asks for the type of these alone.
+  // The app asks for the type of a ticket only in the category with this id.
   id: 'pkjXvlHlp8mwdYqSO9Ld',
   ar: 'مشكلة في التطبيق',
   en: 'A problem in the app',
@@ -62,7 +62,7 @@ type Ticket = {
   daysAgo: number;
   unseen?: number;
   isClosed?: boolean;
-  /** By turns of the person and the support. */
+  /** Messages of the user and the support team in turn. */
   said: [string, ...string[]];
 };
 
@@ -121,7 +121,7 @@ function chatAbout({ number, by, daysAgo, unseen = 0, isClosed = false, said }: 
   };
 }
 
-/** Where the person finds the answer to their latest ticket. */
+/** The chat with the answer to the latest ticket of one user. */
 export const answeredTicket = chatId(chatAbout(tickets[1] as Ticket));
 
 export const supportTickets: Seed = {

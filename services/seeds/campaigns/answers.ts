@@ -1,4 +1,4 @@
-// The answers that advertisers gave in the forms of categories.
+// The answers that advertisers have given in category forms.
 
 import type { StoredMap } from '#wire/values.ts';
 import type { Text } from '../../drawnPages/language.ts';
@@ -7,10 +7,10 @@ import { allCategories } from '../categories/categories.ts';
 
 type Answer = string | Text;
 
-/** What the advertiser types and picks, by the key of the field. Choices are given by their English text. */
+/** What the advertiser has typed or chosen, by the key of the field. Choices are given by their English text. */
 export type Answers = Record<string, Answer | Answer[] | undefined>;
 
-/** With the search's settings a form would be a filter, which an advertisement is not. */
+/** Field settings for search filters. They are not stored with an advertisement. */
 const ofSearch = [
   'attribute_search_name',
   'type_in_search',
@@ -20,7 +20,10 @@ const ofSearch = [
   'from_to_textfield',
 ];
 
-/** The form of a category as it is stored with an advertisement, and the keys that its answers add to the document. */
+/**
+ * Returns the form of a category as it is stored with an advertisement, and the fields that its answers add to the
+ * document.
+ */
 export function fillIn(
   code: string,
   answers: Answers,
@@ -47,7 +50,7 @@ function storedAnswer(answer: Answer, { items }: StoredMap): Text {
   return item ? { ar: `${item.ar}`, en: `${item.en}` } : { ar: answer, en: answer };
 }
 
-/** "Outdoor pool" says it all: the bare "pool" above it is left out. */
+/** Hides a general answer if there is a more specific one: "Outdoor pool" makes "Pool" redundant. */
 function hiddenBehindChild(field: StoredMap, fields: StoredMap[]): StoredMap {
   const isAnswered = ({ values }: StoredMap) => Array.isArray(values) && values.length > 0;
   const child = fields.some((one) => one.is_child && one.related_id === field.related_id && isAnswered(one));
@@ -56,7 +59,7 @@ function hiddenBehindChild(field: StoredMap, fields: StoredMap[]): StoredMap {
 
 const on = (isOn: boolean) => (isOn ? 'true' : undefined);
 
-/** What is asked for one kind of property alone. */
+/** Answers to questions that are only asked for one category. */
 export const ownAnswers: Record<
   string,
   (area: number, price: number, chance: Chance, shown: { hasPool: boolean }) => Answers

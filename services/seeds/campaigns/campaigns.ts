@@ -1,4 +1,4 @@
-// Three hundred advertisements all over the country, stored as the app stores them.
+// Three hundred advertisements all over the country, stored exactly as the app stores them.
 
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { codeFor } from '../../afterWrites/campaignCodes.ts';
@@ -17,7 +17,7 @@ import { roundPrice } from './kinds.ts';
 import { looks, showsPool } from './pictures.ts';
 import { type Fate, hasForm, type Plan, plans } from './plans.ts';
 
-/** Their numbers end where those that people are given begin. */
+/** The seeded advertisements get the numbers 701 to 1000. Those that users publish start after them. */
 const firstNumber = 701;
 
 const film = 'properties/rest-house.mp4';
@@ -76,7 +76,7 @@ const reports: [campaign: string, reporter: string, reason: typeof isGone][] = [
 ];
 
 async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<StoredMap> {
-  // One for each: what changes about one property leaves the others as they are.
+  // Each advertisement has its own generator, so that changing one does not change the others.
   const chance = new Chance(300 + n);
   const { kind, spot, fate, language, deed } = plan;
   const advertiser = personNamed(plan.by);
@@ -160,7 +160,10 @@ async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<Stored
   return hasForm(kind) ? throughForm(document, plan, details, chance, help) : document;
 }
 
-/** The answers stand in the pages and, as texts, among the keys of the document. */
+/**
+ * Converts an advertisement for a category with a form. The answers are stored in the form's pages and also as texts in
+ * the document.
+ */
 async function throughForm(
   document: StoredMap,
   { kind, fate }: Plan,
@@ -207,7 +210,7 @@ async function throughForm(
   };
 }
 
-/** The first is taken from outside. Neighbours in a list begin with different ones. */
+/** The first picture is taken outside. Consecutive advertisements start with different pictures. */
 async function picturesOf({ kind }: Plan, n: number, chance: Chance, { picture }: SeedHelp): Promise<string[]> {
   const { outside, inside = [] }: { outside: string[]; inside?: string[][] } = looks[kind.look];
   const rooms = chance.some(inside, chance.whole(2, 5)).map((room) => chance.oneOf(room));
@@ -215,7 +218,7 @@ async function picturesOf({ kind }: Plan, n: number, chance: Chance, { picture }
   return Promise.all(Array.from(shown, (name) => picture(`properties/${name}.jpg`)));
 }
 
-/** As the app gets them from the map when somebody advertises there. */
+/** The names that the app gets from the map when a user advertises at this place. */
 function namesAt(spot: Plan['spot']) {
   const found = placeAt(spot);
   if (!found) throw new RangeError(`Nobody lives at ${spot}.`);

@@ -1,12 +1,10 @@
-// The words of the advertisers.
-
 import type { Language, Text } from '../../drawnPages/language.ts';
 import type { Chance } from '../Chance.ts';
 import type { Details } from './details.ts';
 import type { Feature, Kind } from './kinds.ts';
 import { openings, remarks } from './phrases.ts';
 
-/** Arabic counts one and two with the word itself, and has a word of its own for many. */
+/** Arabic expresses one and two by the noun alone, and its plural for up to ten differs from the one for more. */
 function counted(count: number, [one, two, few, many]: [one: string, two: string, few: string, many: string]): string {
   if (count === 1) return one;
   if (count === 2) return two;
@@ -52,7 +50,7 @@ const saysNew = /جديد|حديث|ضمان|\bnew\b|modern/i;
 const saysOld = /مجدد|renovated/i;
 const saysPool = /مسبح|pool/i;
 
-/** An opening, what there is, and a word about it. */
+/** An opening line, the facts, and a closing remark. */
 export function wordsAbout(
   { code }: Kind,
   {

@@ -1,4 +1,4 @@
-// What an advertiser says of a property in the fixed steps.
+// The details of a property that advertisers enter in the fixed steps, which are used by categories without a form.
 
 import type { StoredMap } from '#wire/values.ts';
 import { sides } from '../buildingSides.ts';
@@ -21,7 +21,7 @@ export type Details = {
 
 export function detailsOf(kind: Kind, area: number, chance: Chance, { hasPool }: { hasPool: boolean }): Details {
   const { bedrooms: [fewest, most] = [0, 0], features = [], hasFloor, isOnMainStreet } = kind;
-  // The larger, the more rooms, give or take one.
+  // A larger property has more rooms, with some variation.
   const size = (area - kind.area[0]) / (kind.area[1] - kind.area[0]) + chance.between(-0.25, 0.25);
   const rooms = Math.round(fewest + Math.min(1, Math.max(0, size)) * (most - fewest));
   const isNew = chance.happens(0.45);
@@ -41,7 +41,7 @@ export function detailsOf(kind: Kind, area: number, chance: Chance, { hasPool }:
   };
 }
 
-/** As the fixed steps store it, with every key whether it fits the property or not. */
+/** The details as the fixed steps store them, which includes keys that do not apply to the property. */
 export function storedDetails(details: Details, rent: Kind['rent']): StoredMap {
   return {
     coverage: details.networks,

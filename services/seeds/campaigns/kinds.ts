@@ -1,4 +1,4 @@
-// The kinds of property with their sizes, prices and equipment.
+// The kinds of property, with their sizes, prices and features.
 
 import type { Chance } from '../Chance.ts';
 import type { looks } from './pictures.ts';
@@ -22,21 +22,21 @@ export type Feature = (typeof features)[number];
 export type Kind = {
   code: string;
   look: keyof typeof looks;
-  /** How many of them there are among all advertisements. */
+  /** Number of advertisements of this kind. */
   count: number;
-  /** In square metres, from the least to the most. */
+  /** The smallest and the largest area, in square metres. */
   area: [number, number];
-  /** In riyals, from the area and what a square metre of land costs there. */
+  /** In riyals. `land` is the local price of land per square metre. */
   price(area: number, land: number): number;
   rent?: 'daily' | 'monthly' | 'yearly';
   bedrooms?: [number, number];
   features?: Feature[];
-  /** On a storey of a house. */
+  /** Whether the property is on one floor of a building. */
   hasFloor?: boolean;
   isOnMainStreet?: boolean;
-  /** Out of town, where there is room. */
+  /** Whether the property is outside town, where there is more space. */
   isOutside?: boolean;
-  /** The advertiser names the price of a square metre. */
+  /** Whether the advertiser states the price per square metre. */
   isPricedByMetre?: boolean;
 };
 
@@ -51,7 +51,7 @@ const ofVilla: Feature[] = [
   'outSideStairs',
   'air_conditioning',
 ];
-/** On one storey. */
+/** Features of a house with a single storey. */
 const ofRestHouse: Feature[] = ['driver_room', 'maid_room', 'air_conditioning', 'fire_chimney', 'car_garage'];
 
 const built = (area: number, land: number) => area * land + area * 1.2 * 2100;
@@ -245,7 +245,7 @@ export const kinds: Kind[] = [
   },
 ];
 
-/** As people say a price: round, and not the same for all of a kind. */
+/** Varies a price a little and rounds it, as people do. */
 export function roundPrice(exact: number, chance: Chance): number {
   const price = exact * chance.between(0.92, 1.1);
   const step = 10 ** Math.floor(Math.log10(price) - 1) / 2;

@@ -1,4 +1,4 @@
-// How advertisements begin and end, by the code of their category.
+// Opening lines and closing remarks of advertisements, by the code of their category.
 
 type Phrases = Record<string, { ar: string[]; en: string[] }>;
 
@@ -204,7 +204,7 @@ const business = {
   ar: ['مواقف كثيرة أمام المبنى.', 'السعر غير شامل الضريبة.'],
   en: ['Plenty of parking in front.', 'Tax is not included.'],
 };
-/** Nobody rents them yet. */
+/** For business property without a tenant. */
 const emptyBusiness = { ar: [...business.ar, 'التسليم خلال أسبوع.'], en: [...business.en, 'Free within a week.'] };
 const forGuests = {
   ar: [

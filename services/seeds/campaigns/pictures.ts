@@ -1,4 +1,4 @@
-// Which pictures show which kind of property. The first of an advertisement is taken outside, the others inside.
+// The pictures for each kind of property. An advertisement starts with one taken outside, followed by rooms inside.
 
 type Look = { outside: string[]; inside?: string[][] };
 
@@ -40,7 +40,7 @@ export const looks = {
   house: { outside: ['villa-09', 'courtyard-house-01', 'villa-06', 'villa-05'], inside: home },
   flat: { outside: flats, inside: [living.city, kitchens, bedrooms, bathrooms] },
   studio: {
-    // They are let with their furniture.
+    // Studios are let furnished, so they start with a furnished room.
     outside: [...living.city, 'tower-02-dusk'],
     inside: [bedrooms, ['kitchen-04', 'kitchen-02'], bathrooms],
   },
@@ -60,5 +60,5 @@ export const looks = {
   warehouse: { outside: ['warehouse-01', 'warehouse-02'] },
 } satisfies Record<string, Look>;
 
-/** These are taken over the wall, or in the garden. */
+/** Whether a picture shows a pool, as those taken from above or in the garden do. */
 export const showsPool = (address: string) => /rest-house|villa-from-above/.test(address);

@@ -1,4 +1,4 @@
-// Who advertises what, where, and what has become of it since.
+// Who advertises what and where, and what has become of each advertisement.
 
 import type { Language } from '../../drawnPages/language.ts';
 import type { Point } from '../../maps/places.ts';
@@ -10,11 +10,11 @@ import { cityNamed, districtNamed, spotIn, spotInDistrict, spotOutside } from '.
 export type Fate =
   | 'shown'
   | 'featured'
-  /** The platform's own. */
+  /** An offer of the platform itself. */
   | 'offer'
-  /** Waits for approval, as those with a form do. */
+  /** Waits for approval, which is only needed in categories with a form. */
   | 'pending'
-  /** To be renewed by its owner. */
+  /** Has to be renewed by the advertiser. */
   | 'expired'
   | 'completed'
   | 'suspended'
@@ -27,7 +27,7 @@ export type Plan = {
   by: string;
   fate: Fate;
   language: Language;
-  /** Whether the title deed was checked, or waits for it. */
+  /** Whether the title deed was confirmed or waits for review. */
   deed?: 'confirmed' | 'waiting';
   hasNoPictures?: boolean;
   isFilmed?: boolean;
@@ -38,7 +38,7 @@ type Chosen = Omit<Plan, 'kind' | 'spot' | 'language'> & { code: string; at: Poi
 const noura = 'nouraaldossary';
 
 const chosen: Chosen[] = [
-  // Where the offers open for people who keep their position to themselves.
+  // Around the place where the offers open for users who do not share their location.
   { code: 'cat_40', at: [24.7265, 46.2612], by: 'vorlenoffers', fate: 'offer' },
   { code: 'cat_27', at: [24.7241, 46.2641], by: 'vorlenoffers', fate: 'offer' },
   { code: 'cat_40', at: [24.7279, 46.2638], by: 'vorlenoffers', fate: 'offer' },
@@ -46,7 +46,7 @@ const chosen: Chosen[] = [
   { code: 'cat_40', at: [24.7252, 46.2589], by: noura, fate: 'featured' },
   { code: 'cat_27', at: [24.7228, 46.2628], by: noura, fate: 'featured', isFilmed: true },
 
-  // Around the place where the map opens, one of each that looks different.
+  // Around the place where the map opens: one example of each appearance that an advertisement can have.
   { code: 'cat_15', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'featured' },
   { code: 'cat_37', at: ['Riyadh', 'Al Narjis'], by: 'vorlenoffers', fate: 'offer' },
   { code: 'cat_4', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown', deed: 'confirmed' },
@@ -54,7 +54,7 @@ const chosen: Chosen[] = [
   { code: 'cat_1', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown' },
   { code: 'cat_40', at: ['Riyadh', 'Al Arid'], by: 'abdullahalshehri', fate: 'shown' },
 
-  // One person's own, at every stage.
+  // The advertisements of one user, one in each state.
   { code: 'cat_15', at: ['Riyadh', 'Al Yasmin'], by: mohammed, fate: 'shown', deed: 'confirmed' },
   { code: 'cat_1', at: ['Riyadh', 'An Nada'], by: mohammed, fate: 'featured' },
   { code: 'cat_41', at: ['Riyadh', 'Al Olaya'], by: mohammed, fate: 'pending' },
@@ -69,7 +69,7 @@ const chosen: Chosen[] = [
   { code: 'cat_3', at: ['Riyadh', 'Al Mahdiyah'], by: 'saadalharbi', fate: 'blocked' },
 ];
 
-/** How many of the others stand in each city. */
+/** Number of the other advertisements in each city. */
 const cities: Record<string, number> = {
   Riyadh: 96,
   Diriyah: 4,
@@ -101,7 +101,7 @@ const cities: Record<string, number> = {
   Baljurashi: 1,
 };
 
-/** By the number of the region; the company and the broker with many clients serve the rest. */
+/** Advertisers by region number. All other regions use `elsewhere`: a company, and a broker with many clients. */
 const advertisers: Record<number, string[]> = {
   1: [noura, noura, noura, noura, 'yousefalzahrani', 'abdullahalshehri'],
   2: ['daralwaha', 'daralwaha', 'daralwaha', 'khalidalghamdi'],

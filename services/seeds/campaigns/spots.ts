@@ -1,11 +1,11 @@
-// Where advertised property stands: in districts where people live, and more of it where more is wanted.
+// Chooses the locations of advertised properties: only in residential districts, and more often in expensive ones.
 
 import { placeAt } from '../../maps/placeAt.ts';
 import { type City, cities, type District, districts, type Point } from '../../maps/places.ts';
 import type { Chance } from '../Chance.ts';
 import { landPrice } from '../landPrice.ts';
 
-/** Nobody advertises on a runway. */
+/** Districts without homes, such as airports. */
 const notForHomes =
   /universit|airport|air base|naval|military|\bport\b|industrial|industry|park|medical|energy|city centre|sinaiyah|haram|mashair|petromin|sports|safarat/i;
 
@@ -30,11 +30,11 @@ export function spotIn({ name_en, center }: City, chance: Chance): Point {
       chance.weighted(its, (district) => landPrice(district.center) ** 1.5),
       chance,
     );
-  // To the north and east there is land in each of the towns whose districts are not known.
+  // All towns whose districts are unknown have land to the north and east of their center.
   return [center[0] + chance.between(0.002, 0.018), center[1] + chance.between(0.002, 0.018)];
 }
 
-/** Out where land costs least, for what needs much of it. */
+/** For property that needs much land: the cheapest of five places. */
 export function spotOutside(city: City, chance: Chance): Point {
   const spots = Array.from({ length: 5 }, () => spotIn(city, chance));
   return spots.reduce((cheapest, spot) => (landPrice(spot) < landPrice(cheapest) ? spot : cheapest));

@@ -1,4 +1,4 @@
-// The kinds of property that can be advertised. Those without a form are filled in through the fixed steps.
+// The categories of property that users can advertise. Those without a form use the fixed steps of the app.
 
 import type { StoredMap } from '#wire/values.ts';
 import type { Seed } from '../Seed.ts';
@@ -9,7 +9,7 @@ type Category = {
   code: string;
   name: Texts;
   type: 'sale' | 'rent';
-  /** By how many weeks, months or years it is let. */
+  /** The rent periods with a commission. Empty if the property is only let by the day or week. */
   periods?: string[];
   isLand?: boolean;
   form?: StoredMap[];
@@ -17,7 +17,7 @@ type Category = {
 
 const longPeriods = ['monthly', 'quarterly', 'yearly'];
 
-/** The most wanted first. */
+/** The most popular first. */
 export const allCategories: Category[] = [
   { code: 'cat_15', name: ['فيلا للبيع', 'Villa for sale'], type: 'sale' },
   { code: 'cat_3', name: ['أرض للبيع', 'Land for sale'], type: 'sale', isLand: true },
@@ -57,7 +57,7 @@ export const allCategories: Category[] = [
   { code: 'cat_10', name: ['قصر للبيع', 'Palace for sale'], type: 'sale' },
 ];
 
-/** A part of the price in percent. What is let by the day or the week costs the advertiser nothing. */
+/** A percentage of the price. Letting by the day or week costs the advertiser nothing. */
 export function commissionOf({ type, periods = ['monthly', 'yearly'] }: Category): StoredMap[] {
   const charged = type === 'sale' ? ['sales'] : periods;
   const free = type === 'rent' && periods.length === 0 ? ['daily', 'weekly'] : [];

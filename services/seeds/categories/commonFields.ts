@@ -1,4 +1,4 @@
-// What the forms of all categories ask for alike.
+// Fields that the forms of several categories share.
 
 import type { StoredMap } from '#wire/values.ts';
 import {
@@ -32,10 +32,13 @@ export const prices = (price: Texts, more: StoredMap = range(100)) => [
   number('area', ['المساحة', 'Area'], 7, { ...required, ...range(100) }),
 ];
 
-/** On the page of the prices, since it follows from them. A rent has none: a chalet would cost one riyal. */
+/**
+ * Belongs on the same page as the price and the area, from which it is calculated. Only for sale: by the night, a
+ * chalet would cost one riyal per square metre.
+ */
 export const metrePrice = number('district_price', ['سعر المتر', 'Price per square meter'], 10);
 
-/** The English texts are the names under which the kinds of rent are stored. */
+/** The English texts are also the values under which rent types are stored. */
 export const rentTypes = (...items: Texts[]) =>
   dropdown('rent_type', ['مدة الإيجار', 'Rent period'], items, { ...required, ...filter(10) });
 

@@ -1,5 +1,5 @@
-// What the forms of categories are made of. Each field is an input for the advertiser, a row of the advertisement and,
-// where it is offered, a filter of the search.
+// The fields of category forms. Each one is an input for the advertiser, a row in the details of the advertisement and,
+// if offered, a filter in the search.
 
 import type { StoredMap } from '#wire/values.ts';
 
@@ -22,7 +22,7 @@ type Rows =
   | 'Calender'
   | 'Details_Info';
 
-/** What differs is given by the keys under which it is stored. */
+/** `more` replaces the defaults, by the keys under which they are stored. */
 function field(input: string, row: Rows, key: string | null, title: Texts, more: StoredMap): StoredMap {
   return {
     attribue_type: input,
@@ -61,16 +61,16 @@ function field(input: string, row: Rows, key: string | null, title: Texts, more:
 
 export const required = { is_required: true };
 
-/** Offered as a filter, the lowest number first. */
+/** Offers the field as a search filter. The filter with the lowest number comes first. */
 export const filter = (place: number, more: StoredMap = {}) => ({
   show_in_search: true,
   arrange_in_search: place,
   ...more,
 });
-/** Offered as a filter from a lowest to a highest value. */
+/** Offers the field as a search filter with a lowest and a highest value. */
 export const range = (place: number) => filter(place, { from_to_textfield: true });
 
-/** Asked for only while the field with the same group has this answer, in English. Then it must be answered. */
+/** Shows the field only while the main field of the group has this answer, given in English. It is required then. */
 export const onlyWhen = (group: string, answer: string) => ({
   ...required,
   is_child: true,
@@ -108,7 +108,7 @@ export const paragraph = (key: string, title: Texts, more: StoredMap = {}) =>
 export const dropdown = (key: string, title: Texts, items: Texts[], more: StoredMap = {}) =>
   field('Dropdown', 'Text', key, title, { items: items.map(named), ...more });
 
-/** From 1 to the highest number. */
+/** A number from 1 to `highest`. */
 export const counter = (key: string, title: Texts, highest: number, more: StoredMap = {}) =>
   field('Counter', 'Text', key, title, { initial_value: named(['لا يوجد', 'None']), max_counter: highest, ...more });
 
@@ -125,20 +125,20 @@ export const networks = (more: StoredMap = {}) =>
 export const toggle = (key: string, title: Texts, more: StoredMap = {}, row: Rows = 'CheckText') =>
   field('Switch', row, key, title, more);
 
-/** A heading in the advertisement; nothing to fill in. */
+/** A heading in the details of the advertisement. The form has no input for it. */
 export const heading = (title: Texts) => field('', 'Header', null, title, { is_hidden: true });
 
-/** Never required: a form that has no pictures yet asks for them by itself. */
+/** Never required, because the app itself asks for pictures if a form has none yet. */
 export const media = (key: string, title: Texts, hint: Texts, more: StoredMap = {}) =>
   field('Select_Images', 'Select_Images', key, title, { hint: named(hint), is_one_value: false, ...more });
 
-/** Filled in from the place that was chosen on the map. */
+/** Filled in from the place that the advertiser has chosen on the map. */
 export const fromMap = (input: 'Map_City' | 'Map_address', key: string, title: Texts, more: StoredMap = {}) =>
   field(input, 'Text', key, title, { textfield_type: 'string', textfield_line_count: 2, ...more });
 
 /**
- * What every advertisement shows and every filter offers by itself. A form that names it leaves it to the app, and at
- * most says where the filter stands.
+ * A row or search filter that the app provides for all categories. A form that contains it can only change the position
+ * of the filter.
  */
 export const byItself = (row: Rows, filterInput: string, title: Texts, more: StoredMap = {}) =>
   field('', row, null, title, {
@@ -148,7 +148,7 @@ export const byItself = (row: Rows, filterInput: string, title: Texts, more: Sto
     ...more,
   });
 
-/** Numbers the pages and their fields; the rows of an advertisement come in the same order. */
+/** Numbers the pages and their fields. The rows in the details of an advertisement have the same order. */
 export function form(...pages: [name: Texts, fields: StoredMap[]][]): StoredMap[] {
   return pages.map(([name, fields], page) => ({
     name: named(name),

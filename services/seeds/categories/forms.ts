@@ -1,5 +1,3 @@
-// The forms that advertisements of some categories are filled in through.
-
 import type { StoredMap } from '#wire/values.ts';
 import { address, bathrooms, contact, metrePrice, pictures, prices, rentTypes } from './commonFields.ts';
 import {
