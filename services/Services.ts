@@ -1,4 +1,5 @@
-// The local hosted services, as each of them sees the others. Code in here acts past the database's rules.
+// The interfaces through which the local hosted services use each other. They bypass the security rules of the
+// database.
 
 import type { Hono } from 'hono';
 import type { WebSocket } from 'ws';
@@ -14,9 +15,9 @@ export interface Services {
   readonly settings: Settings;
   readonly sql: Sql;
   /**
-   * Queries and searches of people take turns here, each in the lane of its caller, so that nobody keeps all others waiting.
-   * For documents that are read by their path, and for writes, each caller has a few turns of their own. What the services ask
-   * themselves takes none: a turn may be waiting for it.
+   * Limits how many queries and searches from apps run at the same time. They wait in a lane for each caller, so that
+   * no caller can hold up all others. Reads by path and writes have separate limits for each caller. The services' own
+   * requests must never wait here: a turn may be waiting for their result, which would be a deadlock.
    */
   readonly gate: Turns;
   readonly documents: Documents;
@@ -26,141 +27,156 @@ export interface Services {
   readonly config: RemoteConfig;
   readonly switches: Switches;
   readonly push: Push;
-  /** Nothing of what is written now is news: nobody is pushed to, and no provider is asked. */
+  /** True while sample data is being stored: no push messages are sent, and no providers are asked for offers. */
   isSeeding?: boolean;
-  /** Where the app and the services answer, without a slash at the end. */
+  /** Base URL of the app and the services, without a trailing slash. */
   readonly address: string;
-  /** Lets people into the console, and wherever else only they may go. */
+  /** Secret that gives access to the console and to all other pages restricted to its users. */
   readonly consoleKey: string;
-  /** Opens the console from any machine, since it holds the key. */
+  /** URL that opens the console from any machine, since it contains the key. */
   readonly consoleAddress: string;
-  /** For the HTTP routes of a service: everything under "/services/". A ServiceError thrown there reaches the app. */
+  /**
+   * Router for the HTTP routes of the services, most of them under "/services/". A ServiceError thrown by a route is
+   * sent to the app.
+   */
   readonly http: Hono;
-  /** For the WebSocket of a service: everyone who connects to the path, which is under "/services/" too. */
+  /** Handles all WebSocket connections to a path, which is also under "/services/". */
   onSocket(path: string, connected: OnConnected): void;
-  /** Takes away what nobody needs any more: now, and by the hour. */
+  /** Runs a cleanup task now and then once an hour. */
   tidy(work: () => Promise<unknown>): Promise<unknown>;
-  /** Runs when the services end, the latest first. The database is still open then. */
+  /** Registers a function to run on shutdown, in reverse order of registration. The database is still open then. */
   atEnd(end: () => unknown): void;
 }
 
-/** A guest speaks through the socket from there, until somebody signs in. */
+/** `guest` names the lane of the connection until a user signs in. */
 export type OnConnected = (socket: WebSocket, guest: string) => void;
 
-/** One of others that the console can switch off, to see how the app bears it. */
+/** An external service that the console can switch off, to test how the app copes without it. */
 export type OutsideService = 'national-sign-on' | 'sms' | 'providers';
 
 /**
- * Starts one service: makes its tables, adds its routes and answers what it gives to the others, such as
- * `{ identity }`. While it starts it can use the services before it in the list of `start.ts`, later all of them.
+ * Starts one service: creates its tables, adds its routes and returns what it provides to the others, such as
+ * `{ identity }`. During startup a service can only use those before it in the list of `start.ts`, afterwards all of
+ * them.
  */
-// biome-ignore lint/suspicious/noConfusingVoidType: a service that gives nothing to the others answers nothing
+// biome-ignore lint/suspicious/noConfusingVoidType: a service that provides nothing to the others returns nothing
 export type StartService = (services: Services) => Promise<Partial<Services> | void>;
 
-/** The document database, past its rules. */
+/** The document database, without its security rules. */
 export interface Documents {
   read(path: Path): Promise<StoredMap | undefined>;
   query(query: Query): Promise<FoundDocument[]>;
   count(query: Query): Promise<number>;
-  /** Of the numbers that a JSON path finds in the documents, without loading them. */
+  /** Sums the numbers that a JSON path selects in the matching documents, without loading the documents. */
   sum(query: Query, path: string, variables: StoredMap): Promise<number>;
-  /** Deletes all that it finds, however much. Nobody hears of it and nothing follows: for what only the services keep. */
+  /**
+   * Deletes all matching documents, however many. Watchers are not notified and no triggers run, so this is only for
+   * data that is internal to the services.
+   */
   forget(query: Query): Promise<void>;
-  /** All of them or none. */
+  /** Applies all writes or none. */
   write(...writes: Write[]): Promise<void>;
-  /** Adds a document with a generated id, which it answers. */
+  /** Adds a document with a generated id and returns the id. */
   add(collection: Path, data: StoredMap): Promise<string>;
   newId(): string;
   /**
-   * Reads, decides and writes with nothing in between; the work runs again when somebody else was faster. Its queries
-   * find what was stored before, not what it writes itself.
+   * Reads and writes atomically. `work` runs again if another write has changed what it read. Queries return the state
+   * before the transaction, without its own writes.
    */
   transaction<T>(work: (documents: Transaction) => Promise<T>): Promise<T>;
-  /** Tells the present state and every later one. */
+  /** Calls `changed` with the current state and after every change. Returns a function that ends the subscription. */
   watch(path: Path, changed: (document: StoredMap | undefined) => void): () => void;
-  /** From now on, and for what a crash cut off: add triggers when all services that they use have started. */
+  /**
+   * Runs the trigger after all writes from now on, and after those for which a crash has prevented it. Add a trigger
+   * only when all services that it uses have started.
+   */
   addTrigger(trigger: Trigger): void;
   addIndex(index: SearchIndex): void;
-  /** What happens by itself after a write is done when this resolves. */
+  /** Resolves when all triggers of earlier writes are done. */
   settled(): Promise<void>;
 }
 
-/** The documents while one decides. */
+/** The document database within a transaction. */
 export type Transaction = Pick<Documents, 'read' | 'query' | 'write'>;
 
-/** What happens by itself after a write. It may run twice after a crash, and must bear that. */
+/**
+ * Runs after each write to a matching document. It may run twice for one write after a crash, so it must be idempotent.
+ */
 export type Trigger = {
   name: string;
-  /** "orders/{order}/suggested_providers/{provider}" */
+  /** Path pattern, such as "orders/{order}/suggested_providers/{provider}". */
   path: string;
   run(services: Services, change: Change): Promise<void>;
 };
 
 export type Change = {
   path: Path;
-  /** The pieces that the pattern names. */
+  /** Values of the placeholders in the path pattern. */
   at: Record<string, string>;
   before: StoredMap | undefined;
   after: StoredMap | undefined;
 };
 
-/** Written in the transaction of the document itself, so it is never behind. */
+/** A search index. It is updated in the same transaction as the documents, so it is never stale. */
 export type SearchIndex = {
-  /** "campaigns/{campaign}" */
+  /** Path pattern, such as "campaigns/{campaign}". */
   path: string;
-  /** All that are written at once. A document is absent once it is deleted. */
+  /** Receives all documents written in one transaction. `document` is undefined if it was deleted. */
   write(sql: Querying, written: { id: string; document: StoredMap | undefined }[]): Promise<void>;
 };
 
-/** Whoever asks: a signed-in person, or a guest. */
+/** `uid` is undefined for guests. */
 export type Caller = { uid: string | undefined };
 
 export type LiveCaller = Caller & {
-  /** Where the caller waits for a turn: the person's own lane, or that of the guests from one place. */
+  /** The lane in which the caller's requests wait. Each user has one, and guests on the same network share one. */
   lane: string;
-  /** Whoever has left while they waited needs no answer. */
+  /** Whether the connection was closed in the meantime, so that no answer is needed. */
   hasLeft?(): boolean;
-  /** The app asks over another connection now, and asks there again for what it still wants. */
+  /** Whether the app has opened a new connection, where it repeats all unanswered requests. */
   isReplaced?(): boolean;
 };
 
 export interface Identity {
-  /** Signs the person in once, within five minutes. */
+  /** Creates a token that signs the user in once and expires after five minutes. */
   createCustomToken(uid: string): Promise<string>;
-  /** Throws 'signed-out' for a forged or expired token; a missing one is a guest. */
+  /** Throws 'signed-out' for a forged or expired token. Without a token the caller is a guest. */
   callerOf(token: string | undefined): Promise<Caller>;
 }
 
-/** The one socket between an open app and the services. */
+/** The WebSocket connection between each open app and the services. Every service answers on its own topics. */
 export interface Live {
   topic(name: string, handlers: LiveTopic): void;
 }
 
 export type LiveTopic = {
-  /** `once` names the request: asked again after a lost connection, it is answered again but not done again. */
+  /**
+   * `once` identifies the request. If the app repeats a request after a lost connection, it gets an answer again, but
+   * nothing is done twice.
+   */
   request?(caller: LiveCaller, body: Json, once: string): Promise<Json>;
-  /** Done once it has told the first of what it knows already. Starts anew when somebody else speaks through the same socket. */
+  /** Resolves once the current state has been sent. Called again when the user of the connection signs in or out. */
   subscribe?(caller: LiveCaller, body: Json, to: Subscriber): Promise<void>;
   /**
-   * Whether this has to be looked up, as everything on a topic that does not say. Of each app a few of these are answered at
-   * once, and nobody gets as many subscriptions that are looked up again and again.
+   * Whether a request is expensive because it needs a query. This is the default. Each connection can run only a few
+   * expensive requests at the same time, and has a lower limit for expensive subscriptions.
    */
   looksUp?(body: Json): boolean;
 };
 
 type Subscriber = {
   send(message: Json): void;
-  /** The last thing that it hears. */
+  /** Sends an error and ends the subscription. */
   fail(error: unknown): void;
-  /** Runs when nobody listens any more, which may be before the first is told. */
+  /** Registers a function to call when the subscription ends, which may be before the first message. */
   atEnd(stop: () => void): void;
 };
 
 export interface Files {
-  /** Answers the address from which it can be read. */
+  /** Stores a file and returns its URL. */
   put(path: string, content: Uint8Array, type?: string): Promise<string>;
   exists(path: string): Promise<boolean>;
-  /** The newest first. */
+  /** Newest first. */
   list(page: { folder: string; skip: number; limit: number }): Promise<ListedFile[]>;
   remove(path: string): Promise<void>;
 }
@@ -179,6 +195,6 @@ export interface Switches {
 }
 
 export interface Push {
-  /** To the devices whose tokens stand in the person's document. */
+  /** Sends the message to all devices whose tokens are stored in the user's document. */
   send(uid: string, message: PushMessage): Promise<void>;
 }

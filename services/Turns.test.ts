@@ -2,7 +2,7 @@ import { setImmediate as nextRound } from 'node:timers/promises';
 import { expect, test } from 'vitest';
 import { Turns } from './Turns.ts';
 
-test('the next turn goes to whoever has used the least time lately', async () => {
+test('gives the next turn to the lane that has used the least time recently', async () => {
   let now = 0;
   const turns = new Turns(1, 0, () => now);
   let order = '';
@@ -21,13 +21,14 @@ test('the next turn goes to whoever has used the least time lately', async () =>
   const many = (count: number, name: string, time: number) => Array.from({ length: count }, () => take(name, time));
 
   expect(await orderOf(take('a', 5))).toBe('a');
-  // The first finds nobody there. Then somebody who is known to ask for little comes before new ones and all others.
+  // The first task starts at once, as no other task is waiting. Then a lane known to use little time goes before new
+  // lanes, and these go before heavy ones.
   expect(await orderOf(...many(3, 'b', 200), ...many(2, 'c', 200), ...many(2, 'a', 5))).toBe('baacbcb');
-  // What several share does not wait for the one who asks for much.
+  // A task shared by several lanes counts for the lightest one, so it does not wait behind the heavy lane.
   expect(await orderOf(take('b', 200), take('c', 200), take('s', 5, ['b', 'a']))).toBe('bsc');
   now += 50_000;
   expect(await orderOf(take('a', 5), take('d', 200), take('b', 200))).toBe('abd');
-  // Nobody becomes a new one by waiting.
+  // However long a lane waits, it stays behind new lanes.
   const long = turns.take(async () => {
     await nextRound();
     now += 50_000;

@@ -31,14 +31,14 @@ test.each([
   ['/assets/map-x0.js', 404, 'no-cache', '{"code":"missing"'],
   ['/picture.png', 404, 'no-cache', '{"code":"missing"'],
   ['/services/nothing', 404, 'no-cache', '{"code":"missing"'],
-])('%s answers %i', async (path, status, caching, text) => {
+])('GET %s returns status %i', async (path, status, caching, text) => {
   const answer = await fetch(server.address + path);
   expect([answer.status, answer.headers.get('cache-control')]).toEqual([status, caching]);
   expect(await answer.text()).toContain(text);
   expect(answer.headers.get('content-security-policy')).toContain("script-src 'self';");
 });
 
-test('what is large travels compressed, and what has not changed does not travel again', async () => {
+test('compresses large files and does not send unchanged ones again', async () => {
   for (const encoding of ['br', 'gzip']) {
     const large = await fetch(`${server.address}/assets/map-x1.js`, { headers: { 'Accept-Encoding': encoding } });
     expect([large.headers.get('content-encoding'), await large.text()]).toEqual([encoding, map]);

@@ -1,4 +1,4 @@
-// The built app, as a browser gets it.
+// Serves the built app to browsers.
 
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
@@ -11,7 +11,7 @@ import type { StartService } from './Services.ts';
 
 const built = fileURLToPath(new URL('../dist', import.meta.url));
 
-/** Pictures of people and listings, and a street map of the deployment's choice, may lie elsewhere. */
+/** Pictures of users and listings, and the street map that a deployment configures, may be hosted on other servers. */
 const anywhere = ["'self'", 'data:', 'blob:', 'http:', 'https:'];
 
 const headersOf = (page: string) =>
@@ -19,7 +19,7 @@ const headersOf = (page: string) =>
     contentSecurityPolicy: {
       defaultSrc: ["'self'"],
       scriptSrc: ["'self'", ...scriptsIn(page)],
-      // The map draws in workers that it makes from its own code.
+      // The map library creates its workers from blob URLs.
       workerSrc: ["'self'", 'blob:'],
       styleSrc: ["'self'", "'unsafe-inline'"],
       fontSrc: ["'self'", 'data:'],
@@ -37,7 +37,7 @@ const headersOf = (page: string) =>
     strictTransportSecurity: false,
   });
 
-/** The page's own, by their content: no other one may run in it. */
+/** Hashes of the page's inline scripts, the only ones that the browser may run. */
 const scriptsIn = (page: string) =>
   [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
@@ -50,7 +50,7 @@ export const startBuiltApp: StartService = async ({ http }) => {
 export function serveBuiltApp(http: Hono, root: string): void {
   http.get('/assets/*', async (context, next) => {
     await next();
-    // Their names change with their content.
+    // The names of these files change with their content, so they can be cached forever.
     if (context.res.ok) context.header('Cache-Control', 'public, max-age=31536000, immutable');
   });
   const headers = headersOf(readFileSync(`${root}/index.html`, 'utf8'));
@@ -59,7 +59,7 @@ export function serveBuiltApp(http: Hono, root: string): void {
     if (!context.res.headers.has('Cache-Control')) context.header('Cache-Control', 'no-cache');
   });
   http.get('*', serveStatic({ root, precompressed: true }));
-  // The app itself knows what to show at its addresses.
+  // All other paths without a file extension are routes of the app, which handles them in the browser.
   const app = serveStatic({ root, path: 'index.html', precompressed: true });
   http.get('*', (context, next) => (/^\/services\/|\.[^/]*$/.test(context.req.path) ? next() : app(context, next)));
 }

@@ -1,4 +1,4 @@
-// What the services know of a chat's document.
+// Reads and writes the chat documents for the services.
 
 import type { Path } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
@@ -18,19 +18,22 @@ export function nameOf({ uid, name }: StoredMap): Text {
   return uid === supportUid ? supportName : inBoth(`${name ?? ''}`);
 }
 
-/** Somebody can have hundreds of chats, and all of them are loaded together. */
+/** Limits texts in chat documents, since a user can have hundreds of chats, which are loaded together. */
 const mostLetters = 500;
 
 const brief = (text: Stored | undefined): string | null =>
   typeof text === 'string' ? [...text].slice(0, mostLetters).join('') : null;
 
-/** What lists of chats read of a message. */
+/** The fields of a message that lists of chats use. */
 const texts = ['senderId', 'sender_image', 'messageType', 'messageContent', 'target', 'thumbnail', 'size', 'name'];
 const truths = ['seen', 'hide_message_by_user', 'hide_message_by_provider'];
 
-/** The newest message as its chat carries it. What no app can read there would take the chat out of the other's list. */
+/**
+ * The copy of the newest message that is stored in its chat. All values get the types that apps expect, since a single
+ * wrong one would make the chat disappear from the other member's list.
+ */
 export function lastWordOf(message: StoredMap, chat: StoredMap): StoredMap {
-  // A ticket that is sent once more is known by its whole text.
+  // Support tickets keep the whole text, by which a ticket that is sent again is recognized.
   if (Array.isArray(chat.members_ids) && chat.members_ids.includes(supportUid)) return message;
   const { messageContent, time } = message;
   return {
@@ -41,11 +44,11 @@ export function lastWordOf(message: StoredMap, chat: StoredMap): StoredMap {
   };
 }
 
-/** A member with what their own document says of them. The support has none. */
+/** Updates a chat member with current data from their user document. The support team has no such document. */
 export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
-  // As a provider they have another picture. Where the two were the same, the one that has changed is shown.
+  // Providers have a second picture. If both pictures used to be the same, the one that has changed is shown.
   const isAsProvider = member.image && [before.provider_image, provider_image].includes(member.image);
   const isNewAsUser = before.user_image === before.provider_image && user_image !== before.user_image;
   const image = isAsProvider && !isNewAsUser ? provider_image : user_image;
@@ -58,13 +61,13 @@ export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = pe
   };
 }
 
-/** However it is spelled, and with whatever around it. */
+/** Whether a name contains that of the support team, whatever the spelling and punctuation. */
 export function isNamedAsSupport(name: unknown): boolean {
   const letters = (text: string) => oneSpelling(text).replace(/\P{L}/gu, '');
   return Object.values(supportName).some((taken) => letters(`${name}`).includes(letters(taken)));
 }
 
-/** Opens the chat for whoever talks there with this member. */
+/** The route that opens the chat for the person who talks to the given member. */
 export function chatRoute(id: string, { name, phone_number, last_seen, uid, image }: StoredMap): string {
   const lastSeen =
     last_seen instanceof Timestamp
@@ -76,10 +79,10 @@ export function chatRoute(id: string, { name, phone_number, last_seen, uid, imag
   return `/messages_screen?message_sender={${member}}&id=${encodeURIComponent(id)}`;
 }
 
-/** What people write is not translated. */
+/** Text written by users is not translated. */
 const inBoth = (text: string): Text => ({ ar: text, en: text });
 
-/** What a message is that is no text, by the end of its kind's name. */
+/** Labels for messages that are not text, by the end of their `messageType`. */
 const kinds: Record<string, Text> = {
   IMAGE: { ar: 'صورة', en: 'Picture' },
   VIDEO: { ar: 'فيديو', en: 'Video' },
@@ -89,12 +92,12 @@ const kinds: Record<string, Text> = {
   FILE: { ar: 'ملف', en: 'File' },
 };
 
-/** A message in a few words. */
+/** The text of a message, or a label for a picture, file or location. */
 export function summaryOf({ messageType, messageContent }: StoredMap): Text {
   return kinds[`${messageType}`.split('_')[1] ?? ''] ?? inBoth(`${messageContent ?? ''}`);
 }
 
-/** A text in the name of one of the chat's members. As in the app, none gets through while one blocks the other. */
+/** Sends a text in the name of a chat member. Returns false if one member has blocked the other, as in the app. */
 export async function writeTo({ documents }: Services, chat: Path, senderId: string, text: string): Promise<boolean> {
   const members = membersOf(await documents.read(chat)).map(({ uid }) => `${uid}`);
   if (await documents.read(`blocked_list/${members.sort().join('-')}`)) return false;
@@ -107,7 +110,7 @@ export async function writeTo({ documents }: Services, chat: Path, senderId: str
     hide_message_by_user: false,
     hide_message_by_provider: false,
   });
-  // The support has no account, and others may have closed theirs.
+  // The support team has no account, and other users may have closed theirs.
   if (await documents.read(`users/${senderId}`)) await documents.write(seenNow(senderId));
   return true;
 }

@@ -2,7 +2,7 @@ import { ServiceError } from '#wire/documents.ts';
 import { logFailure } from './logFailure.ts';
 import { DatabaseAway } from './sql/sql.ts';
 
-/** Meant for the app as it is, or logged and told in general words. */
+/** Returns an error that the app may see. Unexpected errors are logged and replaced by a general message. */
 export function errorForApp(error: unknown, asked: string): ServiceError {
   if (error instanceof ServiceError) return error;
   if (error instanceof DatabaseAway) return new ServiceError('offline', error.message);

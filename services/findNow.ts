@@ -1,7 +1,10 @@
 import type { FoundDocument, Query } from '#wire/documents.ts';
 import type { Transaction } from './Services.ts';
 
-/** What was stored before, each document as the transaction itself has left it. */
+/**
+ * Like `query`, which returns documents as they were before the transaction, but with the changes that the transaction
+ * itself has made to them.
+ */
 export async function findNow({ query, read }: Transaction, wanted: Query): Promise<FoundDocument[]> {
   const found = await query(wanted);
   const now = await Promise.all(found.map(async (document) => ({ ...document, data: await read(document.path) })));

@@ -1,4 +1,4 @@
-// The one server of the app and its services: HTTP routes, WebSockets, and errors that the app understands.
+// The HTTP server shared by the app and the services: routes, WebSockets, and errors in the form that the app expects.
 
 import { createServer, type IncomingMessage, type Server } from 'node:http';
 import { type AddressInfo, isIPv6 } from 'node:net';
@@ -30,10 +30,10 @@ const statusOf = {
   failed: 500,
 } as const satisfies Record<ErrorCode, number>;
 
-/** In bytes. */
+/** In bytes. Chunk size for compressing WebSocket messages. */
 const packedAtOnce = 128 * 1024;
 
-/** For routes that read what they are sent as a whole. */
+/** Limits the request body, for routes that read it as a whole. */
 export function limitBody(bytes: number) {
   const onError = () => {
     throw new ServiceError('too-large', 'This is too much to send at once.');
@@ -42,8 +42,9 @@ export function limitBody(bytes: number) {
 }
 
 /**
- * From where somebody asks, to limit what one can do: the address, or the network that a household has of the newer kind.
- * Absent for this machine itself, and where a proxy names nobody: then all would seem to be one.
+ * The sender's IPv4 address, or the /64 network of an IPv6 address, which is what a household gets. Used for rate
+ * limits. Undefined for this machine itself, and if a proxy does not name the sender, since all senders would then look
+ * like one.
  */
 export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }: Settings): string | undefined {
   const forwarded = headers['x-forwarded-for']?.toString();
@@ -58,10 +59,16 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
   return groups.slice(0, 4).join(':');
 }
 
-/** One customer can have some 65,000 networks of the newer kind, which begin alike. Phones of one carrier share that too. */
+/**
+ * The /48 network of an IPv6 sender. One customer can have some 65,000 /64 networks in it. Phones of one carrier can
+ * share it too. IPv4 addresses stay as they are.
+ */
 export const customerOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
 
-/** A name for guests, so that others need not wait for them: where they ask from, or else their connection alone. */
+/**
+ * Names the lane of a guest, so that other users need not wait for them. Without a known sender, each connection has
+ * its own lane.
+ */
 export function guestOf(request: IncomingMessage, settings: Settings): string {
   const { remoteAddress, remotePort } = request.socket;
   const sender = senderOf(request, settings);
@@ -81,12 +88,12 @@ export async function openHttp(settings: Settings) {
   http.notFound((context) => context.json({ code: 'missing', message: `Nothing answers ${context.req.path}.` }, 404));
   http.onError((error, context) => {
     const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
-    // The rest of what is too large is not read, so nothing else can follow it.
+    // The rest of a body that is too large is not read, so the connection cannot be used again.
     if (code === 'too-large') context.header('Connection', 'close');
     return context.json({ code, message }, statusOf[code]);
   });
 
-  // The services start when the address is known. Whoever asks earlier waits for them.
+  // The services need the server's address to start. Requests that arrive earlier wait until the services have started.
   let open = () => {};
   const opened = new Promise<void>((resolve) => {
     open = resolve;
@@ -98,15 +105,17 @@ export async function openHttp(settings: Settings) {
     await answer(request, response);
   });
 
-  // On a slow line a new connection costs more than the answer. People look at a screen for longer than Node.js waits.
+  // On a slow network a new connection costs more than the answer, and people often look at a screen for longer than
+  // the default timeout of Node.js.
   server.keepAliveTimeout = 60_000;
 
   const sockets = new WebSocketServer({
     noServer: true,
-    // A letter has up to three bytes.
+    // A UTF-16 code unit takes up to three bytes in UTF-8.
     maxPayload: 3 * longestMessage,
-    // Each message is packed by itself: what would be kept for the next one takes much memory for each open app. Each piece
-    // of one takes a round of the event loop. With small pieces, ten at once, long messages would hold up everybody's.
+    // Messages are compressed independently, because a context kept for the next message takes much memory per
+    // connection. Each chunk of a message costs one round of the event loop. With small chunks and the default limit of
+    // ten messages at a time, long messages would delay those of all other connections.
     perMessageDeflate: {
       threshold: 1000,
       serverNoContextTakeover: true,
@@ -136,7 +145,7 @@ export async function openHttp(settings: Settings) {
       const closed = new Promise((resolve) => server.close(resolve));
       const hangUp = () => sockets.clients.forEach((socket) => void socket.terminate());
       hangUp();
-      // What is being answered may end first.
+      // Requests in progress may finish first.
       const patience = setTimeout(() => {
         server.closeAllConnections();
         hangUp();

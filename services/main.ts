@@ -1,10 +1,10 @@
-// Runs the app and its services until the process is told to end.
+// Runs the app and its services until the process is told to stop.
 
 import { StartError } from './StartError.ts';
 import { readSettings } from './settings.ts';
 import { startServices } from './start.ts';
 
-// Whoever reads in the morning what has failed wants to know when.
+// Adds a timestamp to warnings and errors.
 const { warn, error: fail } = console;
 const time = () => new Date().toISOString();
 console.warn = (...said) => warn(time(), ...said);

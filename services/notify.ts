@@ -1,27 +1,27 @@
-// Notifications: documents that a person finds in their list. Their count and the push follow by themselves.
+// Notifications: documents in a user's list of notifications. Triggers update the unread count and send the push.
 
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Text } from './drawnPages/language.ts';
 import type { Services, Transaction } from './Services.ts';
 
-/** In both languages, of which the person gets their own; or as somebody wrote it. */
+/** A text in both languages, of which the user gets their own, or a text by a user, which is not translated. */
 export type Words = Text | string;
 
 export type Notice = {
   title: Words;
   body?: Words;
-  /** The route that a tap opens: "/order_details_screen?id=…". */
+  /** The route that opens on a tap, such as "/order_details_screen?id=…". */
   action?: string;
-  /** The address of a picture; the app has one for those without. */
+  /** URL of a picture. Without one, the app shows its own. */
   image?: string;
-  /** Names what is told, for whoever may run twice: under the same name a person is told once. */
+  /** Identifies the notification. A second one with the same value is ignored, so callers may safely run twice. */
   once?: string;
 };
 
 export type OrderNotice = Notice & { title: Text };
 
-/** In the language of their app. */
+/** The text in the language of the user's app. */
 export function wordsFor(person: StoredMap | undefined, words: Words): string {
   return typeof words === 'string' ? words : words[person?.user_app_language === 'en' ? 'en' : 'ar'];
 }
@@ -30,7 +30,7 @@ export function notify({ documents }: Services, uid: string, notice: Notice): Pr
   return documents.transaction((open) => notifyWithin(open, uid, notice));
 }
 
-/** People hear of it if what is written along with it is stored, and only then. */
+/** Notifies the user only if the transaction is committed. */
 export async function notifyWithin({ read, write }: Transaction, uid: string, notice: Notice): Promise<void> {
   const { title, body = '', action = null, image = null, once = newId() } = notice;
   const path = `users/${uid}/user_notifications/${once}`;
@@ -48,7 +48,10 @@ export async function notifyWithin({ read, write }: Transaction, uid: string, no
   await write({ kind: 'replace', path, data });
 }
 
-/** People can have several orders, so the title names what was ordered. Of several services with one code the first counts. */
+/**
+ * Adds the name of the ordered service to the title, since users can have several orders. If several services have the
+ * same code, the one with the highest priority counts.
+ */
 export async function notifyOfOrder(open: Transaction, order: StoredMap, notice: OrderNotice): Promise<void> {
   const { user_uid: uid, service_code: code = null } = order;
   if (typeof uid !== 'string') return;

@@ -1,4 +1,4 @@
-// Plays the team behind the platform's own offers: whoever writes to it gets an answer.
+// Simulates the team behind the platform's own offers: every message to the team gets a reply.
 
 import { membersOf, writeTo } from './chats.ts';
 import { logFailure } from './logFailure.ts';
@@ -14,7 +14,7 @@ const answer = {
   en: 'Thank you for your message. One of our colleagues will get back to you soon with the details.',
 };
 
-/** It begins after the seeds, so that what they bring is not answered. */
+/** Starts after the seeds, so that seeded messages get no reply. */
 export const startOffersTeam: StartService = async ({ documents, atEnd }) => {
   const answering = new Set<NodeJS.Timeout>();
   atEnd(() => answering.forEach(clearTimeout));

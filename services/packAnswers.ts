@@ -1,10 +1,15 @@
 import { gzipSync } from 'node:zlib';
 import type { MiddlewareHandler } from 'hono';
 
-/** In bytes. Less is not worth it, and more would keep others waiting: that is left to the stream that packs files. */
+/**
+ * In bytes. Smaller answers are not worth compressing. Larger ones would block other requests, so they are left to the
+ * streaming compression that files use.
+ */
 const worthIt = { least: 1000, most: 200_000 };
 
-/** What the services answer is short, and packed at once in a fraction of the time that a stream takes to begin. */
+/**
+ * Compresses JSON answers in one step. They are short, so this takes a fraction of the time that a stream would need.
+ */
 export const packAnswers: MiddlewareHandler = async (context, next) => {
   await next();
   const { headers: given, status } = context.res;
@@ -17,7 +22,7 @@ export const packAnswers: MiddlewareHandler = async (context, next) => {
   headers.set('Content-Length', `${body.length}`);
   headers.set('Vary', 'Accept-Encoding');
   if (isPacked) headers.set('Content-Encoding', 'gzip');
-  // Set in the place of the first answer, this one would get its headers a second time.
+  // Without this line, the headers of the first response would be added to the new one again.
   context.res = undefined;
   context.res = new Response(body, { status, headers });
 };

@@ -22,7 +22,7 @@ beforeEach(async () => {
 });
 afterEach(() => services.switches.turn('providers', true));
 
-/** Somebody who offers the service, so many degrees away. */
+/** Adds a provider of the service, `degrees` away from the place of the orders, or without a location. */
 async function provider(name: string, degrees: number | undefined, more: StoredMap = {}): Promise<string> {
   const uid = newPerson(name);
   const data = {
@@ -57,7 +57,7 @@ const news = async () => {
   return notices.map(({ data }) => data.title);
 };
 
-test('the three nearest who may work are asked, and nobody for what is no general service', async () => {
+test('asks the three nearest verified providers, and none if the order is not for a general service', async () => {
   await provider('nowhere', undefined);
   await provider('far', 3);
   const near = [await provider('second', 2), await provider('third', -2.5), await provider('first', 0.1)];
@@ -79,9 +79,9 @@ test('the three nearest who may work are asked, and nobody for what is no genera
   expect(await offersOn(await newOrder({ orderType: 'cooperation' }))).toEqual([]);
 });
 
-test('a provider answers within seconds with a price of the service, unless all are switched off', async () => {
+test('a provider replies within seconds with a price of the service, unless providers are switched off', async () => {
   await provider('quick', 0);
-  // Counted apart from the services' own timers, which go on.
+  // Captures only the timers of the replies. All other timers of the services keep running.
   const waits: (() => void)[] = [];
   const { setTimeout } = globalThis;
   const timers = vi.spyOn(globalThis, 'setTimeout').mockImplementation(((act: () => void, delay = 0, ...more: []) => {
@@ -108,7 +108,7 @@ test('a provider answers within seconds with a price of the service, unless all 
   expect(await answer(cancelled)).toMatchObject({ offer_status: 'cancelled_by_user', price: 0 });
 });
 
-test('an order goes from its creation to its rating', async () => {
+test('an order goes through all steps from its creation to its rating', async () => {
   await services.switches.turn('providers', false);
   const chosen = await provider('chosen', 0);
   const order = await newOrder();
@@ -148,7 +148,7 @@ test('an order goes from its creation to its rating', async () => {
   ]);
 });
 
-test('a partner takes over what is no general service, or gives it back, and the customer hears of it', async () => {
+test('a partner takes over or gives back an order for no general service, and the customer is notified', async () => {
   const order = await newOrder({ orderType: 'cooperation' });
   const path = `orders/${order.id}`;
   expect(await decide('orders', path, 'take-over')).toBe(false);
@@ -182,6 +182,6 @@ test('a partner takes over what is no general service, or gives it back, and the
   const ending = ['Work on your order has started', 'Your order is cancelled'];
   expect(await news()).toEqual([taken, lost, taken, lost, taken, lost, taken, ...ending]);
   const notices = await documents.query({ collection: `users/${customer}/user_notifications` });
-  // Nobody has made an offer that could be listed.
+  // These orders have no offers to choose from, so the notification opens the order itself.
   for (const { data } of notices) expect(data.action).toBe(`/order_details_screen?id=${order.id}`);
 });

@@ -6,7 +6,7 @@ import { Timestamp } from '#wire/values.ts';
 
 const { documents } = await servicesForTests();
 
-test('once its time has come, a reminder becomes a notification that opens the client, if its update is there', async () => {
+test('a due reminder becomes a notification that opens the client, provided that its meeting is stored', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   const uid = newPerson();
   await signInAs(uid, { uid, user_app_language: 'en' });
@@ -22,7 +22,7 @@ test('once its time has come, a reminder becomes a notification that opens the c
   const soon = new Date(Date.now() + 500);
   const update = (client_id: string, time: Date, reminder_active = true) =>
     documents.add(`users/${uid}/meetings`, { client_id, reminder_active, reminder_time: Timestamp.fromDate(time) });
-  // With so long a name it cannot be told, and it comes before all others.
+  // The path of this notification is too long to be stored, so the reminder fails. It also comes before all others.
   const unspeakable = 'a'.repeat(440);
   await ask(unspeakable, soon);
   await update(unspeakable, soon);
@@ -33,13 +33,13 @@ test('once its time has come, a reminder becomes a notification that opens the c
   await ask('late', soon);
   expect(await ask('soon', soon)).toEqual({ result: 'success' });
   await update('soon', soon);
-  // The answer was lost on its way to the phone.
+  // The app repeats the request if it got no answer.
   expect(await ask('soon', soon)).toEqual({ result: 'success' });
   const told = async () =>
     (await documents.query({ collection: `users/${uid}/user_notifications` })).map(({ data }) => data);
   const notice = { title: 'Your meeting with Huda', action: '/my_client_details_screen?client_id=soon', seen: false };
   await expect.poll(told, { timeout: 10_000 }).toMatchObject([notice]);
-  // Its file took longer.
+  // This meeting is stored after its reminder is due, because its file took longer to upload.
   await update('late', soon);
   await expect.poll(told, { timeout: 10_000 }).toHaveLength(2);
 

@@ -1,4 +1,4 @@
-// Reminders that people set for meetings with their clients. They are documents, so a restart forgets none.
+// Reminders that users set for meetings with their clients. They are stored as documents, so they survive a restart.
 
 import { Timestamp } from '#wire/values.ts';
 import { logFailure } from './logFailure.ts';
@@ -9,13 +9,15 @@ type Reminder = { uid: string; client_id: string; client_name: string; at: Times
 
 const collection = 'reminders';
 
-/** Clients have no longer names. */
+/** Longer names are cut off. Those of real clients are shorter. */
 const longestName = 200;
 
-/** In milliseconds. An update with a large file can reach the services after its reminder is due. */
+/**
+ * In milliseconds. How long a reminder that is due waits for its meeting, which is stored late if it has a large file.
+ */
 const patience = 5 * 60_000;
 
-/** Who asks again, because the answer was lost on the way, is still told once. */
+/** Stores a reminder. Idempotent, since the app repeats the request if the answer is lost. */
 export async function remind({ documents }: Services, reminder: Reminder): Promise<void> {
   const { uid, client_id, client_name, at } = reminder;
   const path = `${collection}/${[uid, client_id, at.toMillis()].join('-')}`;
@@ -43,13 +45,13 @@ async function tellDue(services: Services): Promise<void> {
   const due = await documents.query({ collection, where: [{ key: 'at', is: 'at-most', value: Timestamp.now() }] });
   for (const { id, path, data } of due) {
     const reminder = data as Reminder;
-    // One that cannot be told keeps no other waiting.
+    // A reminder that fails must not hold up the others.
     const isTold = await tell(services, id, reminder).catch(logOwnFailure);
     if (isTold || reminder.at.toMillis() <= Date.now() - patience) await documents.write({ kind: 'delete', path });
   }
 }
 
-/** Answers whether there was something to remind of. */
+/** Notifies the user if the meeting is stored. Returns whether it is. */
 async function tell(services: Services, id: string, reminder: Reminder): Promise<boolean> {
   if (!(await hasUpdate(services, reminder))) return false;
   const { uid, client_id, client_name } = reminder;
@@ -62,7 +64,9 @@ async function tell(services: Services, id: string, reminder: Reminder): Promise
   return true;
 }
 
-/** The client may have been deleted since, or the update given up, or sent with another time. */
+/**
+ * The meeting can be missing because the client was deleted, or because it was never sent or sent with another time.
+ */
 async function hasUpdate({ documents }: Services, { uid, client_id, at }: Reminder): Promise<boolean> {
   const updates = await documents.count({
     collection: `users/${uid}/meetings`,

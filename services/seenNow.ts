@@ -1,7 +1,7 @@
 import type { Write } from '#wire/documents.ts';
 import { Timestamp } from '#wire/values.ts';
 
-/** Whoever has just answered was there. */
+/** Stores that a user was seen just now, for users who have just answered. */
 export const seenNow = (uid: string): Write => ({
   kind: 'update',
   path: `users/${uid}`,

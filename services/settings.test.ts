@@ -8,13 +8,13 @@ test.each([
   ['PARTNER_LINK_PREFIX', 'ftp://market.example.com'],
   ['SEEDS', 'false'],
   ['PORT', '80a'],
-])('%s=%s is refused in a sentence that names it', (name, value) => {
+])('refuses %s=%s with a message that names the setting', (name, value) => {
   const read = () => readSettings({ [name]: value });
   expect(read).toThrow(StartError);
   expect(read).toThrow(name);
 });
 
-test('settings are taken as they are meant', () => {
+test('normalizes valid settings', () => {
   const given = { PUBLIC_ADDRESS: 'https://market.example.com/', LINK_PREFIX: '', SEEDS: 'off' };
   expect(readSettings(given)).toMatchObject({
     publicAddress: 'https://market.example.com',

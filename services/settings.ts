@@ -1,4 +1,4 @@
-// What a deployment may set in its environment. Every setting works without.
+// The settings that a deployment can change with environment variables. All of them are optional.
 
 import { resolve } from 'node:path';
 import { StartError } from './StartError.ts';
@@ -6,17 +6,19 @@ import { StartError } from './StartError.ts';
 export type Settings = {
   port: number;
   host: string;
-  /** Where documents, files and secrets are kept. Absent: in memory, for tests. */
+  /** Folder for documents, files and secrets. Undefined in tests, which keep everything in memory. */
   dataDir: string | undefined;
-  /** A PostgreSQL server in place of the database in the data folder. */
+  /** URL of a PostgreSQL server to use instead of the database in the data folder. */
   databaseUrl: string | undefined;
-  /** The address under which phones reach this machine, when it is not the one that the server listens on. */
+  /** URL at which phones reach this machine, if it differs from the address that the server listens on. */
   publicAddress: string | undefined;
-  /** What short links to the two apps begin with, when it is not this server's own "/l" and "/p". */
+  /** What short links to the two apps start with, if not with this server's own "/l" and "/p". */
   linkPrefixes: { user: string | undefined; provider: string | undefined };
-  /** A MapLibre style with streets, in place of the project's own ground; "{look}" and "{language}" may stand in it. */
+  /**
+   * URL of a MapLibre style with streets, to replace the project's own map. It may contain "{look}" and "{language}".
+   */
   mapStyleUrl: string | undefined;
-  /** Whether an empty data folder is filled with people and listings to try the app with. */
+  /** Whether to fill an empty data folder with sample users and listings. */
   seeds: boolean;
 };
 
@@ -39,7 +41,7 @@ export function readSettings(environment: Record<string, string | undefined> = p
   };
 }
 
-/** Without a slash at the end. */
+/** Returns the URL without a trailing slash. */
 function addressIn(name: string, setting = ''): string | undefined {
   const address = setting.replace(/\/+$/, '');
   if (address && !/^https?:\/\/[^/]/.test(address))

@@ -1,7 +1,7 @@
 import type { Json } from '#wire/encoding.ts';
 import { numberIn } from './search/numberIn.ts';
 
-/** A rating is a number from 0 to 5, or its text. */
+/** Parses a rating: a number from 0 to 5, or the same as text. */
 export function starsIn(given: unknown): number | undefined {
   const stars = numberIn(given as Json);
   return stars !== undefined && stars >= 0 && stars <= 5 ? stars : undefined;

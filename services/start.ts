@@ -1,5 +1,3 @@
-// Puts the local hosted services together.
-
 import { startAfterWrites } from './afterWrites/afterWrites.ts';
 import { startBuiltApp } from './builtApp.ts';
 import { startCodes } from './codes/codes.ts';
@@ -32,7 +30,7 @@ import { openSql } from './sql/openSql.ts';
 import { startSwitches } from './switches.ts';
 import { Turns } from './Turns.ts';
 
-/** In the order of their start: each can use those before it while it starts. */
+/** In the order of their start. During startup, each service can use those before it. */
 const all: StartService[] = [
   startLive,
   startIdentity,
@@ -63,9 +61,15 @@ const all: StartService[] = [
 
 const hour = 3_600_000;
 
-/** The embedded database does one thing after the other; of a server, this takes half of the connections. */
+/**
+ * Number of queries that run at the same time. The embedded database runs one at a time. For a server, this is half of
+ * its connection pool.
+ */
 const lookingAtOnce = { embedded: 1, server: 10 };
-/** As a part of the turn before it. Meanwhile documents that were asked for by their path are read, judged and sent. */
+/**
+ * Pause after each turn, as a fraction of its duration. In this time the process handles reads by path, which take no
+ * turns.
+ */
 const restBetween = 0.05;
 
 export type RunningServices = Services & { close(): Promise<void> };

@@ -1,4 +1,4 @@
-// Services of others that the console can switch off, to see how the app bears it.
+// External services that the console can switch off, to test how the app copes without them.
 
 import type { OutsideService, StartService } from './Services.ts';
 

@@ -1,4 +1,4 @@
-// Whose account is verified, and who waits for it. People can ask twice: for themselves, and as a provider.
+// Account verification. A user can request it twice: as a user and as a provider.
 
 import type { StoredMap } from '#wire/values.ts';
 import { findNow } from './findNow.ts';
@@ -6,7 +6,7 @@ import type { Transaction } from './Services.ts';
 
 export const isOfProvider = ({ user_type }: StoredMap) => user_type === 'provider';
 
-/** A request that is paid for waits until somebody has looked at it. */
+/** Notes in the user's document which of their requests wait for review. Only requests that are paid for do. */
 export async function noteWaiting(documents: Transaction, { uid = null }: StoredMap): Promise<void> {
   const requests = await findNow(documents, {
     collection: 'verification',
