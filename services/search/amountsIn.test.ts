@@ -8,7 +8,7 @@ const names: Record<string, string> = {
   districtPrice: 'metre',
 };
 
-/** "price 0-30000~ or area 25-35; bedrooms 3" */
+/** Formats amounts: "price 0-30000~ or area 25-35; bedrooms 3". "~" stands for `isAbout`. */
 const told = (amounts: Span[][]) =>
   amounts
     .map((spans) =>
@@ -79,7 +79,7 @@ const cases: Record<string, string> = {
   '': '2 nights, 3 شهور, شهرين, لمدة 6 أشهر, كل 6 شهور, weekend, عمرها من 20 الى 30 سنة, 10 دقائق من الجامعة, 100% جديدة, شارع الستين, حي العشرين, 0501234567, الدور 2, غرفة, فيلا دورين, 4 دفعات, 25 km from, 3 شقق, عمارة 12 شقة, صالتين, ground floor, +966501234567',
 };
 
-test('numbers are read as people write and say them', () => {
+test('parses numbers with their units and limits, as people write them', () => {
   const wrong = Object.entries(cases).flatMap(([wanted, texts]) =>
     texts.split(', ').flatMap((text) => {
       const read = told(amountsIn(oneSpelling(text)).amounts);
@@ -89,7 +89,7 @@ test('numbers are read as people write and say them', () => {
   expect(wrong).toEqual([]);
 });
 
-test('what is no number of a home stays in the text', () => {
+test('keeps words that do not belong to a number in the rest of the text', () => {
   const rests = {
     'شقة 3 غرف ب 30 الف بالسنه': 'شقه بالسنه',
     'شقة 1500 بالشهر 3 غرف': 'شقه بالشهر',

@@ -1,17 +1,18 @@
-// Where an entry lies, as SQL conditions. Bounds come first in each, since they are what the tables' index finds.
+// SQL conditions for the location of an entry. Each starts with a bounding box, which the table's index on latitude and
+// longitude can find.
 
 import type { Triangle } from '#wire/search.ts';
 import { outlineOf } from './outline.ts';
 
 export type Coordinates = { latitude: number; longitude: number };
 
-/** Answers the place of a value in the statement. */
+/** Adds a parameter to the statement and returns its placeholder, such as "$1::float8". */
 export type AddValue = (value: unknown, type: string) => string;
 
 type Bounds = { south: number; north: number; west: number; east: number };
 
 const earthDiameter = 12_742_018;
-/** A little less than it is, so that bounds never cut anything off. */
+/** Slightly less than the true value, so that a bounding box is never too small. */
 const metresInDegree = 111_000;
 
 export function liesInside(triangles: Triangle[], add: AddValue): string {
@@ -29,13 +30,14 @@ export function liesInside(triangles: Triangle[], add: AddValue): string {
   const shape = outline
     ? add(`(${outline.map(({ latitude, longitude }) => `(${longitude},${latitude})`).join()})`, 'polygon')
     : `ANY (${add(triangles.map(asPolygon), 'text[]')}::polygon[])`;
-  // The planner takes a bare comparison with a shape for one that hardly anything passes, and sorts all to find some.
+  // Without `coalesce` the planner assumes that hardly any row lies inside the shape, and chooses a slow plan that
+  // sorts all rows to find some.
   return `${liesWithin(bounds, add)} AND coalesce(point(longitude, latitude) <@ ${shape}, false)`;
 }
 
 const asPolygon = ([a, b, c, d, e, f]: Triangle) => `((${b},${a}),(${d},${c}),(${f},${e}))`;
 
-/** What a map shows comes as the two halves of a rectangle. */
+/** Whether the triangles are the two halves of their bounding box, as for a visible map area. */
 function fill(triangles: Triangle[], { south, north, west, east }: Bounds): boolean {
   const corners = [south, north].flatMap((latitude) => [west, east].map((longitude) => ({ latitude, longitude })));
   const [one, other, ...more] = triangles.map((triangle) =>
@@ -47,7 +49,7 @@ function fill(triangles: Triangle[], { south, north, west, east }: Bounds): bool
   return one[0]?.latitude !== other[0]?.latitude && one[0]?.longitude !== other[0]?.longitude;
 }
 
-/** In metres. */
+/** Great-circle distance in metres, by the haversine formula. */
 export function distanceTo({ latitude, longitude }: Coordinates, add: AddValue): string {
   const [lat, lng] = [add(latitude, 'float8'), add(longitude, 'float8')];
   const high = `sind((latitude - ${lat}) / 2) ^ 2`;
@@ -57,7 +59,7 @@ export function distanceTo({ latitude, longitude }: Coordinates, add: AddValue):
 
 export function liesAround({ latitude, longitude }: Coordinates, radius: number, add: AddValue): string {
   const high = radius / metresInDegree;
-  // Everything lies within half the way around the earth: no distance has to be worked out.
+  // A radius of half the earth's circumference includes every location, so no distance has to be calculated.
   if (high > 180) return 'latitude IS NOT NULL';
   const wide = high / Math.cos((Math.min(Math.abs(latitude) + high, 90) / 180) * Math.PI);
   const around = Math.abs(longitude) + wide > 180;

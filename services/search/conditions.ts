@@ -1,37 +1,49 @@
-// What a home has to fulfil, in the database's terms. Distances are in kilometres, but for those in a condition itself.
+// Conditions that a listing has to meet, which `findEntries.ts` translates to SQL. The functions take distances in
+// kilometres, while the fields of `Condition` are in metres.
 
 import type { Point } from '../maps/places.ts';
 import type { Span } from './amountsIn.ts';
 import type { Coordinates } from './area.ts';
 
 export type Condition = {
+  /** `tsquery` expressions, all of which must match. */
   words?: string[];
-  /** One of each list. */
+  /** "key:value". One of each inner list must match. */
   facets?: string[][];
+  /** One range of each inner list must match. */
   numbers?: Span[][];
-  /** Homes of other kinds need not fulfil it. */
+  /** Marks of the kinds of property that the condition applies to. Listings of other kinds need not meet it. */
   only?: string[] | undefined;
-  /** One home of each of these kinds has to fulfil it. */
+  /**
+   * Marks of kinds of property. The condition is kept only if there is a listing of each of these kinds that meets it.
+   */
   each?: string[];
-  /** Whoever wants it cheap, small or large sees the cheapest, the smallest or the largest first. */
+  /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'least_price' | 'least_area' | '-most_area';
-  /** In metres. The last one counts. */
+  /** In metres. If several conditions have an area, the last one applies. */
   area?: { around: Coordinates; radius?: number; precision?: number };
-  /** It decides on which others count, and hides no home. People are told where all are far away. */
+  /**
+   * The condition influences which other wishes are kept, but does not filter the results. If it is dropped, the answer
+   * has `isFar`.
+   */
   isNearby?: true;
-  /** It hides no home, either. People are told where none has it. */
+  /** The condition does not filter the results either. If no listing meets it, the answer has `missesWords`. */
   isBest?: true;
-  /** What fulfils it is far away, too. */
+  /** Listings that meet the condition are far away, so the answer has `isFar`. */
   isFar?: true;
-  /** The keys of what was chosen beforehand, and counts with it. */
+  /**
+   * Keys of the previously chosen filters that the condition contains. The answer lists them if the condition is kept.
+   */
   chosen?: string[];
 };
 
 export const exactly = (mark: string): Condition => ({ words: [`'${mark}'`] });
+/** Listings that have a word beginning with one of these. */
 export const beginning = (...words: string[]): Condition => ({ words: [either(words, ':*')] });
-/** None where there is no mark. */
+/** Listings with any of these marks. Empty if there are none, which means no condition. */
 export const anyOf = (marks: string[], ending = ''): Condition[] =>
   marks.length > 0 ? [{ words: [either(marks, ending)] }] : [];
+/** A `tsquery` expression for any of the words. With the ending ":*" they match as prefixes. */
 export const either = (words: string[], ending = '') =>
   `(${[...new Set(words)].map((word) => `'${word}'${ending}`).join(' | ')})`;
 
@@ -39,7 +51,7 @@ export const around = ([latitude, longitude]: Point, radius: number): Condition 
   area: { around: { latitude, longitude }, radius: radius * 1000, precision: 1000 },
 });
 export const farAround = (place: Point, radius: number): Condition => ({ ...around(place, radius), isFar: true });
-/** The nearest to it first. */
+/** Sorts the listings that meet a condition by their distance from this point. */
 export const from =
   ([latitude, longitude]: Point) =>
   (condition: Condition): Condition => ({ ...condition, area: { around: { latitude, longitude }, precision: 1000 } });

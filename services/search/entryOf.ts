@@ -1,4 +1,4 @@
-// What an index keeps of a hit, to find it by.
+// Builds the index entry of a document: everything that a search can find it by.
 
 import type { Json } from '#wire/encoding.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
@@ -9,12 +9,12 @@ import { wordsIn } from './wordsIn.ts';
 export type Entry = {
   latitude?: number;
   longitude?: number;
-  /** In seconds, with fractions. */
+  /** Unix time in seconds, with fractions. */
   published: number;
   active: boolean;
   /** "key:value" */
   facets: string[];
-  /** By key; "key.inner" for those inside a map. */
+  /** By key. A number inside a map has the key "key.inner". */
   numbers: Record<string, number[]>;
   words: string[];
 };
@@ -23,7 +23,8 @@ export function entryOf(document: StoredMap, index: IndexDefinition): Entry {
   const { hitOf, answersIn } = index;
   const { location_point: place, date_time: date } = document;
   const hit = hitOf(document);
-  // In a question a dot leads into a map: a key with a dot of its own would pass for what stands there.
+  // In queries, a dot in a key leads to a field inside a map. A top-level key that contains a dot could impersonate
+  // such a field, so it is not indexed.
   const own = Object.entries(hit).filter(([key]) => !key.includes('.') && !onlyShown.includes(key));
   const answers = [own, answersIn(hit)].flatMap((held) =>
     held.flatMap(([key, value]) => simpleValues(key, value)).slice(0, mostAnswers),
@@ -39,17 +40,20 @@ export function entryOf(document: StoredMap, index: IndexDefinition): Entry {
   };
 }
 
-/** Nobody filters by them, and they would make half of the index. */
+/** Nobody filters by these keys, and they would take up half of the index. */
 const onlyShown = ['description', 'images_urls', 'video_urls', 'thumbnail_url', 'qr_code', 'qr_image'];
 
-/** No advertisement of an honest person has as many, and each view of one writes them anew. */
+/**
+ * Limits against abuse, far above any honest advertisement. Each view of an advertisement rewrites its index entry, so
+ * large entries are expensive.
+ */
 const mostAnswers = 1000;
 const mostWords = 5000;
 const longestFacet = 300;
 
 /**
- * Of a value, letter case and blanks around make no difference, and nobody filters by what comes late in a long text. Keys
- * count letter by letter, as for whoever decides who may write them.
+ * Values are compared regardless of letter case and surrounding whitespace, and only the beginning of a long value
+ * counts. Keys are case-sensitive, as in the access rules that decide who may write them.
  */
 export function facetOf(key: string, value: string): string {
   return `${key}:${value.trim().toLowerCase()}`.slice(0, longestFacet);
@@ -66,7 +70,10 @@ function numbersIn(answers: Answer[]): Record<string, number[]> {
 
 type Answer = { key: string; value: string | number | boolean; isInner: boolean };
 
-/** A list counts by each of its elements, a map by the numbers in it. */
+/**
+ * Splits a list into its elements and a map into its fields. Fields of a map (`isInner`) are indexed only if they are
+ * numbers.
+ */
 function simpleValues(key: string, value: Json | undefined, isInner = false): Answer[] {
   if (value && typeof value === 'object' && !Array.isArray(value))
     return Object.entries(value).flatMap(([inner, held]) => simpleValues(`${key}.${inner}`, held, true));

@@ -6,7 +6,9 @@ import { spellings } from '../wordsOf.ts';
 import { entryOf } from './entryOf.ts';
 import { hiddenOfCampaigns, indexes } from './indexes.ts';
 
-/** Each way in which an advertisement says something: of a home, and of what is for business. */
+/**
+ * Sample documents that together use every field from which index entries are built: a home and a commercial property.
+ */
 const home: StoredMap = {
   campaign_number: 'RL0012',
   licenceId: '7200034',
@@ -27,9 +29,9 @@ const home: StoredMap = {
 const office: StoredMap = { search_data: { category_ar: 'مكتب للإيجار' }, rooms: 3 };
 
 /**
- * A number that stands for what the indexes hold: their columns, what they keep of two samples, what is hidden, and all
- * words and places that they know. When one of these has changed, they are made anew, which takes minutes in a large
- * marketplace.
+ * Version of the index format: a hash of the table columns, the entries of two sample documents, the hidden fields, and
+ * all known words and places. If it differs from the stored one, the index is rebuilt at the next start, which takes
+ * minutes in a large marketplace.
  */
 export function formOf(...columns: string[]): number {
   const kept = Object.values(indexes).flatMap((index) => [home, office].map((sample) => entryOf(sample, index)));

@@ -1,15 +1,17 @@
-// A drawn shape comes as triangles. Its outline is one polygon, which is checked many times faster than each of them.
+// The app sends a drawn area as triangles. Testing a location against their outline, which is a single polygon, is many
+// times faster than testing it against each triangle.
 
 import type { Triangle } from '#wire/search.ts';
 
 type Corner = { latitude: number; longitude: number };
 
 /**
- * The line around triangles that lie side by side. Nothing for others, such as those of a shape with a hole, whose
- * edges do not form one line.
+ * Outline of adjacent triangles. Undefined if their outer edges do not form a single closed line, as in a shape with a
+ * hole.
  */
 export function outlineOf(triangles: Triangle[]): Corner[] | undefined {
-  // What two neighbours share, one of them passes forwards and the other backwards, if all go round the same way.
+  // All triangles have the same winding order, so two neighbours traverse their shared edge in opposite directions.
+  // These pairs cancel out, which leaves the outer edges.
   const edges = new Map<string, Edge>();
   for (const edge of triangles.flatMap(edgesOf)) {
     if (edges.has(edge.key)) return undefined;

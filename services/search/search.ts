@@ -1,4 +1,4 @@
-// The search service: the documents of some collections, found by text, filters and place.
+// Search service: finds documents of the indexed collections by text, filters and location.
 
 import { setImmediate as nextRound } from 'node:timers/promises';
 import type { JsonMap } from '#wire/documentMessages.ts';
@@ -13,7 +13,10 @@ import { indexes } from './indexes.ts';
 import { openIndex } from './openIndex.ts';
 import { readSearch, type Search } from './readSearch.ts';
 
-/** Of one caller, far above what an app asks at once. A search can be long, and many that wait would fill the memory. */
+/**
+ * Maximum number of waiting searches per caller, far above what the app sends at once. Requests can be large, so an
+ * unlimited queue could exhaust the memory.
+ */
 const mostWaiting = 200;
 
 export const startSearch: StartService = async (services) => {
@@ -23,7 +26,7 @@ export const startSearch: StartService = async (services) => {
     const name = searchIndexes.find((known) => known === context.req.param('index'));
     if (!name) throw new ServiceError('missing', `The search indexes are ${searchIndexes.join(' and ')}.`);
     const search = readSearch(await context.req.json().catch(() => undefined));
-    // Everybody finds the same, so nobody needs a sign-in that still holds.
+    // All callers get the same results, so a caller whose sign-in has expired is treated as a guest.
     const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
     const lane = uid ?? guestOf(requestOf(context), services.settings);
     if (services.gate.waitingIn(lane) >= mostWaiting) throw new ServiceError('failed', 'You ask for too much at once.');
@@ -32,8 +35,10 @@ export const startSearch: StartService = async (services) => {
 };
 
 /**
- * Lists and maps show neither the QR code nor the filled-in form, which make most of a document. Only a card without a
- * thumbnail takes its picture from the form, if that is no larger than forms are. Left out here, they are not even read.
+ * Reads documents without the QR code and the submitted form (`pages`), which make up most of a document and are not
+ * shown in lists and on maps. The form is kept only if the document has no thumbnail, because its card then takes the
+ * picture from the form, and only if the form has at most 100 kB. Removing these fields in SQL saves sending and
+ * parsing them.
  */
 const shortened = `
   WITH short AS MATERIALIZED (
@@ -44,9 +49,9 @@ const shortened = `
   )
   SELECT id, data, pg_column_size(data) AS size FROM short`;
 
-/** So many are read at once: others are answered in between. */
+/** Documents per batch. Other requests are served between two batches. */
 const atOnce = 50;
-/** In bytes; several times what all hits of the largest search take. */
+/** In bytes: several times the total size of the hits of the largest regular search. */
 const largestAnswer = 40_000_000;
 
 async function readShortened(

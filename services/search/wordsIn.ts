@@ -5,8 +5,9 @@ import { bareWord, withoutLetter, wordsOf } from '../wordsOf.ts';
 import type { IndexDefinition } from './indexes.ts';
 
 /**
- * What typed words find a hit by: the words of its texts, and marks of what they name. Where the hit says itself what it is, a
- * kind of home that a text speaks of is only something that it has.
+ * Everything that a typed text can match: the words of a hit's texts, and the marks of these words (`marketWords.ts`).
+ * Marks from structured fields take precedence: if these fields state the kind of property, a kind that is mentioned in
+ * a text is only a feature. A villa whose description mentions a flat has the marks "is:فيلا" and "has:شقه".
  */
 export function wordsIn(hit: Hit, { textsOf, namesOf, says }: IndexDefinition): string[] {
   const own = says?.(hit) ?? [];
@@ -21,7 +22,10 @@ export function wordsIn(hit: Hit, { textsOf, namesOf, says }: IndexDefinition): 
   ];
 }
 
-/** All of them, for what is found by its beginning: of "النرجس" that can be "الن" or "نر". */
+/**
+ * All forms of each word, with and without article and prefix letter, because words are also found by their beginning:
+ * both "الن" and "نر" find "النرجس".
+ */
 const wordForms = (text: string) =>
   wordsOf(text).flatMap((word) => (isSmall(word) ? [] : [word, bareWord(word), withoutLetter(bareWord(word))]));
 
