@@ -28,16 +28,16 @@ export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNa
             picture={<Icon name="plus" size={14} />}
             onPressed={bar.addCampaign}
           />
-          {offered.map((service, place) => (
+          {offered.map((service, index) => (
             <ServicesMenuRow
               key={service.id}
-              ref={place === 0 ? bar.setFirstServiceRow : undefined}
+              ref={index === 0 ? bar.setFirstServiceRow : undefined}
               title={service.name ?? ''}
-              picture={<ServiceIcon address={service.image} />}
+              picture={<ServiceIcon url={service.image} />}
               isGeneral={service.orderType === 'service'}
               moreDetails={service.description}
-              isUnfolded={bar.expandedServiceIndex === place + 1}
-              onUnfold={() => bar.unfold(place + 1)}
+              isUnfolded={bar.expandedServiceIndex === index + 1}
+              onUnfold={() => bar.unfold(index + 1)}
               onPressed={() => bar.orderService(service)}
             />
           ))}
@@ -48,7 +48,7 @@ export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNa
 });
 
 /** Icon of a service. The image is used as a mask, so that the icon takes the text color of its tile. */
-function ServiceIcon({ address }: { address: string | undefined }) {
-  if (!address) return null;
-  return <i className={styles.icon} style={{ '--drawing': `url(${JSON.stringify(address)})` }} />;
+function ServiceIcon({ url }: { url: string | undefined }) {
+  if (!url) return null;
+  return <i className={styles.icon} style={{ '--drawing': `url(${JSON.stringify(url)})` }} />;
 }

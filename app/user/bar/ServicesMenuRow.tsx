@@ -48,10 +48,11 @@ export const ServicesMenuRow = observer(function ServicesMenuRow({
         )}
         <Icon name="chevron-right" size={12} color="hint" directional />
       </div>
-      {isUnfolded && moreDetails && <p ref={showWhole}>{moreDetails}</p>}
+      {isUnfolded && moreDetails && <p ref={scrollDescriptionIntoView}>{moreDetails}</p>}
     </li>
   );
 });
 
 /** Scrolls an expanded description into view. In the last row it would open below the visible part of the menu. */
-const showWhole = (text: HTMLElement | null) => text?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+const scrollDescriptionIntoView = (text: HTMLElement | null) =>
+  text?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
