@@ -14,7 +14,7 @@ export interface Mark {
   description: TextKey;
 }
 
-const patience = 3000;
+const servicesTimeoutMs = 3000;
 
 /** The first stage opens the services menu and highlights rows in it. The second one highlights buttons of the map. */
 export class Tutorial {
@@ -38,7 +38,7 @@ export class Tutorial {
   async start(): Promise<void> {
     if (this.isOver) return;
     // Wait until the services are loaded, but continue without them after the timeout.
-    await when(() => this.#bar.firstServiceRow !== null, { timeout: patience }).catch(() => {});
+    await when(() => this.#bar.firstServiceRow !== null, { timeout: servicesTimeoutMs }).catch(() => {});
     if (this.#isActive) this.showMenu();
   }
 

@@ -16,12 +16,12 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
   // Follow the target on every frame: it may still be animating, and the screen can be rotated.
   useEffect(() => {
     let frame = 0;
-    const follow = () => {
+    const followTarget = () => {
       if (!cover.current || !mark?.target) return;
-      light(cover.current, mark.target, mark.side);
-      frame = requestAnimationFrame(follow);
+      moveHighlight(cover.current, mark.target, mark.side);
+      frame = requestAnimationFrame(followTarget);
     };
-    follow();
+    followTarget();
     return () => cancelAnimationFrame(frame);
   }, [mark]);
 
@@ -48,11 +48,11 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
 });
 
 /** Moves the highlight to the target. Places the text below it if there is not enough room above. */
-function light(cover: HTMLElement, target: HTMLElement, side: Mark['side']): void {
-  const around = cover.getBoundingClientRect();
+function moveHighlight(cover: HTMLElement, target: HTMLElement, side: Mark['side']): void {
+  const coverBounds = cover.getBoundingClientRect();
   const { left, top, width, height } = target.getBoundingClientRect();
-  const place = { x: left - around.left, y: top - around.top, width, height };
-  for (const [name, length] of Object.entries(place)) cover.style.setProperty(`--${name}`, `${length}px`);
-  const words = cover.querySelector('h2')?.parentElement;
-  cover.dataset.side = words && words.offsetHeight > place.y ? 'below' : side;
+  const bounds = { x: left - coverBounds.left, y: top - coverBounds.top, width, height };
+  for (const [name, length] of Object.entries(bounds)) cover.style.setProperty(`--${name}`, `${length}px`);
+  const text = cover.querySelector('h2')?.parentElement;
+  cover.dataset.side = text && text.offsetHeight > bounds.y ? 'below' : side;
 }
