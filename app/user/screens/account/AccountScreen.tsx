@@ -28,31 +28,31 @@ import { FinancialMovementScreen } from '../financialMovement/financialMovement.
 import styles from './AccountScreen.module.css';
 import { MyFavouritesScreen, MyInfoScreen, PaidAdsScreen, RatingsScreen, SettingsScreen } from './openScreens.tsx';
 
-type Door = [label: TextKey, icon: IconName, open: () => unknown];
+type MenuLink = [label: TextKey, icon: IconName, open: () => unknown];
 
 /** Wraps an action so that guests are asked to sign in first. */
-const signedIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : showMustLoggedDialog(open));
+const afterSignIn = (open: () => unknown) => () => (checkUserLoggedIn() ? open() : showMustLoggedDialog(open));
 
-const personal = (page: ReactNode) => () => navigateTo(page, { mustLogged: true });
+const openAfterSignIn = (page: ReactNode) => () => navigateTo(page, { mustLogged: true });
 
-const own: Door[] = [
+const userLinks: MenuLink[] = [
   ['my_ads', 'account/ads', () => navigateNamed('/MyCampaignsScreen')],
-  ['favourite', 'account/favourites', personal(<MyFavouritesScreen />)],
-  ['rates', 'account/rating', personal(<RatingsScreen />)],
-  ['account_my_information', 'account/user', personal(<MyInfoScreen />)],
-  ['account_my_cards', 'account/cards', personal(<MyEditableCardsScreen />)],
-  ['account_financial_move', 'account/money', personal(<FinancialMovementScreen />)],
+  ['favourite', 'account/favourites', openAfterSignIn(<MyFavouritesScreen />)],
+  ['rates', 'account/rating', openAfterSignIn(<RatingsScreen />)],
+  ['account_my_information', 'account/user', openAfterSignIn(<MyInfoScreen />)],
+  ['account_my_cards', 'account/cards', openAfterSignIn(<MyEditableCardsScreen />)],
+  ['account_financial_move', 'account/money', openAfterSignIn(<FinancialMovementScreen />)],
   ['my_clients', 'account/clients', () => navigateNamed('/FollowersScreen')],
 ];
 
-const details: Door[] = [
-  ['advertising_prices', 'account/fees', signedIn(() => navigateNamed('/AdsPricesScreen'))],
-  ['Paid ads', 'account/paid-ads', personal(<PaidAdsScreen />)],
+const detailsLinks: MenuLink[] = [
+  ['advertising_prices', 'account/fees', afterSignIn(() => navigateNamed('/AdsPricesScreen'))],
+  ['Paid ads', 'account/paid-ads', openAfterSignIn(<PaidAdsScreen />)],
   ['kpf_blog', 'account/blog', () => navigateNamed('/QeshBlogScreen')],
   ['account_settings', 'account/settings', () => navigateTo(<SettingsScreen />)],
 ];
 
-const house: Door[] = [
+const aboutLinks: MenuLink[] = [
   ['services_directory', 'account/services', () => navigateTo(<ServicesDirectoryScreen />)],
   ['join_as_prov', 'account/join-provider', joinAsProvider],
   ['account_common_questions', 'account/questions', () => navigateTo(<CommonQuestionsScreen />)],
@@ -79,11 +79,11 @@ export const AccountScreen = observer(function AccountScreen() {
   return (
     <BackgroundScreen imageHeight={120} imageEnd={40} header={header} footer={<AppNavigationBar screen="account" />}>
       <div className={styles.page}>
-        {appUser && <Doors title="account_information" doors={own} />}
-        <Doors title="account_details" doors={details} />
+        {appUser && <MenuLinks title="account_information" links={userLinks} />}
+        <MenuLinks title="account_details" links={detailsLinks} />
         <ProfileBlocItem blocTitle={tr('account_about_kpf')}>
           <div className={styles.rows}>
-            {house.map(([label, icon, open]) => (
+            {aboutLinks.map(([label, icon, open]) => (
               <SettingsItem
                 key={label}
                 leading={<ProfileIconImage icon={icon} />}
@@ -100,11 +100,11 @@ export const AccountScreen = observer(function AccountScreen() {
   );
 });
 
-const Doors = observer(function Doors({ title, doors }: { title: TextKey; doors: Door[] }) {
+const MenuLinks = observer(function MenuLinks({ title, links }: { title: TextKey; links: MenuLink[] }) {
   return (
     <ProfileBlocItem blocTitle={tr(title)}>
       <div className={styles.doors}>
-        {doors.map(([label, icon, open]) => (
+        {links.map(([label, icon, open]) => (
           <ProfileIconItem key={label} icon={icon} label={tr(label)} onTap={open} />
         ))}
       </div>

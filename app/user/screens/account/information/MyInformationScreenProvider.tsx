@@ -17,23 +17,23 @@ export type Details = Pick<AppUser, 'fullName' | 'email' | 'nationality' | 'prof
 
 /** Edits to the signed-in user's details. The rest of the app sees them only once they are stored. */
 export class MyInformationScreenProvider {
-  private changed: Partial<Details> = {};
+  private changedDetails: Partial<Details> = {};
   pickedImage: PickedFile | undefined;
   private isPictureCleared = false;
   readonly #close: () => void;
 
   constructor(close: () => void) {
     this.#close = close;
-    makeAutoObservable<this, 'changed'>(
+    makeAutoObservable<this, 'changedDetails'>(
       this,
-      { pickedImage: observableRef, changed: observableRef },
+      { pickedImage: observableRef, changedDetails: observableRef },
       { autoBind: true },
     );
   }
 
   get details(): Partial<Details> {
     const { fullName, email, nationality, profileType, licenceId } = SettingsProvider.instance.appUser ?? {};
-    return { fullName, email, nationality, profileType, licenceId, ...this.changed };
+    return { fullName, email, nationality, profileType, licenceId, ...this.changedDetails };
   }
 
   /** URL of the stored picture. Absent if there is none, or if the user has removed it in this form. */
@@ -42,7 +42,7 @@ export class MyInformationScreenProvider {
   }
 
   change(values: Partial<Details>): void {
-    this.changed = { ...this.changed, ...values };
+    this.changedDetails = { ...this.changedDetails, ...values };
   }
 
   /** Replaces the picture, or removes it if `image` is undefined. */
@@ -70,7 +70,7 @@ export class MyInformationScreenProvider {
   private async store(): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
     // An account without a type is a personal one.
-    const values: Partial<AppUser> = { profileType: this.details.profileType ?? 'user', ...this.changed };
+    const values: Partial<AppUser> = { profileType: this.details.profileType ?? 'user', ...this.changedDetails };
     for (const key of ['fullName', 'email'] as const) if (key in values) values[key] = values[key]?.trim();
     if (this.pickedImage)
       values.userProfileImage = await UsersRepo.instance.uploadUserProfilePicture(this.pickedImage, uid);

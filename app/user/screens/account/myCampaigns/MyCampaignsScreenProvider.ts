@@ -12,9 +12,9 @@ import { type CampaignTab, campaignTabs, tabOfCampaign } from './tabOfCampaign.t
 export class MyCampaignsScreenProvider {
   tab: CampaignTab = 'current';
   readonly lists: Record<CampaignTab, PagedList<Campaign>> = {
-    current: listOf('current'),
-    'not updated': listOf('not updated'),
-    closed: listOf('closed'),
+    current: createList('current'),
+    'not updated': createList('not updated'),
+    closed: createList('closed'),
   };
   isRefreshing = false;
 
@@ -27,35 +27,35 @@ export class MyCampaignsScreenProvider {
     for (const tab of campaignTabs) if (this.lists[tab].pagesRead > 0) void this.lists[tab].comeBack();
   }
 
-  showTab(place: number): void {
-    this.tab = campaignTabs[place] ?? 'current';
+  showTab(index: number): void {
+    this.tab = campaignTabs[index] ?? 'current';
   }
 
   /** Reloads all pages of the current tab that were loaded so far. The old items stay until this has succeeded. */
   async refresh(): Promise<void> {
     this.isRefreshing = true;
-    const isRead = await this.lists[this.tab].comeBack();
+    const isReloaded = await this.lists[this.tab].comeBack();
     runInAction(() => {
       this.isRefreshing = false;
     });
-    if (!isRead)
+    if (!isReloaded)
       FeedbackService.instance.showErrorRawSnackBar({ title: 'something_wrong', description: 'something_wrong_msg' });
   }
 }
 
-const listOf = (tab: CampaignTab) =>
+const createList = (tab: CampaignTab) =>
   new PagedList<Campaign>(async (next) => {
-    const page = await pages[tab](AuthService.instance.signedInUid(), next);
+    const page = await pageLoaders[tab](AuthService.instance.signedInUid(), next);
     return { ...page, items: page.items.filter((campaign) => tabOfCampaign(campaign) === tab) };
   });
 
-/** The query for each tab. Its results can include advertisements of other tabs, which `listOf` filters out. */
-const pages: Record<CampaignTab, (uid: string, next: Stored[] | undefined) => Promise<Page<Campaign>>> = {
+/** The query for each tab. Its results can include advertisements of other tabs, which `createList` filters out. */
+const pageLoaders: Record<CampaignTab, (uid: string, next: Stored[] | undefined) => Promise<Page<Campaign>>> = {
   async current(uid, next) {
-    const { next: following, ...page } = await CampaignsRepo.instance.getPendingCampaigns(uid, {
+    const { next: nextPageNumber, ...page } = await CampaignsRepo.instance.getPendingCampaigns(uid, {
       pageNumber: Number(next?.[0] ?? 0),
     });
-    return { ...page, next: following === undefined ? undefined : [following] };
+    return { ...page, next: nextPageNumber === undefined ? undefined : [nextPageNumber] };
   },
   'not updated': (uid, next) =>
     CampaignsRepo.instance.getUserCampaigns(uid, { isActive: false, needUpdate: true, next }),

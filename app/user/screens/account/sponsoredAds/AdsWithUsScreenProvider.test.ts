@@ -14,7 +14,7 @@ test('asks the user to accept the new price if it has risen since the form was o
   SettingsProvider.instance.setAppUser(new AppUser({ uid, phoneNumber: '+966500000001' }));
   const setPrice = (price: number) =>
     documents.write({ kind: 'merge', path: 'configurations/sponsored_ads_price', data: { vip_day_price: price } });
-  const says = (title: string) => vi.waitFor(() => expect(Object(stack.top?.page).props?.title).toBe(title));
+  const waitForDialog = (title: string) => vi.waitFor(() => expect(Object(stack.top?.page).props?.title).toBe(title));
 
   await setPrice(120);
   navigateRemoveUntil('form');
@@ -24,10 +24,10 @@ test('asks the user to accept the new price if it has risen since the form was o
   Object.assign(order, { daysCount: 2, companyActivity: 'A gym', pickedFiles, acceptTerms: true });
   await setPrice(150);
   order.goNext();
-  await says(tr('order_price_raised'));
+  await waitForDialog(tr('order_price_raised'));
   expect(order.adsPrice).toBe(300);
   Object(stack.top?.page).props.posBtnPressed();
-  await says(tr('new_ads_done'));
+  await waitForDialog(tr('new_ads_done'));
   const where = [{ key: 'user_id', is: 'equal' as const, value: uid }];
   expect(await documents.query({ collection: 'sponsored_ads', where })).toMatchObject([{ data: { price: 300 } }]);
 });

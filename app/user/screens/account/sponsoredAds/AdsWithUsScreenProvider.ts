@@ -79,7 +79,7 @@ export class AdsWithUsScreenProvider {
 
   async setLocation(): Promise<void> {
     const place = await pickAdPlace(this.place);
-    if (place) this.showAt(place);
+    if (place) this.setPlace(place);
   }
 
   goNext(): void {
@@ -89,15 +89,15 @@ export class AdsWithUsScreenProvider {
       title: tr('new_ads_done'),
       desc: tr('new_ads_done_message'),
       closeForm: this.#close,
-      failed: this.failed,
+      failed: this.handleFailure,
     });
   }
 
-  private showAt(place: PickedPlace): void {
+  private setPlace(place: PickedPlace): void {
     this.place = place;
   }
 
-  private async failed(error?: unknown): Promise<void> {
+  private async handleFailure(error?: unknown): Promise<void> {
     const price = this.adsPrice ?? 0;
     if (price <= (this.#ad.price ?? price)) sayThatItFailed(error);
     else if (await agreesTo(price)) this.goNext();

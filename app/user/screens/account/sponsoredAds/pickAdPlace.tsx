@@ -7,8 +7,8 @@ const AdsWithUsLocationScreen = lazyScreen(() =>
 );
 
 /** Lets the user choose the location of an ad. Resolves to undefined if they go back. */
-export function pickAdPlace(before: PickedPlace | undefined): Promise<PickedPlace | undefined> {
-  const { location, address } = before ?? {};
+export function pickAdPlace(currentPlace: PickedPlace | undefined): Promise<PickedPlace | undefined> {
+  const { location, address } = currentPlace ?? {};
   return navigateTo<PickedPlace>(<AdsWithUsLocationScreen form="sponsoredAd" location={location} address={address} />)
     .result;
 }

@@ -43,14 +43,16 @@ export class AccountVerificationProvider {
    */
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;
-    const isSentFromHere = this.#request.id !== undefined || chosenIdOf(this.#request) !== undefined;
-    if (isSentFromHere) this.send();
+    const isSentByThisForm = this.#request.id !== undefined || chosenIdOf(this.#request) !== undefined;
+    if (isSentByThisForm) this.send();
     else
-      void save(findOwed, { saved: (owed) => (owed || isInProgress(owed) ? this.goToEarlierOne(owed) : this.send()) });
+      void save(findOwed, {
+        saved: (unpaidFee) => (unpaidFee || isInProgress(unpaidFee) ? this.showEarlierRequest(unpaidFee) : this.send()),
+      });
   }
 
-  private goToEarlierOne(owed: FinancialMovement | undefined): void {
-    const mustPay = owed !== undefined && !isInProgress(owed);
+  private showEarlierRequest(unpaidFee: FinancialMovement | undefined): void {
+    const mustPay = unpaidFee !== undefined && !isInProgress(unpaidFee);
     FeedbackService.instance.tell({
       title: tr('request_al_sent'),
       titleColor: 'title',
@@ -58,7 +60,7 @@ export class AccountVerificationProvider {
       button: tr(mustPay ? 'go_to_payment' : 'ok'),
       next: () => {
         this.#close();
-        if (mustPay) void payMovement(owed);
+        if (mustPay) void payMovement(unpaidFee);
       },
     });
   }

@@ -37,11 +37,11 @@ export const AccountVerificationScreen = observer(function AccountVerificationSc
         of={request}
         name="identityImage"
         prompt="upload_identity_image"
-        pick={pickPaper}
+        pick={pickDocument}
         error={request.imageError}
       />
     </FormScreen>
   );
 });
 
-const pickPaper = () => pickImage({ isPaper: true });
+const pickDocument = () => pickImage({ isPaper: true });

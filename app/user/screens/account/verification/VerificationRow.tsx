@@ -22,16 +22,16 @@ export const VerificationRow = observer(function VerificationRow() {
   const fee = useStateObject(() => new Reading(findOwed));
 
   // Look for an unpaid fee again, because it may have been created or paid since the screen was opened.
-  const goOn = () =>
+  const payOrRequest = () =>
     save(findOwed, {
-      saved: (owed) => (owed ? payMovement(owed) : navigateTo(<AccountVerificationScreen />)),
+      saved: (unpaidFee) => (unpaidFee ? payMovement(unpaidFee) : navigateTo(<AccountVerificationScreen />)),
     });
 
   let row = (
     <SettingsItem
       title={tr('activate_by_papers')}
       trailing={<Icon name="chevron-right" size={14} color="hint" directional />}
-      onTap={goOn}
+      onTap={payOrRequest}
     />
   );
   if (isVerified)

@@ -10,10 +10,10 @@ export async function findOwed(): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fees = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
   // The verification as a provider is a separate request.
-  const owed = fees.filter(({ userType }) => userType !== 'provider');
-  return owed.find(({ isPending }) => isPending) ?? owed[0];
+  const unpaidFees = fees.filter(({ userType }) => userType !== 'provider');
+  return unpaidFees.find(({ isPending }) => isPending) ?? unpaidFees[0];
 }
 
 /** Whether the request, or the payment for it, is waiting for review. */
-export const isInProgress = (owed: FinancialMovement | undefined): boolean =>
-  SettingsProvider.instance.appUser?.userAccountVerificationInProgress || owed?.isPending || false;
+export const isInProgress = (fee: FinancialMovement | undefined): boolean =>
+  SettingsProvider.instance.appUser?.userAccountVerificationInProgress || fee?.isPending || false;
