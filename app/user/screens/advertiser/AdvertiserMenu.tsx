@@ -13,7 +13,7 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
   if (!blocking) return null;
 
   /** Asks for confirmation first. The menu item does not return this promise, so that the menu closes at once. */
-  async function ask(blocking: keyof typeof questions) {
+  async function confirmBlockChange(blocking: keyof typeof questions) {
     const isSure = await FeedbackService.instance.ask({
       header: <Icon name="ban" size={45} color="favourite" />,
       title: tr(blocking),
@@ -30,7 +30,9 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
   return (
     <MenuButton
       aria-label={tr('more_actions')}
-      items={[{ label: tr(blocking), icon: 'ban', color: 'favourite', onClick: () => void ask(blocking) }]}
+      items={[
+        { label: tr(blocking), icon: 'ban', color: 'favourite', onClick: () => void confirmBlockChange(blocking) },
+      ]}
     >
       <Icon name="ellipsis-vertical" size={20} />
     </MenuButton>

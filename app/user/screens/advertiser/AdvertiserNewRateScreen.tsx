@@ -15,7 +15,7 @@ export const openNewRate = (advertiser: AppUser) =>
 
 const AdvertiserNewRateScreen = observer(function AdvertiserNewRateScreen({ advertiser }: { advertiser: AppUser }) {
   const sheet = useEntry();
-  const [rated, close] = useUnsentAnswers(
+  const [rating, close] = useUnsentAnswers(
     `advertiser ${advertiser.uid}`,
     sheet.close,
     (close) => new AdvertiserNewRateScreenProvider(advertiser, close),
@@ -26,11 +26,11 @@ const AdvertiserNewRateScreen = observer(function AdvertiserNewRateScreen({ adve
         icon="states/star"
         title={tr('rate_advertiser')}
         message={tr('rate_advertiser_message')}
-        send={rated.sendRateButton}
+        send={rating.sendRateButton}
         cancel={close}
       >
-        <StarsField label={tr('rate_advertiser')} value={rated.advertiserRate} onChange={rated.rate} />
-        <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('type_here_any_more_details')} />
+        <StarsField label={tr('rate_advertiser')} value={rating.advertiserRate} onChange={rating.rate} />
+        <RoundedTextArea value={rating.comment} onChange={rating.type} placeholder={tr('type_here_any_more_details')} />
       </SheetForm>
     </div>
   );

@@ -30,7 +30,7 @@ export class AdvertiserNewRateScreenProvider {
   }
 
   async sendRateButton(): Promise<void> {
-    await save(this.store, { saved: this.thank, sends: this });
+    await save(this.store, { saved: this.showThanks, sends: this });
   }
 
   private async store(): Promise<void> {
@@ -44,7 +44,7 @@ export class AdvertiserNewRateScreenProvider {
     await UsersRepo.instance.newAdvertiserRate(rating, this);
   }
 
-  private thank(): void {
+  private showThanks(): void {
     this.#close();
     FeedbackService.instance.tell({ kind: 'done', title: tr('your_rate_added'), desc: tr('your_rate_added_message') });
   }
