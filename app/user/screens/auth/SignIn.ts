@@ -10,7 +10,7 @@ import { identity } from '#platform/identity.ts';
 import { ServiceError } from '#wire/documents.ts';
 
 /** An account to be created, and the profile picture chosen for it. */
-interface Newcomer {
+interface NewAccount {
   user: AppProviderUser;
   imageFile?: PickedFile | undefined;
 }
@@ -20,18 +20,18 @@ interface Newcomer {
  * After a failure with the code 'signed-out', a new token is needed.
  */
 export class SignIn {
-  private isBegun = false;
+  private isAuthenticated = false;
 
   constructor(
     private readonly token: string,
-    private readonly newcomer?: Newcomer,
+    private readonly newAccount?: NewAccount,
   ) {}
 
   async finish(): Promise<void> {
-    if (!this.isBegun) await identity.signIn(this.token);
-    this.isBegun = true;
+    if (!this.isAuthenticated) await identity.signIn(this.token);
+    this.isAuthenticated = true;
     const uid = AuthService.instance.signedInUid();
-    if (this.newcomer) await createAccount(uid, this.newcomer);
+    if (this.newAccount) await createAccount(uid, this.newAccount);
     // Must precede `setAppUser`, which starts `UserWatch`. The watch signs out any device whose id is not stored here.
     await UsersRepo.instance.setUserDeviceId();
     const user = await UsersRepo.instance.getAppUser(uid);
@@ -46,7 +46,7 @@ export class SignIn {
 }
 
 /** Keeps an account that already exists: an earlier attempt may have arrived, or another phone may have created it. */
-async function createAccount(uid: string, { user, imageFile }: Newcomer): Promise<void> {
+async function createAccount(uid: string, { user, imageFile }: NewAccount): Promise<void> {
   const { instance } = UsersRepo;
   if (await instance.getAppUser(uid)) return;
   user.uid = uid;

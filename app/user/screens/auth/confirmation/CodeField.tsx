@@ -27,7 +27,7 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
    * Selects a complete code on click, so that typing replaces it. Browsers set their own selection after a click, some
    * with a delay, so the code is selected again until the next key press.
    */
-  function selectWhole({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
+  function selectCode({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
     if (value.length < codeLength) return;
     const select = () => {
       if (field.selectionStart !== 0 || field.selectionEnd !== codeLength) field.select();
@@ -46,15 +46,15 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
       autoComplete="one-time-code"
       pattern="^[0-9\u0660-\u0669\u06f0-\u06f9]+$"
       onPasteCapture={paste}
-      onClick={selectWhole}
+      onClick={selectCode}
       aria-label={tr('confirmation_phone_enter_code')}
       dir="ltr"
       autoFocus
       containerClassName={styles.field}
       render={({ slots }) =>
-        slots.map(({ char, isActive }, place) => (
+        slots.map(({ char, isActive }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a box is identified by its position
-          <span key={place} className={clsx(styles.box, isActive && styles.active)}>
+          <span key={index} className={clsx(styles.box, isActive && styles.active)}>
             {char && <b>{char}</b>}
           </span>
         ))

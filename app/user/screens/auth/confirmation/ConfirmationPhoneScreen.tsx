@@ -17,9 +17,9 @@ import { CodeField } from './CodeField.tsx';
 import styles from './ConfirmationPhoneScreen.module.css';
 import { ConfirmationPhoneScreenProvider } from './ConfirmationPhoneScreenProvider.ts';
 
-export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(person: ToConfirm) {
+export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(pendingSignIn: ToConfirm) {
   const screen = useEntry();
-  const state = useStateObject(() => new ConfirmationPhoneScreenProvider(person, screen.close));
+  const state = useStateObject(() => new ConfirmationPhoneScreenProvider(pendingSignIn, screen.close));
   const { code, type, secondsLeft, canResend, confirmCode, resendCode } = state;
 
   const header = (
@@ -29,7 +29,7 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
         <Icon name="comment-sms" size={27} />
       </span>
       <Heading>{tr('confirmation_phone_enter_code')}</Heading>
-      <bdi dir="ltr">{person.user.phoneNumber}</bdi>
+      <bdi dir="ltr">{pendingSignIn.user.phoneNumber}</bdi>
     </div>
   );
 

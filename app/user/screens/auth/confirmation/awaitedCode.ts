@@ -14,42 +14,42 @@ export interface ToConfirm {
   imageFile?: PickedFile | undefined;
 }
 
-/** In bytes. Larger pictures are scaled down, because `sessionStorage` is limited to about five million characters. */
-const largestPicture = 2_000_000;
+/** Larger pictures are scaled down, because `sessionStorage` is limited to about five million characters. */
+const maxPictureBytes = 2_000_000;
 
-let present: ToConfirm | undefined;
+let latest: ToConfirm | undefined;
 
-export async function keepAwaited(person: ToConfirm): Promise<void> {
-  const { user, isSignUp, imageFile } = person;
-  present = person;
+export async function keepAwaited(pendingSignIn: ToConfirm): Promise<void> {
+  const { user, isSignUp, imageFile } = pendingSignIn;
+  latest = pendingSignIn;
   tabPreferences.set('to_confirm', { user, isSignUp });
   if (!imageFile) return;
-  const image = { name: imageFile.name, type: imageFile.type, content: await contentOf(imageFile) };
-  if (present === person) tabPreferences.set('to_confirm', { user, isSignUp, image });
+  const image = { name: imageFile.name, type: imageFile.type, content: await encodePicture(imageFile) };
+  if (latest === pendingSignIn) tabPreferences.set('to_confirm', { user, isSignUp, image });
 }
 
 export function forgetAwaited(): void {
-  present = undefined;
+  latest = undefined;
   tabPreferences.set('to_confirm', undefined);
 }
 
 export function readAwaited(): ToConfirm | undefined {
-  const kept = tabPreferences.get('to_confirm');
-  if (!kept) return undefined;
-  const { user, isSignUp, image } = kept;
+  const stored = tabPreferences.get('to_confirm');
+  if (!stored) return undefined;
+  const { user, isSignUp, image } = stored;
   const { nationality, ...values } = user as Partial<AppProviderUser>;
   return {
     user: new AppProviderUser({ ...values, nationality: nationality && new Country(nationality) }),
     isSignUp,
-    imageFile: image && new File([bytesOf(image.content)], image.name, { type: image.type }),
+    imageFile: image && new File([decodePicture(image.content)], image.name, { type: image.type }),
   };
 }
 
-async function contentOf(picture: PickedFile): Promise<string> {
-  const small =
-    picture.size > largestPicture ? await editPicture(picture, { longestSide: 1200, quality: 0.8 }) : picture;
-  const bytes = new Uint8Array(await small.arrayBuffer());
+async function encodePicture(picture: PickedFile): Promise<string> {
+  const resized =
+    picture.size > maxPictureBytes ? await editPicture(picture, { longestSide: 1200, quality: 0.8 }) : picture;
+  const bytes = new Uint8Array(await resized.arrayBuffer());
   return btoa(bytes.reduce((text, byte) => text + String.fromCharCode(byte), ''));
 }
 
-const bytesOf = (content: string) => Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));
+const decodePicture = (content: string) => Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));

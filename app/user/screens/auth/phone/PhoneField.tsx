@@ -12,7 +12,7 @@ import type { PhoneNumber } from './PhoneNumber.ts';
 export const PhoneField = observer(function PhoneField({ number }: { number: PhoneNumber }) {
   const { country, text } = number;
 
-  async function choose() {
+  async function chooseCountry() {
     const chosen = await pickCountry({ chosen: country, withDialCodes: true });
     if (chosen) number.choose(chosen);
   }
@@ -31,7 +31,7 @@ export const PhoneField = observer(function PhoneField({ number }: { number: Pho
       leading={
         <>
           <Icon name="phone" size={18} color="hint" />
-          <button type="button" className={styles.country} onClick={choose} aria-label={countryName(country)}>
+          <button type="button" className={styles.country} onClick={chooseCountry} aria-label={countryName(country)}>
             <Flag code={country.code ?? ''} />
             <bdi dir="ltr">{country.dialCode}</bdi>
             <Icon name="caret-down" size={10} color="hint" />

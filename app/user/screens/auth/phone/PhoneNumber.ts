@@ -5,9 +5,9 @@ import type { Country } from '#core/models/Country.ts';
 import { readDialCode, saudiArabia } from '#core/widgets/countries/countries.ts';
 
 /** Number of digits after the dial code, for countries in which all numbers have the same length. */
-const lengths: Record<string, number | undefined> = { '+966': 9, '+20': 10 };
+const digitsByDialCode: Record<string, number | undefined> = { '+966': 9, '+20': 10 };
 
-const lengthIn = ({ dialCode = '' }: Country) => lengths[dialCode];
+const lengthIn = ({ dialCode = '' }: Country) => digitsByDialCode[dialCode];
 
 /** A phone number that is being typed: the country selected beside the field, and the text in the field. */
 export class PhoneNumber {
@@ -32,10 +32,10 @@ export class PhoneNumber {
       .replace(/[^\d+]/g, '')
       .replace(/^00/, '+')
       .replace(/(?!^)\+/g, '');
-    const whole = readDialCode(this.exceeds(number) ? `+${number}` : number, this.country);
-    const country = whole?.country ?? this.country;
+    const parsed = readDialCode(this.hasDialCodeWithoutPlus(number) ? `+${number}` : number, this.country);
+    const country = parsed?.country ?? this.country;
     const length = lengthIn(country);
-    const rest = whole?.rest ?? number;
+    const rest = parsed?.rest ?? number;
     this.country = country;
     this.text = length ? rest.replace(/^0(?=\d)/, '') : rest;
   }
@@ -54,7 +54,7 @@ export class PhoneNumber {
   }
 
   /** Whether the number is too long for its country because it begins with the dial code, without a plus. */
-  private exceeds(number: string): boolean {
+  private hasDialCodeWithoutPlus(number: string): boolean {
     const dialCode = this.country.dialCode?.slice(1) ?? '';
     return this.length !== undefined && number.length > this.length && number.startsWith(dialCode);
   }
