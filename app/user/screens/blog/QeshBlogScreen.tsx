@@ -18,14 +18,14 @@ import { QeshBlogScreenProvider } from './QeshBlogScreenProvider.ts';
 
 /** The blog, with posts about homes by users and by the platform. */
 export const QeshBlogScreen = observer(function QeshBlogScreen() {
-  const blog = useStateObject(() => new QeshBlogScreenProvider());
+  const provider = useStateObject(() => new QeshBlogScreenProvider());
   return (
     <BackgroundScreen
       imageHeight={110}
       header={
         <>
           <TitleBar title={tr('qesh_blog')} />
-          {blog.blog.value && <Categories blog={blog} />}
+          {provider.blog.value && <Categories provider={provider} />}
         </>
       }
       footer={
@@ -39,8 +39,13 @@ export const QeshBlogScreen = observer(function QeshBlogScreen() {
       }
     >
       <Cards className={styles.page}>
-        <ReadList reading={blog.blog} items={blog.shownNews} empty={tr('no_news_found')} loading={<EmptyListLoader />}>
-          {(post) => <BlogNewsTile key={post.id} post={post} category={blog.categoryOf(post)} />}
+        <ReadList
+          reading={provider.blog}
+          items={provider.shownNews}
+          empty={tr('no_news_found')}
+          loading={<EmptyListLoader />}
+        >
+          {(post) => <BlogNewsTile key={post.id} post={post} category={provider.categoryOf(post)} />}
         </ReadList>
       </Cards>
     </BackgroundScreen>
@@ -48,19 +53,19 @@ export const QeshBlogScreen = observer(function QeshBlogScreen() {
 });
 
 interface Props {
-  blog: QeshBlogScreenProvider;
+  provider: QeshBlogScreenProvider;
 }
 
-const Categories = observer(function Categories({ blog }: Props) {
+const Categories = observer(function Categories({ provider }: Props) {
   return (
     <ChoicesButtonsPicker
       className={styles.categories}
       choices={[
         { value: undefined, label: tr('all') },
-        ...blog.categories.map((category) => ({ value: category.code, label: nameOf(category) })),
+        ...provider.categories.map((category) => ({ value: category.code, label: nameOf(category) })),
       ]}
-      value={blog.categoryChoice}
-      onChange={blog.onChoiceClick}
+      value={provider.categoryChoice}
+      onChange={provider.onChoiceClick}
       selectedColor="action"
       borderRadius={20}
     />
