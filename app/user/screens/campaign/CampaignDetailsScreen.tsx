@@ -56,13 +56,13 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   const page = useStateObject(() => new CampaignDetailsScreenProvider(campaignId, atHand, screen.goBack));
   useBackKey(goHome, isAfterPublish);
   // If another screen is open above this one, show the message when the user returns.
-  const mustTell = page.isShown === false && !screen.isCovered;
+  const shouldReportDeleted = page.isShown === false && !screen.isCovered;
   useEffect(() => {
-    if (mustTell) FeedbackService.instance.showCampaignIsDeletedDialog();
-  }, [mustTell]);
+    if (shouldReportDeleted) FeedbackService.instance.showCampaignIsDeletedDialog();
+  }, [shouldReportDeleted]);
 
   const { campaign, category, parts, stored, sharing } = page;
-  const leave = (
+  const backButtons = (
     <>
       <RoundButton label={tr('back')} onClick={screen.goBack}>
         <Icon name="chevron-left" size={18} color="text" directional />
@@ -78,7 +78,7 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
       return (
         <>
           <LoadingIndicator />
-          <MediaButtons leave={leave} />
+          <MediaButtons leave={backButtons} />
         </>
       );
     return (
@@ -105,7 +105,7 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
       media={<CampaignMedia media={media} onClick={() => openImagesList(media)} />}
       buttons={
         <>
-          <MediaButtons leave={leave}>
+          <MediaButtons leave={backButtons}>
             {parts.share && (
               <RoundButton label={tr('share_campaign')} onClick={sharing.shareLink}>
                 <Icon name="share-nodes" size={18} color="text" />

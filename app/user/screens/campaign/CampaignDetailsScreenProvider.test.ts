@@ -52,7 +52,7 @@ async function signIn(uid: string): Promise<void> {
   SettingsProvider.instance.setAppUser(new AppUser({ uid, seenListings: [] }));
 }
 
-const isAnswered = () => when(() => page.isShown !== undefined);
+const waitUntilLoaded = () => when(() => page.isShown !== undefined);
 
 test('shows the given campaign first, then follows the stored one and counts the view', async () => {
   await advertise({ price: 500 });
@@ -84,7 +84,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   await signIn(viewer === 'owner' ? owner : newPerson('visitor'));
   open(new Campaign({ id, isActive: false, advertiserUID: owner }));
   expect(page.campaign !== undefined).toBe(viewer === 'owner');
-  await isAnswered();
+  await waitUntilLoaded();
   expect([page.isShown, page.campaign !== undefined]).toEqual([isShown, isShown]);
 });
 
@@ -93,7 +93,7 @@ test('creates the share link in advance once a campaign is active, and a new one
   await advertise({ is_active: false });
   await signIn(owner);
   open();
-  await isAnswered();
+  await waitUntilLoaded();
   expect(createLink).not.toHaveBeenCalled();
   await documents.write({ kind: 'update', path: `campaigns/${id}`, data: { is_active: true } });
   await vi.waitFor(() => expect(createLink).toHaveBeenCalledOnce());
@@ -107,21 +107,21 @@ test('creates the share link in advance once a campaign is active, and a new one
 });
 
 test('an action that waits for the stored campaign is dropped when the page closes', async () => {
-  const silent = vi.spyOn(CampaignsRepo.instance, 'getCampaignStream').mockReturnValue({ listen: () => () => {} });
+  const streamSpy = vi.spyOn(CampaignsRepo.instance, 'getCampaignStream').mockReturnValue({ listen: () => () => {} });
   open(new Campaign({ id, isActive: true, advertiserUID: owner }));
   const act = vi.fn();
   const waiting = page.withStored(act);
   page.dispose();
   await waiting;
   expect(act).not.toHaveBeenCalled();
-  silent.mockRestore();
+  streamSpy.mockRestore();
 });
 
 test('searches for similar campaigns again when the user returns after a failure', async () => {
   await advertise();
   open();
-  await isAnswered();
-  const find = vi.spyOn(CampaignsRepo.instance, 'getRelatedCampaigns').mockRejectedValueOnce(new Error('cut off'));
+  await waitUntilLoaded();
+  const searchSpy = vi.spyOn(CampaignsRepo.instance, 'getRelatedCampaigns').mockRejectedValueOnce(new Error('cut off'));
   await page.similar.start();
   expect(page.similar.state).toBe('failed');
   page.comeBack();
@@ -130,7 +130,7 @@ test('searches for similar campaigns again when the user returns after a failure
   const { similar } = page;
   page.comeBack();
   expect(page.similar).toBe(similar);
-  find.mockRestore();
+  searchSpy.mockRestore();
 });
 
 test('the contact number is the common one, else that of the campaign, else that of the advertiser', async () => {

@@ -20,26 +20,26 @@ const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ me
   return (
     <BaseScaffold title={tr('photos_and_videos')}>
       <ul className={styles.list}>
-        {imagesURLs.map((address, place) => (
+        {imagesURLs.map((url, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: A picture can occur twice, and the order never changes.
-          <RoundedContainer key={place} className={styles.card}>
-            <Picture address={address} />
+          <RoundedContainer key={index} className={styles.card}>
+            <Picture address={url} />
             <CardButton
               className={styles.open}
-              aria-label={`${tr('image')} ${place + 1}`}
-              onClick={() => showImages(imagesURLs, place)}
+              aria-label={`${tr('image')} ${index + 1}`}
+              onClick={() => showImages(imagesURLs, index)}
             />
           </RoundedContainer>
         ))}
-        {videoURLs.map((address, place) => (
+        {videoURLs.map((url, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: A video can occur twice, and the order never changes.
-          <RoundedContainer key={place} className={styles.card}>
-            <Picture address={address} video />
+          <RoundedContainer key={index} className={styles.card}>
+            <Picture address={url} video />
             <VideoMark />
             <CardButton
               className={styles.open}
-              aria-label={`${tr('video')} ${place + 1}`}
-              onClick={() => showVideo(videoURLs, place)}
+              aria-label={`${tr('video')} ${index + 1}`}
+              onClick={() => showVideo(videoURLs, index)}
             />
           </RoundedContainer>
         ))}

@@ -12,7 +12,7 @@ export async function refreshRemoteValues(): Promise<void> {
 
 /** Whether to hide funding, because some app stores do not accept apps that offer it. */
 export function hidesFunding(): boolean {
-  return !String(JSON.stringify(decoded('appleHide'))).includes('false');
+  return !String(JSON.stringify(parseRemoteValue('appleHide'))).includes('false');
 }
 
 /** The common number for all advertisers in this type of category. Absent if each advertiser uses their own. */
@@ -23,13 +23,13 @@ export function unifiedNumber(type: CategoryType): string | undefined {
 
 /** The first lines of a shared text. */
 export function shareCaptions(language: 'ar' | 'en'): string[] {
-  const { hashTags, captions } = Object(decoded(`social_share_caption_${language}`));
+  const { hashTags, captions } = Object(parseRemoteValue(`social_share_caption_${language}`));
   return [hashTags, captions].flat().filter((line) => typeof line === 'string' && line !== '');
 }
 
 export const storeLocator = () => remoteConfig.text('store_locator_url') ?? '';
 
-function decoded(key: string): unknown {
+function parseRemoteValue(key: string): unknown {
   try {
     return JSON.parse(remoteConfig.text(key) ?? '');
   } catch {

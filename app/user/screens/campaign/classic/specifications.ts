@@ -15,17 +15,21 @@ export type ReadOn = 'review' | 'page';
 
 /** Returns the rows with the building's features. Features that are missing or were not asked for have no row. */
 export function specificationsOf(campaign: Campaign, on: ReadOn): Specification[] {
-  const rowOf = ({ row, rowOnPage = row }: Feature) => (on === 'page' ? rowOnPage : row) || 0;
+  const positionOf = ({ row, rowOnPage = row }: Feature) => (on === 'page' ? rowOnPage : row) || 0;
   return features
-    .filter(rowOf)
-    .toSorted((one, other) => rowOf(one) - rowOf(other))
+    .filter(positionOf)
+    .toSorted((one, other) => positionOf(one) - positionOf(other))
     .flatMap((feature) => {
-      const value = textOf(feature, campaign, on);
+      const value = displayedValue(feature, campaign, on);
       return value ? { label: feature.labelInReading ?? feature.label, value } : [];
     });
 }
 
-function textOf(feature: Feature, { categoryCode = '', moreDetails = {} }: Campaign, on: ReadOn): string | boolean {
+function displayedValue(
+  feature: Feature,
+  { categoryCode = '', moreDetails = {} }: Campaign,
+  on: ReadOn,
+): string | boolean {
   const { key, of, alsoHeldBy = [] } = feature;
   const isAsked = of.includes(categoryCode);
   const answer = moreDetails[key] ?? '';

@@ -99,6 +99,6 @@ test('shows the first media field at the top of the page, or another picture if 
   expect(bare.pages[0]?.attributes[0]?.urlFiles).toEqual([]);
 
   const [front, garden] = [new File([], 'front.jpg'), new File([], 'garden.jpg')];
-  const begun = withForm([media('a'), Object.assign(media('b'), { pickedFiles: [front, garden] })]);
-  expect(topMedia(Object.assign(begun, { thumbnailURL: '' })).pickedFiles).toEqual([front]);
+  const draft = withForm([media('a'), Object.assign(media('b'), { pickedFiles: [front, garden] })]);
+  expect(topMedia(Object.assign(draft, { thumbnailURL: '' })).pickedFiles).toEqual([front]);
 });

@@ -6,8 +6,8 @@ import zain from '#core/theme/art/stand-ins/zain.svg';
 import styles from './Coverage.module.css';
 import { FactRow } from './FactRow.tsx';
 
-const signs = { stc, mobily, zain };
-const isKnown = (name: string): name is keyof typeof signs => Object.hasOwn(signs, name);
+const logos = { stc, mobily, zain };
+const isKnown = (name: string): name is keyof typeof logos => Object.hasOwn(logos, name);
 
 /** Logos of the mobile networks that cover the property. Names are case-insensitive, and unknown ones are ignored. */
 export const Coverage = observer(function Coverage({ networks }: { networks: readonly string[] }) {
@@ -21,7 +21,7 @@ export const Coverage = observer(function Coverage({ networks }: { networks: rea
             .map((name) => name.toLowerCase())
             .filter(isKnown)
             .map((name) => (
-              <img key={name} src={signs[name]} alt={tr(name)} />
+              <img key={name} src={logos[name]} alt={tr(name)} />
             ))}
         </span>
       )}

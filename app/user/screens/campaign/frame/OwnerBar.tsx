@@ -18,25 +18,33 @@ export const OwnerBar = observer(function OwnerBar({ parts, complete, actions }:
   return (
     <div className={styles.bar}>
       {parts.complete && (
-        <Small onClick={actions.complete} icon={<Icon name="check" color="action" />}>
+        <SmallButton onClick={actions.complete} icon={<Icon name="check" color="action" />}>
           {tr(complete)}
-        </Small>
+        </SmallButton>
       )}
       {parts.edit && (
-        <Small onClick={actions.edit} icon={<Icon name="pen-to-square" color="text" />}>
+        <SmallButton onClick={actions.edit} icon={<Icon name="pen-to-square" color="text" />}>
           {tr('edit')}
-        </Small>
+        </SmallButton>
       )}
       {parts.delete && (
-        <Small onClick={actions.delete} icon={<Icon name="states/bin" color="favourite" />}>
+        <SmallButton onClick={actions.delete} icon={<Icon name="states/bin" color="favourite" />}>
           {tr('delete')}
-        </Small>
+        </SmallButton>
       )}
     </div>
   );
 });
 
-function Small({ onClick, icon, children }: { onClick: OwnerActions['edit']; icon: ReactNode; children: ReactNode }) {
+function SmallButton({
+  onClick,
+  icon,
+  children,
+}: {
+  onClick: OwnerActions['edit'];
+  icon: ReactNode;
+  children: ReactNode;
+}) {
   return (
     onClick && (
       <ButtonFrame className={styles.button} onClick={onClick}>

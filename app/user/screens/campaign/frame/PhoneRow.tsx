@@ -14,8 +14,8 @@ interface Props {
 
 /** Row with the phone number for interested users. */
 export const PhoneRow = observer(function PhoneRow({ number, canCall }: Props) {
-  const address = `tel:${number}`;
-  const call = () => DynamicLinkService.instance.launchURL(address);
+  const phoneUrl = `tel:${number}`;
+  const call = () => DynamicLinkService.instance.launchURL(phoneUrl);
   return (
     <FactRow label={tr('phone_num')}>
       <div className={styles.phone}>
@@ -24,7 +24,7 @@ export const PhoneRow = observer(function PhoneRow({ number, canCall }: Props) {
           <a
             className={styles.number}
             dir="ltr"
-            href={address}
+            href={phoneUrl}
             onClick={(event) => {
               event.preventDefault();
               call();

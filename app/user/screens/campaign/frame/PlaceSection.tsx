@@ -56,9 +56,9 @@ export const PlaceSection = observer(function PlaceSection({ campaign, hidesFund
 });
 
 /** In degrees. The map is centred slightly north of the marker, to leave more room above the marker than below it. */
-const northOfMarker = 0.0006;
+const latitudeOffset = 0.0006;
 
-const still = { scroll: false, zoom: false, rotate: false, tilt: false };
+const disabledGestures = { scroll: false, zoom: false, rotate: false, tilt: false };
 
 /** A map that can't be moved, so that swipes scroll the page. A tap on the marker shows the name of the place. */
 const PlaceMap = observer(function PlaceMap({ place, name }: { place: GeoPoint; name: string | undefined }) {
@@ -76,6 +76,6 @@ const PlaceMap = observer(function PlaceMap({ place, name }: { place: GeoPoint; 
     ],
     [position, label, name],
   );
-  const target = new GeoPoint(position.latitude + northOfMarker, position.longitude);
-  return <MapView camera={{ target, zoom: 14 }} markers={markers} gestures={still} />;
+  const target = new GeoPoint(position.latitude + latitudeOffset, position.longitude);
+  return <MapView camera={{ target, zoom: 14 }} markers={markers} gestures={disabledGestures} />;
 });

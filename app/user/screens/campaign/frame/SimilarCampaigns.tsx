@@ -26,14 +26,14 @@ export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: 
         </ul>
       ) : (
         <NearScreen className={styles.waiting}>
-          <Search similar={similar} />
+          <SearchSpinner similar={similar} />
         </NearScreen>
       )}
     </section>
   );
 });
 
-function Search({ similar }: { similar: Reading<Campaign[]> }) {
+function SearchSpinner({ similar }: { similar: Reading<Campaign[]> }) {
   useEffect(() => {
     void similar.start();
   }, [similar]);

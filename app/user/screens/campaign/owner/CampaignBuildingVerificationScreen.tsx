@@ -19,13 +19,13 @@ export const CampaignBuildingVerificationScreen = observer(function CampaignBuil
   campaign: Campaign;
 }) {
   const screen = useEntry<Campaign>();
-  const [request, forget] = useUnsentAnswers(
+  const [request, clearAnswers] = useUnsentAnswers(
     `deed ${campaign.id}`,
     () => {},
     () => new CampaignBuildingVerificationScreenProvider(),
   );
   const close = (sent: Campaign) => {
-    forget();
+    clearAnswers();
     screen.close(sent);
   };
   return (

@@ -53,7 +53,7 @@ beforeEach(() => {
   opened = navigateTo('page');
 });
 
-interface Asked {
+interface TopScreenProps {
   posBtnPressed(): void;
   negBtnPressed(): void;
   amount?: number;
@@ -62,23 +62,23 @@ interface Asked {
 }
 
 /** Answers the dialogs one after the other. "paid" and "left" close the payment screen, with or without payment. */
-async function say(...answers: ('yes' | 'no' | 'back' | 'paid' | 'left')[]): Promise<void> {
+async function answerDialogs(...answers: ('yes' | 'no' | 'back' | 'paid' | 'left')[]): Promise<void> {
   let last: unknown;
   for (const answer of answers) {
     const isPayment = answer === 'paid' || answer === 'left';
     await vi.waitFor(() => {
       expect(stack.top?.kind).toBe(isPayment ? 'screen' : 'dialog');
       expect(stack.top).not.toBe(last);
-      if (isPayment) expect(asked().amount).toBe(30_000);
+      if (isPayment) expect(topProps().amount).toBe(30_000);
     });
     last = stack.top;
-    if (answer === 'yes') asked().posBtnPressed();
-    else if (answer === 'no') asked().negBtnPressed();
+    if (answer === 'yes') topProps().posBtnPressed();
+    else if (answer === 'no') topProps().negBtnPressed();
     else if (answer === 'back') stack.goBack(1);
     else stack.top?.close(answer === 'paid');
   }
 }
-const asked = () => Object(stack.top?.page).props as Asked;
+const topProps = () => Object(stack.top?.page).props as TopScreenProps;
 
 async function outcome() {
   const { is_active } = (await documents.read(`campaigns/${id}`)) as StoredMap;
@@ -86,8 +86,10 @@ async function outcome() {
     collection: `users/${owner}/financial_movement`,
     where: [{ key: 'item_reference', is: 'equal', value: `campaigns/${id}` }],
   });
-  const open = stack.open.map(({ page }) => (typeof page === 'string' ? page : (asked().paymentCase ?? asked().title)));
-  return [is_active ? 'there' : 'gone', movements.map(({ data }) => data.commission).join(), open.join(' > ')];
+  const openScreens = stack.open.map(({ page }) =>
+    typeof page === 'string' ? page : (topProps().paymentCase ?? topProps().title),
+  );
+  return [is_active ? 'there' : 'gone', movements.map(({ data }) => data.commission).join(), openScreens.join(' > ')];
 }
 
 const form = { is_new: true };
@@ -95,15 +97,21 @@ const isPaid = { is_paid: true };
 const isPending = { is_pending: true };
 const page = 'home > list > page';
 /** The expected screens, with the dialog that reports an unfinished payment on top. */
-const unpaid = (below: string) => `${below} > ${tr('skip_payment')}`;
+const withUnpaidNotice = (below: string) => `${below} > ${tr('skip_payment')}`;
 
-test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, string[]]>([
+test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof answerDialogs>, string[]]>([
   ['done', {}, 'complete', ['yes', 'yes'], ['gone', '30000', 'home > CampaignCommission']],
-  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', unpaid('home')]],
+  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', withUnpaidNotice('home')]],
   ['done, form, pays later', form, 'complete', ['yes', 'no'], ['gone', '30000', 'home']],
   ['done, paid before', isPaid, 'complete', ['yes'], ['gone', '', 'home']],
   ['done, without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
-  ['done, featuring under review', isPending, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', unpaid('home')]],
+  [
+    'done, featuring under review',
+    isPending,
+    'complete',
+    ['yes', 'yes', 'left'],
+    ['gone', '30000', withUnpaidNotice('home')],
+  ],
   ['done, form', form, 'complete', ['yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['done by mistake', {}, 'complete', ['yes', 'back'], ['there', '', page]],
   ['deleted by mistake', {}, 'delete', ['yes', 'back'], ['there', '', page]],
@@ -115,7 +123,13 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
   ['deleted, pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
   ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
   ['deleted, paid', {}, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', 'home > list']],
-  ['deleted, under review', isPending, 'delete', ['yes', 'yes', 'yes', 'left'], ['gone', '30000', unpaid(page)]],
+  [
+    'deleted, under review',
+    isPending,
+    'delete',
+    ['yes', 'yes', 'yes', 'left'],
+    ['gone', '30000', withUnpaidNotice(page)],
+  ],
   ['deleted, under review, paid', isPending, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', page]],
   ['deleted, form, no deal', form, 'delete', ['yes', 'no'], ['gone', '', 'home > my campaigns']],
   ['deleted, form, pays later', form, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
@@ -136,27 +150,27 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof say>, str
 ])('closes or deletes a campaign: %s', async (_, stored, action, answers, expected) => {
   await advertise(stored);
   ending[action]();
-  await say(...answers);
+  await answerDialogs(...answers);
   await vi.waitFor(async () => expect(await outcome()).toEqual(expected));
 });
 
 test('a campaign that was reactivated and is closed again owes a second commission at the current rate', async () => {
   await advertise({});
   const change = (path: string, data: StoredMap) => documents.write({ kind: 'update', path, data });
-  const end = async () => {
+  const closeCampaign = async () => {
     ending.complete();
-    await say('yes', 'yes');
+    await answerDialogs('yes', 'yes');
     await vi.waitFor(async () => expect((await outcome())[2]).toBe('home > CampaignCommission'));
   };
-  await end();
+  await closeCampaign();
   await change(`campaigns/${id}`, { is_active: true, campaign_status: 'published' });
   const [rule] = commission;
   await change(`categories/${category}`, { commission: [{ ...rule, value: '5' }] });
-  await end();
+  await closeCampaign();
   await change(`categories/${category}`, { commission });
   const where = [{ key: 'item_reference', is: 'equal' as const, value: `campaigns/${id}` }];
-  const owed = await documents.query({ collection: `users/${owner}/financial_movement`, where });
-  expect(owed.map(({ data }) => data.commission).toSorted()).toEqual([30_000, 60_000]);
+  const movements = await documents.query({ collection: `users/${owner}/financial_movement`, where });
+  expect(movements.map(({ data }) => data.commission).toSorted()).toEqual([30_000, 60_000]);
 });
 
 test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it create one debt', async (action) => {
@@ -171,7 +185,9 @@ test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it cr
   ];
   for (const tab of tabs) {
     tab[action]();
-    await say(...(action === 'complete' ? (['yes', 'yes', 'left', 'no'] as const) : (['yes', 'yes', 'no'] as const)));
+    await answerDialogs(
+      ...(action === 'complete' ? (['yes', 'yes', 'left', 'no'] as const) : (['yes', 'yes', 'no'] as const)),
+    );
     await vi.waitFor(async () => expect(await outcome()).toEqual(['gone', '30000', 'home']));
   }
 });
@@ -182,7 +198,7 @@ test('opens no payment if closing the campaign fails, and creates only one debt 
   const write = vi.spyOn(FirestoreService.instance, 'writeTogether');
   write.mockRejectedValueOnce(new Error('cut off'));
   ending.complete();
-  await say('yes', 'yes', 'yes');
+  await answerDialogs('yes', 'yes', 'yes');
   expect(await outcome()).toEqual(['there', '', page]);
 
   write.mockImplementationOnce(async (writes) => {
@@ -190,9 +206,9 @@ test('opens no payment if closing the campaign fails, and creates only one debt 
     throw new Error('the answer was lost');
   });
   ending.complete();
-  await say('yes', 'yes', 'yes');
+  await answerDialogs('yes', 'yes', 'yes');
   expect(await outcome()).toEqual(['gone', '30000', page]);
   ending.complete();
-  await say('yes', 'yes');
+  await answerDialogs('yes', 'yes');
   await vi.waitFor(async () => expect(await outcome()).toEqual(['gone', '30000', 'home > CampaignCommission']));
 });

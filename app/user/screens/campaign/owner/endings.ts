@@ -2,7 +2,7 @@ import { isFirst, navigateNamedRemoveUntil, returnTo } from '#core/navigation/na
 import type { PaymentCase } from '#wire/fees.ts';
 
 /** Differences between campaigns from the fixed steps and campaigns with a form when they are closed or deleted. */
-interface Ending {
+interface ClosingRules {
   /** Payment case of the commission after a completed deal. */
   completedAs: PaymentCase;
   /** Whether a campaign with an earlier payment under review is deleted only after its commission is paid. */
@@ -19,7 +19,7 @@ interface Ending {
 
 const goHome = () => void returnTo(isFirst);
 
-export const classicEnding: Ending = {
+export const classicEnding: ClosingRules = {
   completedAs: 'CampaignCommission',
   staysUntilPaid: false,
   returnsAfterPaying: true,
@@ -29,7 +29,7 @@ export const classicEnding: Ending = {
   afterPayLater: goHome,
 };
 
-export const formEnding: Ending = {
+export const formEnding: ClosingRules = {
   completedAs: 'DeletedCampaignCommission',
   staysUntilPaid: true,
   returnsAfterPaying: false,

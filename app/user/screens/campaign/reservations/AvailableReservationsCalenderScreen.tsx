@@ -23,7 +23,7 @@ export const AvailableReservationsCalenderScreen = observer(function AvailableRe
   const { isEditing, added } = days;
   useForm(() => added.length > 0);
 
-  function finish() {
+  function closeAndConfirm() {
     sheet.close();
     FeedbackService.instance.tell({
       kind: 'done',
@@ -32,8 +32,8 @@ export const AvailableReservationsCalenderScreen = observer(function AvailableRe
       button: tr('reload'),
     });
   }
-  const storeDays = () => (added.length > 0 ? days.store(finish) : sheet.close());
-  function ask() {
+  const storeDays = () => (added.length > 0 ? days.store(closeAndConfirm) : sheet.close());
+  function askAdvertiser() {
     sheet.close();
     void openChat(campaign?.advertiserUID ?? '', { campaignId: campaign?.id ?? '' });
   }
@@ -67,7 +67,7 @@ export const AvailableReservationsCalenderScreen = observer(function AvailableRe
           </FilledButton>
         )}
         {viewer === 'visitor' && (
-          <FilledButton textSize={20} onClick={ask}>
+          <FilledButton textSize={20} onClick={askAdvertiser}>
             {tr('reservation days')}
           </FilledButton>
         )}

@@ -32,13 +32,13 @@ export class ReservedDays {
   }
 
   /** Stores the added days. If this fails, they remain selected. */
-  async store(stored: () => void): Promise<void> {
+  async store(onStored: () => void): Promise<void> {
     const { campaign } = this.#page;
     if (!campaign) return;
     await save(() => CampaignsRepo.instance.addReservedDays(campaign.id ?? '', this.added), {
       saved: () => {
         tellAdvertiser(campaign, 'Booked successfully');
-        stored();
+        onStored();
       },
     });
   }

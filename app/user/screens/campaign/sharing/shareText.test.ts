@@ -5,7 +5,8 @@ import type { StoredMap } from '#wire/values.ts';
 import { hidesFunding, shareCaptions, unifiedNumber } from '../remoteValues.ts';
 import { shareText } from './shareText.ts';
 
-const known = (values: Record<string, string>) => preferences.set('remote_values', { fetchedAt: Date.now(), values });
+const setRemoteValues = (values: Record<string, string>) =>
+  preferences.set('remote_values', { fetchedAt: Date.now(), values });
 afterEach(() => preferences.set('remote_values', undefined));
 
 const place = { category_en: 'Villa', district_en: 'Al Narjis', region_en: 'Riyadh', category_ar: 'فيلا' };
@@ -32,23 +33,23 @@ test.each<[string, string, StoredMap, string]>([
   ],
   ['without anything the link is left', 'null', {}, 'link'],
 ])('shared text: %s', (_, captions, searchData, text) => {
-  known({ social_share_caption_en: captions });
+  setRemoteValues({ social_share_caption_en: captions });
   expect(shareText(new Campaign({ searchData }), 'en', shareCaptions('en'), 'link')).toBe(text);
 });
 
 test('funding is hidden unless `appleHide` is false, and a common number is used only if it is active', () => {
   const hidden = ['false', '"false"', 'true', '', 'no json'].map((appleHide) => {
-    known({ appleHide });
+    setRemoteValues({ appleHide });
     return hidesFunding();
   });
   expect(hidden).toEqual([false, false, true, true, true]);
 
-  known({
+  setRemoteValues({
     unified_number_is_active_rent: 'true',
     unified_number_is_active_sale: 'false',
     unified_number: '+966110000000',
   });
   expect([unifiedNumber('rent'), unifiedNumber('sale')]).toEqual(['+966110000000', undefined]);
-  known({ unified_number_is_active_rent: 'true' });
+  setRemoteValues({ unified_number_is_active_rent: 'true' });
   expect(unifiedNumber('rent')).toBeUndefined();
 });

@@ -7,17 +7,16 @@ export function shareText(
   captions: string[],
   link: string,
 ): string {
-  const named = (key: string) => {
+  const namesFor = (key: string) => {
     const name = searchData[`${key}_${language}`];
     return typeof name === 'string' && name ? [name] : [];
   };
-  const [city] = named('city');
-  const region = named('region').map((name) =>
-    !city || city === name || /منطقة|region|province/i.test(name) ? name : regionOf[language](name),
-  );
-  const place = [[...named('category'), ...named('district')].join(' '), ...region].filter(Boolean).join(' , ');
+  const [city] = namesFor('city');
+  const isUnambiguous = (name: string) => !city || city === name || /منطقة|region|province/i.test(name);
+  const region = namesFor('region').map((name) => (isUnambiguous(name) ? name : regionLabels[language](name)));
+  const place = [[...namesFor('category'), ...namesFor('district')].join(' '), ...region].filter(Boolean).join(' , ');
   return [...captions, place, link].filter(Boolean).join('\n');
 }
 
 /** Marks a name as a region. For a home in Jeddah, "مكة المكرمة" alone would be read as the city of Mecca. */
-const regionOf = { ar: (name: string) => `منطقة ${name}`, en: (name: string) => `${name} Region` };
+const regionLabels = { ar: (name: string) => `منطقة ${name}`, en: (name: string) => `${name} Region` };
