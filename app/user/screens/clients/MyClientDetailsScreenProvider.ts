@@ -13,7 +13,7 @@ export class MyClientDetailsScreenProvider {
   readonly live: LiveReading<Client | undefined>;
   readonly meetings: Reading<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;
   /** The client while they are being deleted, so that the screen can still show them once their document is gone. */
-  private leaving: Client | undefined;
+  private clientBeingDeleted: Client | undefined;
   readonly #uid = AuthService.instance.signedInUid();
   readonly #close: (isChanged: boolean) => void;
 
@@ -21,9 +21,9 @@ export class MyClientDetailsScreenProvider {
     this.#close = close;
     this.live = new LiveReading(ClientsRepo.instance.getCurrentClient(clientId));
     this.meetings = new Reading(() => ClientsRepo.instance.getUserClientMeetings(this.#uid, clientId));
-    makeAutoObservable<this, 'leaving'>(
+    makeAutoObservable<this, 'clientBeingDeleted'>(
       this,
-      { live: false, meetings: false, leaving: observableRef },
+      { live: false, meetings: false, clientBeingDeleted: observableRef },
       { autoBind: true },
     );
   }
@@ -39,7 +39,7 @@ export class MyClientDetailsScreenProvider {
 
   /** Absent until loaded, and if the client does not exist. */
   get currentClient(): Client | undefined {
-    return this.leaving ?? this.live.value;
+    return this.clientBeingDeleted ?? this.live.value;
   }
 
   async askToDelete(): Promise<void> {
@@ -68,13 +68,13 @@ export class MyClientDetailsScreenProvider {
   private async remove(): Promise<boolean> {
     const client = this.currentClient;
     if (!client) return false;
-    this.keep(client);
-    const isGone = await ClientsRepo.instance.deleteClient(this.#uid, client);
-    if (!isGone) this.keep(undefined);
-    return isGone;
+    this.setClientBeingDeleted(client);
+    const isDeleted = await ClientsRepo.instance.deleteClient(this.#uid, client);
+    if (!isDeleted) this.setClientBeingDeleted(undefined);
+    return isDeleted;
   }
 
-  private keep(client: Client | undefined): void {
-    this.leaving = client;
+  private setClientBeingDeleted(client: Client | undefined): void {
+    this.clientBeingDeleted = client;
   }
 }

@@ -18,21 +18,21 @@ export class NewClientMeetingScreenProvider {
   /** Time of the reminder. */
   dateTime: Date | undefined;
   /** The reminder time that was already past when the user last tried to send the form. */
-  private missed: Date | undefined;
+  private pastReminderTime: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;
   readonly #meeting = new ClientMeeting();
   /** Time of the reminder that the services have already scheduled, in milliseconds since 1970. */
-  #remindedAt: number | undefined;
+  #scheduledReminderMs: number | undefined;
   readonly #close: () => void;
 
   constructor(clientId: string, clientName: string | undefined, close: () => void) {
     this.#clientId = clientId;
     this.#clientName = clientName;
     this.#close = close;
-    makeAutoObservable<this, 'missed'>(
+    makeAutoObservable<this, 'pastReminderTime'>(
       this,
-      { files: observableRef, dateTime: observableRef, missed: observableRef },
+      { files: observableRef, dateTime: observableRef, pastReminderTime: observableRef },
       { autoBind: true },
     );
   }
@@ -46,13 +46,14 @@ export class NewClientMeetingScreenProvider {
   }
 
   get isTooLate(): boolean {
-    return this.missed !== undefined && this.missed === this.dateTime;
+    return this.pastReminderTime !== undefined && this.pastReminderTime === this.dateTime;
   }
 
   /** Returns whether the form can be sent. On a retry, the time of a reminder that is already scheduled may be past. */
   check(): boolean {
     const time = this.reminder ? this.dateTime?.getTime() : undefined;
-    this.missed = time !== undefined && time !== this.#remindedAt && time <= Date.now() ? this.dateTime : undefined;
+    const isPast = time !== undefined && time !== this.#scheduledReminderMs && time <= Date.now();
+    this.pastReminderTime = isPast ? this.dateTime : undefined;
     return this.isNextEnabled && !this.isTooLate;
   }
 
@@ -67,7 +68,7 @@ export class NewClientMeetingScreenProvider {
           desc: tr('new_meeting_added_message'),
           next: this.#close,
         }),
-      failed: sayThatItCannotBeAdded,
+      failed: showAddFailed,
     });
   }
 
@@ -75,10 +76,10 @@ export class NewClientMeetingScreenProvider {
   private async store(progress: Progress): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
     const time = this.dateTime ?? new Date();
-    if (this.reminder && this.#remindedAt !== time.getTime()) {
+    if (this.reminder && this.#scheduledReminderMs !== time.getTime()) {
       const reminder = { uid, clientId: this.#clientId, clientName: this.#clientName, time };
       if (!(await ClientsRepo.instance.remindOfMeeting(reminder))) return false;
-      this.#remindedAt = time.getTime();
+      this.#scheduledReminderMs = time.getTime();
     }
     const meeting = Object.assign(this.#meeting, {
       clientId: this.#clientId,
@@ -91,5 +92,5 @@ export class NewClientMeetingScreenProvider {
   }
 }
 
-const sayThatItCannotBeAdded = () =>
+const showAddFailed = () =>
   FeedbackService.instance.tell({ kind: 'failure', title: tr("can't_add_meeting"), button: tr('okey') });

@@ -33,11 +33,11 @@ test('sends a meeting note only when it is complete, and schedules no second rem
     [{ description: ' ' }, false],
     [{ description: 'Wants the plan' }, true],
   ];
-  const found = steps.map(([answers]) => {
+  const results = steps.map(([answers]) => {
     Object.assign(form, answers);
     return form.check();
   });
-  expect(found).toEqual(steps.map(([, canBeSent]) => canBeSent));
+  expect(results).toEqual(steps.map(([, canBeSent]) => canBeSent));
 
   const remind = vi.spyOn(ClientsRepo.instance, 'remindOfMeeting');
   vi.spyOn(ClientsRepo.instance, 'uploadClientMeetingFile').mockRejectedValueOnce(new Error('offline'));
@@ -59,11 +59,11 @@ test('sends a meeting note only when it is complete, and schedules no second rem
 test('gives a note without a reminder the time at which it was sent, not at which its form was opened', async () => {
   const form = new NewClientMeetingScreenProvider('sara', undefined, () => {});
   await put(`users/${uid}/clients/sara`, { id: 'sara' });
-  const laterOn = Date.now();
+  const beforeSending = Date.now();
   Object.assign(form, { description: 'Called', files: [new File(['plan'], 'plan.pdf')] });
   expect(await form.createNewClientMeeting()).toBe(true);
   const [note] = await ClientsRepo.instance.getUserClientMeetings(uid, 'sara');
-  expect(note?.reminderTime?.toMillis()).toBeGreaterThanOrEqual(laterOn);
+  expect(note?.reminderTime?.toMillis()).toBeGreaterThanOrEqual(beforeSending);
 });
 
 test('keeps showing a client while they are deleted, and when the deletion has failed', async () => {

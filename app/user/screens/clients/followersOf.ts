@@ -7,28 +7,28 @@ import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 export function followersOf(uid: string): Live<AppUser[]> {
   return {
     listen(next, failed) {
-      const known = new Map<string, Promise<AppUser | undefined>>();
-      let latest = 0;
+      const accountsById = new Map<string, Promise<AppUser | undefined>>();
+      let latestUpdate = 0;
 
-      function read(id: string): Promise<AppUser | undefined> {
-        const person = known.get(id) ?? unlessUnreadable(`users/${id}`, UsersRepo.instance.getAppUser(id));
-        known.set(id, person);
+      function readAccount(id: string): Promise<AppUser | undefined> {
+        const person = accountsById.get(id) ?? unlessUnreadable(`users/${id}`, UsersRepo.instance.getAppUser(id));
+        accountsById.set(id, person);
         return person;
       }
 
-      async function tell(ids: (string | undefined)[]): Promise<void> {
-        const turn = ++latest;
+      async function handleUpdate(ids: (string | undefined)[]): Promise<void> {
+        const update = ++latestUpdate;
         try {
-          const people = await Promise.all(ids.map((id) => (id ? read(id) : undefined)));
-          if (turn === latest) next(people.filter((person) => person !== undefined));
+          const people = await Promise.all(ids.map((id) => (id ? readAccount(id) : undefined)));
+          if (update === latestUpdate) next(people.filter((person) => person !== undefined));
         } catch (error) {
-          if (turn === latest) failed?.(error as Error);
+          if (update === latestUpdate) failed?.(error as Error);
         }
       }
 
-      const stop = UsersRepo.instance.getUserFollowers(uid).listen(tell, failed);
+      const stop = UsersRepo.instance.getUserFollowers(uid).listen(handleUpdate, failed);
       return () => {
-        latest += 1;
+        latestUpdate += 1;
         stop();
       };
     },
