@@ -12,7 +12,7 @@ import { FinancialMovementScreenProvider } from './FinancialMovementScreenProvid
 /** Lists the unpaid and the paid fees of the signed-in user. */
 export const FinancialMovementScreen = observer(function FinancialMovementScreen() {
   const movements = useStateObject(() => new FinancialMovementScreenProvider());
-  const page = (list: PagedList<FinancialMovement>, empty: string) => (
+  const renderPage = (list: PagedList<FinancialMovement>, empty: string) => (
     <Cards>
       <PagedListView list={list} empty={empty}>
         {(movement) => <FinancialMovementItem key={movement.id} movement={movement} pay={movements.pay} />}
@@ -24,7 +24,7 @@ export const FinancialMovementScreen = observer(function FinancialMovementScreen
       title={tr('financial_move')}
       provider={movements.pages}
       labels={[tr('unpaid'), tr('paid')]}
-      pages={[page(movements.unpaid, tr('no_paid_finan')), page(movements.paid, tr('paid_finan'))]}
+      pages={[renderPage(movements.unpaid, tr('no_paid_finan')), renderPage(movements.paid, tr('paid_finan'))]}
     />
   );
 });

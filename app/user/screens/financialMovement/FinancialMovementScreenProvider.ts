@@ -13,8 +13,8 @@ import { payMovement } from './payMovement.tsx';
 
 export class FinancialMovementScreenProvider {
   readonly pages = new DynamicButtonScreenProvider();
-  unpaid = listOf(false);
-  paid = listOf(true);
+  unpaid = createList(false);
+  paid = createList(true);
   #stopListening = () => {};
 
   constructor() {
@@ -37,7 +37,7 @@ export class FinancialMovementScreenProvider {
 
   /** Reads the fee again first: the bank may have accepted an earlier payment, and nobody should pay twice. */
   pay({ id }: FinancialMovement): Promise<boolean> {
-    return save(() => findFee(`${id}`), {
+    return save(() => refreshFee(`${id}`), {
       saved: async (fee) => {
         if (fee && !fee.isPaid && !(await payMovement(fee))) return;
         if (fee?.isPaid) FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
@@ -48,33 +48,33 @@ export class FinancialMovementScreenProvider {
 
   /** Resets both lists and shows the unpaid fees. Called when a fee was paid or no longer exists. */
   reloadPage(): void {
-    this.unpaid = listOf(false);
-    this.paid = listOf(true);
+    this.unpaid = createList(false);
+    this.paid = createList(true);
     this.pages.changeToPage1();
   }
 }
 
 /** Reads a fee, and updates its price if that has changed. */
-async function findFee(id: string): Promise<FinancialMovement | undefined> {
+async function refreshFee(id: string): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fee = await FinancialMovementRepo.instance.getMovement(uid, id);
   // A fee under review was paid at its stored price, so that price must not change.
   if (fee && !fee.isPaid && !fee.isPending) {
-    await takePriceForAll(fee);
+    await applyCurrentPrice(fee);
     await FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: fee, userId: uid });
   }
   return fee;
 }
 
 /** Applies the current price, if all users pay the same for this. It may have changed since the fee was created. */
-async function takePriceForAll(fee: FinancialMovement): Promise<void> {
+async function applyCurrentPrice(fee: FinancialMovement): Promise<void> {
   const price = fee.paymentCase && (await FinancialMovementRepo.instance.getPriceForAll(fee.paymentCase));
   if (price) fee.amount = price;
 }
 
-const listOf = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => read(isPaid, next));
+const createList = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => readPage(isPaid, next));
 
-async function read(isPaid: boolean, next: Stored[] | undefined) {
+async function readPage(isPaid: boolean, next: Stored[] | undefined) {
   // The remote config contains the page size. Do not wait long for it, since there is a default.
   await remoteConfig.fetch({ olderThanSeconds: 18_000, patience: 3000 }).catch(() => {});
   const limit = remoteConfig.number('financial_movement_pagenation_limit') ?? 0;
