@@ -9,10 +9,10 @@ import { examples } from './examples.ts';
 type State = { component: string; name: string; Example: ComponentType };
 
 async function loadStates(component: string): Promise<State[]> {
-  const shown = examples.filter(({ name }) => component === 'all' || component === name);
-  const files = await Promise.all(shown.map(({ load }) => load()));
-  return files.flatMap((file, place) =>
-    Object.entries(file).map(([name, Example]) => ({ component: shown[place]?.name ?? '', name, Example })),
+  const selected = examples.filter(({ name }) => component === 'all' || component === name);
+  const files = await Promise.all(selected.map(({ load }) => load()));
+  return files.flatMap((file, index) =>
+    Object.entries(file).map(([name, Example]) => ({ component: selected[index]?.name ?? '', name, Example })),
   );
 }
 

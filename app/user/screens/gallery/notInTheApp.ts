@@ -8,9 +8,9 @@ export function notInTheApp(): Plugin {
     name: 'not-in-the-app',
     generateBundle(_, files) {
       const modules = Object.values(files).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []));
-      const isTheApp = modules.some((module) => module.endsWith('/user/main.tsx'));
-      const stray = isTheApp && modules.find(isGallery);
-      if (stray) this.error(`${stray} is there for developing, and would come into the app.`);
+      const isAppBundle = modules.some((module) => module.endsWith('/user/main.tsx'));
+      const galleryModule = isAppBundle && modules.find(isGallery);
+      if (galleryModule) this.error(`${galleryModule} is there for developing, and would come into the app.`);
     },
   };
 }
