@@ -30,28 +30,28 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
   }, []);
 
   /** Preloads the next screens in the background, after the picture has loaded. */
-  async function loadWhatFollows() {
+  async function preloadNextScreens() {
     await prepareScreen('/AuthScreen');
     await prepareScreen('/HomeScreen');
   }
 
-  function goOn() {
+  function goToNextPage() {
     // Ignore taps during the first 300 ms of the page transition, so that a double tap does not skip a page.
-    const [turn] = row.current?.getAnimations() ?? [];
-    if (turn && Number(turn.currentTime) < 300) return;
+    const [transition] = row.current?.getAnimations() ?? [];
+    if (transition && Number(transition.currentTime) < 300) return;
     if (isLast) navigateNamedRemoveUntil('/intro_screen');
     else setPage(page + 1);
   }
 
   return (
     <div className={styles.screen}>
-      <img className={styles.picture} src={picture} alt="" onLoad={loadWhatFollows} onError={loadWhatFollows} />
+      <img className={styles.picture} src={picture} alt="" onLoad={preloadNextScreens} onError={preloadNextScreens} />
       <LanguageSwitch className={styles.language} />
       <div ref={row} className={styles.pages} style={{ '--page': page }}>
-        {pages.map(([title, description], place) => {
-          const Title = place === page ? Heading : 'h1';
+        {pages.map(([title, description], index) => {
+          const Title = index === page ? Heading : 'h1';
           return (
-            <div key={title} className={styles.page} inert={place !== page}>
+            <div key={title} className={styles.page} inert={index !== page}>
               <Title>{tr(title)}</Title>
               <p>{tr(description)}</p>
             </div>
@@ -59,11 +59,11 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
         })}
       </div>
       <div className={styles.dots}>
-        {pages.map(([title], place) => (
-          <i key={title} className={clsx(place === page && styles.current)} />
+        {pages.map(([title], index) => (
+          <i key={title} className={clsx(index === page && styles.current)} />
         ))}
       </div>
-      <FilledButton className={styles.button} textSize={25} onClick={goOn}>
+      <FilledButton className={styles.button} textSize={25} onClick={goToNextPage}>
         {tr(isLast ? 'start' : 'next')}
       </FilledButton>
     </div>

@@ -83,14 +83,14 @@ describe('after ten seconds without an answer the splash screen shows an error, 
   });
 
   test('once the services are back', async () => {
-    const waiting = vi.spyOn(network, 'onReturn');
+    const onReturnSpy = vi.spyOn(network, 'onReturn');
     const read = vi.spyOn(UsersRepo.instance, 'getAppUser').mockRejectedValue(new Error('away'));
     fail(new Error('away'));
     await start;
     expect([intro.hasFailed, screens()]).toEqual([true, ['splash']]);
 
     read.mockRestore();
-    waiting.mock.lastCall?.[0]();
+    onReturnSpy.mock.lastCall?.[0]();
     await vi.waitFor(() => expect([intro.hasFailed, screens()]).toEqual([false, ['home']]));
   });
 });

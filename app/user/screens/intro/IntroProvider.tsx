@@ -15,13 +15,13 @@ import { network } from '#platform/network.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
-/** How long the splash screen waits for the services before it shows an error, in milliseconds. */
-const patience = 10_000;
+/** How long the splash screen waits for the services before it shows an error. */
+const timeoutMs = 10_000;
 
 export class IntroProvider {
   /** Whether loading the signed-in user has failed, or is taking too long. */
   hasFailed = false;
-  #latest = 0;
+  #latestStart = 0;
   #stopWaiting = () => {};
 
   constructor() {
@@ -30,17 +30,17 @@ export class IntroProvider {
 
   async start(): Promise<void> {
     this.dispose();
-    const start = this.#latest;
-    const isPresent = () => start === this.#latest;
+    const start = this.#latestStart;
+    const isCurrent = () => start === this.#latestStart;
     this.hasFailed = false;
     ConnectivityService.instance.initializeConnectivityListeners();
-    const next = prepareScreen(identity.uid ? '/HomeScreen' : screenOfGuest());
-    const enough = new Promise<void>((resolve) => setTimeout(resolve, patience));
+    const screenLoaded = prepareScreen(identity.uid ? '/HomeScreen' : guestScreen());
+    const timeout = new Promise<void>((resolve) => setTimeout(resolve, timeoutMs));
     const version = new AppVersionValidation();
     const isValid = await version.checkAppVersion();
     AppCache.instance.cacheObject('pagination_hits_per_page', remoteConfig.number('pagination_hits_per_page') ?? 50);
-    if (!isPresent()) return;
-    if (isValid) await this.showFirstScreen(Promise.race([next, enough]), enough, isPresent);
+    if (!isCurrent()) return;
+    if (isValid) await this.showFirstScreen(Promise.race([screenLoaded, timeout]), timeout, isCurrent);
     else
       navigateRemoveUntil(
         <UpdateScreen
@@ -52,38 +52,42 @@ export class IntroProvider {
   }
 
   dispose(): void {
-    this.#latest++;
+    this.#latestStart++;
     this.#stopWaiting();
   }
 
-  private async showFirstScreen(next: Promise<void>, enough: Promise<void>, isPresent: () => boolean): Promise<void> {
+  private async showFirstScreen(
+    screenLoaded: Promise<void>,
+    timeout: Promise<void>,
+    isCurrent: () => boolean,
+  ): Promise<void> {
     const settings = SettingsProvider.instance;
     // If loading the user has failed, for example while offline, try again.
-    const ready = settings.ready.catch(settings.initializeApp).then(
+    const userLoaded = settings.ready.catch(settings.initializeApp).then(
       () => true,
       () => false,
     );
-    if (!(await Promise.race([ready, enough])))
+    if (!(await Promise.race([userLoaded, timeout])))
       runInAction(() => {
-        if (isPresent()) this.hasFailed = true;
+        if (isCurrent()) this.hasFailed = true;
       });
     // Continue to wait after the timeout, because a late answer is still useful.
-    if (!(await ready)) {
-      if (isPresent()) this.#stopWaiting = network.onReturn(this.start);
+    if (!(await userLoaded)) {
+      if (isCurrent()) this.#stopWaiting = network.onReturn(this.start);
       return;
     }
     // Wait for the code of the next screen, so that no loading indicator follows the splash screen.
-    await next;
-    if (isPresent()) openScreenOf(settings.appUser);
+    await screenLoaded;
+    if (isCurrent()) openFirstScreenFor(settings.appUser);
   }
 }
 
-const screenOfGuest = () =>
+const guestScreen = () =>
   browserHistory.isReturn && tabPreferences.get('looks_around') ? '/HomeScreen' : '/AuthScreen';
 
-function openScreenOf(user: AppUser | undefined): void {
+function openFirstScreenFor(user: AppUser | undefined): void {
   // A signed-in user without an account document has never finished the sign-up.
   if (!user) identity.signOut();
-  const name = !user ? screenOfGuest() : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen';
+  const name = !user ? guestScreen() : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen';
   navigateNamedRemoveUntil(name, undefined, {}, { fadeIn: 1000 });
 }
