@@ -16,13 +16,13 @@ import { payFeatured } from './featured/payFeatured.tsx';
 import { clearUnasked } from './features.ts';
 
 /** Stores a new campaign. A failure keeps all answers and pictures, and a retry does not create a second campaign. */
-export async function publish(campaign: Campaign, noteStored: () => void): Promise<void> {
+export async function publish(campaign: Campaign, onStored: () => void): Promise<void> {
   const { createNewCampaign, createNewOldCampaign } = CampaignsRepo.instance;
   const store = campaign.isNew ? createNewCampaign : createNewOldCampaign;
   await save((progress) => store(campaign, { progress, leaveOut: clearUnasked }), {
     sends: campaign,
     saved: () => {
-      noteStored();
+      onStored();
       return followPublishing(campaign);
     },
   });
@@ -33,22 +33,22 @@ export async function publish(campaign: Campaign, noteStored: () => void): Promi
  * payment opens first, unless the campaign is under review and could still be rejected.
  */
 export async function followPublishing(campaign: Campaign): Promise<void> {
-  const isReviewed = campaign.standing === 'under review';
-  void leadOn(campaign, isReviewed);
-  if (!campaign.specialRequested || isReviewed) return;
+  const isUnderReview = campaign.standing === 'under review';
+  void offerNextScreen(campaign, isUnderReview);
+  if (!campaign.specialRequested || isUnderReview) return;
   await save(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign'), {
     saved: (fee) => payFeatured(campaign, fee),
     failed: () => payFeatured(campaign, undefined),
   });
 }
 
-async function leadOn(campaign: Campaign, isReviewed: boolean): Promise<void> {
-  const message = tr(isReviewed ? 'campaign_under_review_message' : 'campaign_added_message');
-  const waitsToBeFeatured = isReviewed && campaign.specialRequested;
+async function offerNextScreen(campaign: Campaign, isUnderReview: boolean): Promise<void> {
+  const message = tr(isUnderReview ? 'campaign_under_review_message' : 'campaign_added_message');
+  const waitsToBeFeatured = isUnderReview && campaign.specialRequested;
   const parameters = { id: campaign.id ?? '', isAfterPublish: '1' };
   const goesHome = await FeedbackService.instance.ask({
     header: <Icon name="check" color="title" />,
-    title: tr(isReviewed ? 'campaign_under_review' : 'campaign_added'),
+    title: tr(isUnderReview ? 'campaign_under_review' : 'campaign_added'),
     titleColor: 'title',
     desc: waitsToBeFeatured ? `${message} ${tr('featured_after_review')}` : message,
     yes: tr('back_home'),
@@ -79,7 +79,7 @@ async function offerMarketing(campaign: Campaign): Promise<void> {
   if (services.length === 0) return;
   await when(() => stack.top === home || !home?.isOpen);
   if (!home?.isOpen) return;
-  const wantsTo = await FeedbackService.instance.ask({
+  const wantsMarketing = await FeedbackService.instance.ask({
     header: <Icon name="house" color="chosen" />,
     title: tr('take_propetry_offer'),
     desc: tr('take_propetry_offer_message_1'),
@@ -88,5 +88,5 @@ async function offerMarketing(campaign: Campaign): Promise<void> {
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
   });
-  if (wantsTo) openMarketing(campaign);
+  if (wantsMarketing) openMarketing(campaign);
 }

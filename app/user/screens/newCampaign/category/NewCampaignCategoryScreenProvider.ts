@@ -42,8 +42,8 @@ export class NewCampaignCategoryScreenProvider {
     const { chosen } = this;
     const campaign = this.#campaign;
     if (!chosen || chosen.code === campaign.categoryCode) return;
-    const forms = begunForms.get(campaign) ?? new Map<string | undefined, Pages[]>();
-    begunForms.set(campaign, forms.set(campaign.categoryCode, campaign.pages));
+    const forms = formsByCampaign.get(campaign) ?? new Map<string | undefined, Pages[]>();
+    formsByCampaign.set(campaign, forms.set(campaign.categoryCode, campaign.pages));
     // Copy the category, so that the answers do not end up in the form of the next campaign.
     const { code, name, pages = [], commission = [], hasForm } = chosen.copy();
     const searchData = { ...campaign.searchData, category_ar: name?.ar ?? null, category_en: name?.en ?? null };
@@ -60,4 +60,4 @@ export class NewCampaignCategoryScreenProvider {
 }
 
 /** Forms that the user has started to fill in, by campaign and category code. */
-const begunForms = new WeakMap<Campaign, Map<string | undefined, Pages[]>>();
+const formsByCampaign = new WeakMap<Campaign, Map<string | undefined, Pages[]>>();

@@ -25,7 +25,7 @@ interface Props {
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();
   useForm();
-  const [before] = useState(() => campaign.copy());
+  const [original] = useState(() => campaign.copy());
   const isStored = campaign.id !== undefined;
   const saveEdits = () =>
     save(store, {
@@ -40,7 +40,7 @@ export const EditScaffold = observer(function EditScaffold({ campaign, isPrepari
     });
 
   async function leave() {
-    const wantsToStay = (isPreparing || hasEdits(campaign, before)) && (await askToStay(isPreparing));
+    const wantsToStay = (isPreparing || hasEdits(campaign, original)) && (await askToStay(isPreparing));
     if (wantsToStay === false) screen.close();
     else if (wantsToStay && !isPreparing) saveEdits();
   }
@@ -62,8 +62,8 @@ export const EditScaffold = observer(function EditScaffold({ campaign, isPrepari
 });
 
 /** Picked files are checked separately, because `changes()` does not contain them before the upload. */
-const hasEdits = (campaign: Campaign, before: Campaign) =>
-  Object.keys(campaign.changes(before)).length > 0 ||
+const hasEdits = (campaign: Campaign, original: Campaign) =>
+  Object.keys(campaign.changes(original)).length > 0 ||
   [campaign, ...campaign.pages.flatMap(({ attributes }) => attributes)].some(
     ({ pickedFiles }) => pickedFiles.length > 0,
   );

@@ -22,7 +22,7 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
   const editing = useStateObject(() => new NewCampaignEditScreenProvider(campaign));
   const edited = editing.campaign;
   const isPublished = edited.campaignStatus === 'published';
-  const edit = (Step: Step) => () => {
+  const editStep = (Step: Step) => () => {
     const step = navigateTo(<Step campaign={edited} isEdit onNext={() => step.close()} />);
   };
 
@@ -34,18 +34,21 @@ export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ c
             <EditRow label={tr('campaign_type')}>
               {categories.find(({ code }) => code === edited.categoryCode)?.name?.shown}
             </EditRow>
-            <EditRow isOneLine label={tr('campaign_location')} onEdit={edit(NewCampaignLocationScreen)}>
+            <EditRow isOneLine label={tr('campaign_location')} onEdit={editStep(NewCampaignLocationScreen)}>
               {edited.placeName}
             </EditRow>
-            <EditRow label={tr('campaign_images')} onEdit={edit(NewCampaignUploadingScreen)}>
+            <EditRow label={tr('campaign_images')} onEdit={editStep(NewCampaignUploadingScreen)}>
               {tr('campaign_images_description_1')}
               {mediaCountOf(edited)}
               {tr('campaign_images_description_2')}
             </EditRow>
-            <EditRow label={tr('campaign_details')} onEdit={isPublished ? undefined : edit(NewCampaignDetailsScreen)}>
+            <EditRow
+              label={tr('campaign_details')}
+              onEdit={isPublished ? undefined : editStep(NewCampaignDetailsScreen)}
+            >
               {tr('interior_details')}
             </EditRow>
-            <EditRow label={tr('price_and_terms')} onEdit={edit(NewCampaignPriceScreen)}>
+            <EditRow label={tr('price_and_terms')} onEdit={editStep(NewCampaignPriceScreen)}>
               {isPublished ? `${tr('area')} - ${tr('phone_num')}` : priceOf(edited)}
             </EditRow>
           </Fragment>

@@ -18,11 +18,11 @@ export async function payFeatured(
   const itemReference = getOrderPath(id, 'SpecialCampaign');
   const fee = { itemReference, paymentCase: 'SpecialCampaign', itemNumber: campaignNumber } as const;
   const isPaid = amount === undefined ? false : await payFee({ ...fee, amount });
-  if (isPaid !== undefined) await sayHowItEnded(isPaid).result;
+  if (isPaid !== undefined) await showFeaturingResult(isPaid).result;
   return isPaid;
 }
 
-function sayHowItEnded(isPaid: boolean): Opened {
+function showFeaturingResult(isPaid: boolean): Opened {
   if (isPaid)
     return FeedbackService.instance.tell({
       kind: 'done',

@@ -38,12 +38,12 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   }
   useBackKey(editMode ? leaveEdit : () => form.turn(-1), editMode || form.place > 0);
 
-  const goOn = () =>
+  const openNextPage = () =>
     form.isLast ? void navigateTo(<NewDynamicCampaignPreviewScreen campaign={campaign} />) : form.turn(1);
   const goNext = () => {
     const { emptyMedia } = form;
-    if (emptyMedia) adviseAPhoto({ choose: () => addMedia(emptyMedia), goOn });
-    else goOn();
+    if (emptyMedia) adviseAPhoto({ choose: () => addMedia(emptyMedia), goOn: openNextPage });
+    else openNextPage();
   };
 
   return (
@@ -69,17 +69,17 @@ const askToFillIn = (missing: Attributes[]) =>
     no: tr('leave_as_before'),
   });
 
-interface PartProps {
+interface FormProps {
   form: NewCampaignDynamicDetailsScreenProvider;
 }
 
 /** A separate observer, so that typing re-renders only the fields that depend on the answer, not the whole page. */
-const Field = observer(function Field({ form, attribute }: PartProps & { attribute: Attributes }) {
+const Field = observer(function Field({ form, attribute }: FormProps & { attribute: Attributes }) {
   const { page, isEdit } = form;
   if (!isAsked(page, attribute, { isEdit })) return null;
   return attributeItem(attribute, 'form', { readOnly: isWorkedOut(page, attribute) });
 });
 
-const NextButton = observer(function NextButton({ form, onClick }: PartProps & { onClick: () => void }) {
+const NextButton = observer(function NextButton({ form, onClick }: FormProps & { onClick: () => void }) {
   return <BottomFooterButton onClick={form.canGoOn ? onClick : undefined}>{tr('next')}</BottomFooterButton>;
 });

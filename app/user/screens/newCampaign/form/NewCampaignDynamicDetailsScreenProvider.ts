@@ -14,9 +14,9 @@ export class NewCampaignDynamicDetailsScreenProvider {
   readonly pages: readonly Pages[];
   place: number;
   /** Fields that were already unanswered when the edit began. They may stay unanswered. */
-  readonly #openBefore: readonly Attributes[];
-  readonly #answersBefore = new Map<Attributes, Pick<Attributes, 'values' | 'pickedFiles' | 'urlFiles'>>();
-  #stopSettling = () => {};
+  readonly #initiallyUnanswered: readonly Attributes[];
+  readonly #initialAnswers = new Map<Attributes, Pick<Attributes, 'values' | 'pickedFiles' | 'urlFiles'>>();
+  #stopUpdating = () => {};
   readonly #campaign: Campaign;
 
   constructor(
@@ -30,17 +30,17 @@ export class NewCampaignDynamicDetailsScreenProvider {
       this.pages.findIndex(({ pageNumber }) => pageNumber === campaign.currentPage),
       0,
     );
-    this.#openBefore = openFields(this.page, { isEdit });
+    this.#initiallyUnanswered = openFields(this.page, { isEdit });
     for (const field of this.page.attributes) {
       const { values, pickedFiles, urlFiles } = field;
-      this.#answersBefore.set(field, { values, pickedFiles, urlFiles });
+      this.#initialAnswers.set(field, { values, pickedFiles, urlFiles });
     }
     makeAutoObservable(this, { pages: false, isEdit: false }, { autoBind: true });
   }
 
   start(): void {
     void KnownCategories.instance.prepare();
-    this.#stopSettling = reaction(
+    this.#stopUpdating = reaction(
       () => [this.page, this.pageOfCategory, ...this.page.attributes.map(({ values }) => values)],
       () => settleAnswers(this.page, this.pageOfCategory),
       { fireImmediately: true },
@@ -48,7 +48,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
   }
 
   dispose(): void {
-    this.#stopSettling();
+    this.#stopUpdating();
   }
 
   get page(): Pages {
@@ -71,7 +71,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
 
   /** Fields that need an answer because of this edit: they were cleared, or another answer made them necessary. */
   get missing(): Attributes[] {
-    return openFields(this.page, { isEdit: this.isEdit }).filter((field) => !this.#openBefore.includes(field));
+    return openFields(this.page, { isEdit: this.isEdit }).filter((field) => !this.#initiallyUnanswered.includes(field));
   }
 
   /** Restores the previous answers of missing fields and of all fields in the same group. */
@@ -80,11 +80,11 @@ export class NewCampaignDynamicDetailsScreenProvider {
     const groups = new Set(missing.flatMap(({ relatedId }) => relatedId || []));
     for (const field of this.page.attributes)
       if (missing.includes(field) || groups.has(field.relatedId ?? ''))
-        setAnswers(field, this.#answersBefore.get(field) ?? {});
+        setAnswers(field, this.#initialAnswers.get(field) ?? {});
   }
 
-  turn(by: 1 | -1): void {
-    this.place = Math.min(Math.max(this.place + by, 0), this.pages.length - 1);
+  turn(offset: 1 | -1): void {
+    this.place = Math.min(Math.max(this.place + offset, 0), this.pages.length - 1);
   }
 
   private get pageOfCategory(): Pages | undefined {

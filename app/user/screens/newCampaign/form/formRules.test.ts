@@ -15,7 +15,7 @@ function field(parameterKey: string, answer = '', more: Partial<Attributes> = {}
   return followAnswers(new Attributes({ attributeType: 'TextField', parameterKey, values, ...more }));
 }
 const pool = (answer = '', more = {}) => field('pool', answer, { attributeType: 'Switch', relatedId: 'pool', ...more });
-const ofPool = (answer = '', more = {}) =>
+const poolKind = (answer = '', more = {}) =>
   field('kind', answer, { isChild: true, relatedId: 'pool', relatedSelectedValue: 'true', ...more });
 
 test.each<[string, boolean, Attributes[]]>([
@@ -24,12 +24,12 @@ test.each<[string, boolean, Attributes[]]>([
   ['a required text that is hidden', true, [field('view', '', { ...required, ...hidden })]],
   ['a required field of an unknown kind', true, [field('view', '', { ...required, attributeType: 'Hologram' })]],
   ['a required place that has no name', true, [field('city', '', { ...required, attributeType: 'Map_City' })]],
-  ['a child of what was not said', true, [pool(), ofPool('', required)]],
-  ['a child that must be answered', false, [pool('true'), ofPool()]],
-  ['a child that is answered', true, [pool('true'), ofPool('Indoor')]],
-  ['a child of another answer', true, [pool('empty'), ofPool('', required)]],
-  ['a child that is 0', true, [pool('true'), ofPool('0', { textfieldType: 'number' })]],
-  ['a switch below a switch', true, [pool('true'), ofPool('', { attributeType: 'Switch' })]],
+  ['a child of what was not said', true, [pool(), poolKind('', required)]],
+  ['a child that must be answered', false, [pool('true'), poolKind()]],
+  ['a child that is answered', true, [pool('true'), poolKind('Indoor')]],
+  ['a child of another answer', true, [pool('empty'), poolKind('', required)]],
+  ['a child that is 0', true, [pool('true'), poolKind('0', { textfieldType: 'number' })]],
+  ['a switch below a switch', true, [pool('true'), poolKind('', { attributeType: 'Switch' })]],
   ['required pictures', false, [field('media', '', { ...required, attributeType: 'Select_Images' })]],
   [
     'required pictures that are there',
@@ -46,15 +46,15 @@ test('hides fields that can’t be edited when editing a campaign', () => {
   expect([isAsked(page, terms), isAsked(page, terms, { isEdit: true })]).toEqual([true, false]);
 });
 
-const prices = (price: string, area: string, ofMetre = '') => [
+const prices = (price: string, area: string, pricePerMetre = '') => [
   field('price', price),
   field('area', area),
-  field('district_price', ofMetre),
+  field('district_price', pricePerMetre),
 ];
 
 test.each<[string, Attributes[], answers: string[]]>([
-  ['what no longer applies goes, but for files', [pool(), ofPool('Indoor', files)], ['', '']],
-  ['what applies stays', [pool('true'), ofPool('Indoor')], ['true', 'Indoor']],
+  ['what no longer applies goes, but for files', [pool(), poolKind('Indoor', files)], ['', '']],
+  ['what applies stays', [pool('true'), poolKind('Indoor')], ['true', 'Indoor']],
   ['the price of a square metre', prices('500000', '250'), ['500000', '250', '2000.00']],
   ['a new price of a square metre', prices('500000', '200', '2000.00'), ['500000', '200', '2500.00']],
   ['without an area, the typed one', prices('500000', '0', '7'), ['500000', '0', '7']],
@@ -68,11 +68,11 @@ test.each<[string, Attributes[], answers: string[]]>([
 });
 
 test('hides a parent field on the campaign’s page while a child field is answered', () => {
-  const ofCategory = new Pages({ attributes: [pool('', { isHiddenInDetails: false })] });
-  const [parent, child] = [pool('true'), ofPool('Indoor')];
+  const categoryPage = new Pages({ attributes: [pool('', { isHiddenInDetails: false })] });
+  const [parent, child] = [pool('true'), poolKind('Indoor')];
   const page = new Pages({ attributes: [parent, child] });
   const isHidden = () => {
-    settleAnswers(page, ofCategory);
+    settleAnswers(page, categoryPage);
     return parent.isHiddenInDetails;
   };
   expect(isHidden()).toBe(true);

@@ -15,17 +15,18 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
     page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);
     for (const attribute of page.attributes) {
       followAnswers(attribute);
-      const place = ofPlace(campaign, attribute);
+      const placeAnswers = ofPlace(campaign, attribute);
       if (attribute.parameterKey === 'licence_id' && advertiser?.profileType === 'user') attribute.isRequired = false;
       // If the location has no name, a stored campaign keeps its current one.
-      if (attribute.isFromMap && (place.length > 0 || !campaign.id)) setAnswers(attribute, { values: place });
-      else if (!attribute.answer) setAnswers(attribute, { values: ofAdvertiser(advertiser, attribute) });
+      if (attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id))
+        setAnswers(attribute, { values: placeAnswers });
+      else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });
     }
     settleAnswers(page);
   }
 });
 
-function ofAdvertiser(advertiser: AppUser | undefined, { parameterKey }: Attributes): Name[] {
+function answersFromAccount(advertiser: AppUser | undefined, { parameterKey }: Attributes): Name[] {
   if (parameterKey === 'publisherName') return typedAnswer(advertiser?.fullName ?? '');
   if (parameterKey === 'phone_number') return typedAnswer(advertiser?.phoneNumber ?? '');
   if (parameterKey === 'licence_id') return typedAnswer(advertiser?.licenceId ?? '');

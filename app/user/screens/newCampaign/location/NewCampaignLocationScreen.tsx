@@ -13,7 +13,7 @@ interface Props {
 /** Lets the user pick the location of the property. */
 export const NewCampaignLocationScreen = observer(function NewCampaignLocationScreen({ campaign, onNext }: Props) {
   const step = useStateObject(() => new NewCampaignLocationScreenProvider(campaign));
-  const take = (place: PickedPlace) => {
+  const confirmPlace = (place: PickedPlace) => {
     step.write(place);
     onNext();
   };
@@ -23,7 +23,7 @@ export const NewCampaignLocationScreen = observer(function NewCampaignLocationSc
       form="property"
       location={campaign.locationPoint}
       address={campaign.placeName}
-      onPicked={take}
+      onPicked={confirmPlace}
     />
   );
 });

@@ -6,19 +6,19 @@ import type { GeoPoint } from '#wire/values.ts';
 export class NewCampaignLocationScreenProvider {
   /** How often a later step has changed the location. Each change reloads the map at the new location. */
   corrections = 0;
-  #latest: GeoPoint | undefined;
+  #lastLocation: GeoPoint | undefined;
   readonly #campaign: Campaign;
 
   constructor(campaign: Campaign) {
     this.#campaign = campaign;
-    this.#latest = campaign.locationPoint;
+    this.#lastLocation = campaign.locationPoint;
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
   comeBack(): void {
     const { locationPoint } = this.#campaign;
-    if (locationPoint !== this.#latest) this.corrections++;
-    this.#latest = locationPoint;
+    if (locationPoint !== this.#lastLocation) this.corrections++;
+    this.#lastLocation = locationPoint;
   }
 
   /** Writes a new location and its place names to the campaign. Names that the new location lacks are cleared. */
@@ -26,7 +26,7 @@ export class NewCampaignLocationScreenProvider {
     const campaign = this.#campaign;
     campaign.currentPage = 1;
     if (location === campaign.locationPoint) return;
-    this.#latest = location;
+    this.#lastLocation = location;
     campaign.locationName = address;
     campaign.locationPoint = location;
     campaign.searchData = {

@@ -13,12 +13,12 @@ test('a video that is still compressing when the user leaves the step is added t
     async ({ work }) => [await work?.run(() => new Promise<File>((resolve) => (finish = resolve)))] as File[],
   );
   const campaign = new Campaign();
-  const videoComes = new NewCampaignUploadingScreenProvider(campaign).selectFiles();
-  const nextTime = new NewCampaignUploadingScreenProvider(campaign);
-  expect(nextTime.isPreparing).toBe(true);
+  const selection = new NewCampaignUploadingScreenProvider(campaign).selectFiles();
+  const reopened = new NewCampaignUploadingScreenProvider(campaign);
+  expect(reopened.isPreparing).toBe(true);
   finish(video());
-  await videoComes;
-  expect([nextTime.isPreparing, nextTime.files]).toEqual([false, [expect.objectContaining({ name: 'tour.mp4' })]]);
+  await selection;
+  expect([reopened.isPreparing, reopened.files]).toEqual([false, [expect.objectContaining({ name: 'tour.mp4' })]]);
 });
 
 test('changes to picked files apply at once, but removed stored pictures only when the step is finished', async () => {

@@ -4,7 +4,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 
 /** Suggests adding a photo, because campaigns without pictures get few views. The user can continue without one. */
 export async function adviseAPhoto({ choose, goOn }: { choose: () => unknown; goOn: () => unknown }): Promise<void> {
-  const takesIt = await FeedbackService.instance.ask({
+  const wantsToChoose = await FeedbackService.instance.ask({
     header: <Icon name="house" color="chosen" />,
     title: tr('add_photo_to_campaign'),
     desc: tr('add_photo_to_campaign_message'),
@@ -13,6 +13,6 @@ export async function adviseAPhoto({ choose, goOn }: { choose: () => unknown; go
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
   });
-  if (takesIt) choose();
-  else if (takesIt === false) goOn();
+  if (wantsToChoose) choose();
+  else if (wantsToChoose === false) goOn();
 }

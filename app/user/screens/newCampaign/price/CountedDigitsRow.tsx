@@ -10,15 +10,15 @@ export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: Te
   const { maxLength = 0, thousands } = props;
   const lengthOf = (digits: string) => (thousands ? inThrees(digits) : digits).length;
   const length = lengthOf(value);
-  const longest = lengthOf('9'.repeat(maxLength));
+  const maxShownLength = lengthOf('9'.repeat(maxLength));
   return (
     <DigitsRow
       {...props}
       // Hide the counter if a calculated total price exceeds the maximum length.
       trailing={
-        length <= longest && (
+        length <= maxShownLength && (
           <small className={styles.count}>
-            {length}/{longest}
+            {length}/{maxShownLength}
           </small>
         )
       }

@@ -6,7 +6,7 @@ import type { Opened } from '#core/navigation/Entry.ts';
 import { stack } from '#core/navigation/navigation.ts';
 import { keepTyped } from '#core/widgets/keepTyped.ts';
 
-interface BegunCampaign {
+interface NewCampaign {
   campaign: Campaign;
   /** Whether the campaign has unsaved data worth keeping. */
   isBegun: () => boolean;
@@ -14,13 +14,13 @@ interface BegunCampaign {
   isFound: boolean;
 }
 
-/** Creates a campaign. Its data survives page reloads while `road`, the first screen of the flow, is open. */
-export function beginCampaign(road: Pick<Opened, 'isOpen'>): BegunCampaign {
+/** Creates a campaign. Its data survives page reloads while `firstScreen`, the first screen of the flow, is open. */
+export function beginCampaign(firstScreen: Pick<Opened, 'isOpen'>): NewCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
   // Before the location is chosen, there is little to lose. A stored campaign has an id.
-  const isBegun = () => Boolean(road.isOpen && campaign.locationPoint && !campaign.id);
+  const isBegun = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
   // `keepTyped` only keeps plain values, so convert the records of the category to and from their stored form.
-  const ofCategory = {
+  const categoryData = {
     get pages() {
       return campaign.pages.map((page) => page.toMap());
     },
@@ -35,7 +35,7 @@ export function beginCampaign(road: Pick<Opened, 'isOpen'>): BegunCampaign {
     },
   };
   // Another new campaign may be open below this one, if the user left it through a notification.
-  const about = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
-  keepTyped(`category of ${about}`, ofCategory, isBegun);
-  return { campaign, isBegun, isFound: keepTyped(about, campaign, isBegun) };
+  const storageKey = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
+  keepTyped(`category of ${storageKey}`, categoryData, isBegun);
+  return { campaign, isBegun, isFound: keepTyped(storageKey, campaign, isBegun) };
 }
