@@ -15,9 +15,9 @@ export const OrderPrice = observer(function OrderPrice({ order }: { order: Servi
     highestPrice > offerPrice
       ? `${decimalNumber(offerPrice)} – ${priceText(highestPrice)}`
       : `${tr('from')} ${priceText(offerPrice)}`;
-  const inCash = isTakenAtOnce(order) ? 'paid_to_first_provider' : 'paid_to_chosen_provider';
+  const cashNote = isTakenAtOnce(order) ? 'paid_to_first_provider' : 'paid_to_chosen_provider';
   return (
-    <LineRow required={false} label={tr('price')} note={tr(isCash ? inCash : 'paid_after_sending')}>
+    <LineRow required={false} label={tr('price')} note={tr(isCash ? cashNote : 'paid_after_sending')}>
       <strong className={styles.price}>{isCash ? range : priceText(offerPrice)}</strong>
     </LineRow>
   );

@@ -11,8 +11,8 @@ export async function askForDay(start?: Date): Promise<Date | undefined> {
   const today = gregorian.today();
   const inAYear = { ...today, year: today.year + 1 };
   const latest = compareDays(inAYear, farAhead) > 0 ? inAYear : farAhead;
-  const marked = start && dayOf(dayInRiyadh(start));
-  const picker = <DatePicker calendar={gregorian} start={marked} earliest={earliest} latest={latest} />;
+  const selectedDay = start && dayOf(dayInRiyadh(start));
+  const picker = <DatePicker calendar={gregorian} start={selectedDay} earliest={earliest} latest={latest} />;
   const day = await openSheet<CalendarDay>(picker).result;
   return day && startInRiyadh(dateOf(day));
 }

@@ -70,14 +70,14 @@ test.each<[kind: OrderType, more: StoredMap]>([
     ...{ order_type: orderType, user_uid: userUID, service_code: code, is_cash: false, offer_price: 100 },
     ...more,
   }) as ServiceOrder;
-  const answer = async (button: 'posBtnPressed' | 'negBtnPressed') => {
+  const answerPriceDialog = async (button: 'posBtnPressed' | 'negBtnPressed') => {
     const sending = sendOrder(order);
     await vi.waitFor(() => expect(Object(stack.top?.page).props?.title).toBe(tr('order_price_raised')));
     Object(stack.top?.page).props[button]();
     return sending;
   };
-  expect([await answer('negBtnPressed'), order.offerPrice, kinds()]).toEqual([false, 100, ['screen']]);
-  expect([await answer('posBtnPressed'), order.offerPrice]).toEqual([true, 120]);
+  expect([await answerPriceDialog('negBtnPressed'), order.offerPrice, kinds()]).toEqual([false, 100, ['screen']]);
+  expect([await answerPriceDialog('posBtnPressed'), order.offerPrice]).toEqual([true, 120]);
   expect(await documents.read(`orders/${order.id}`)).toMatchObject({ offer_price: 120 });
 });
 

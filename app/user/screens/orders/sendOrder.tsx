@@ -22,18 +22,18 @@ import { getOrderPath } from '#wire/fees.ts';
  * since the form was opened, the order is rejected and the user is asked to accept the new price.
  */
 export async function sendOrder(order: ServiceOrder): Promise<boolean> {
-  let raised: number | undefined;
+  let raisedPrice: number | undefined;
   const store = async (progress: Progress) => {
     const isStored = await ServiceOrdersRepo.instance.createNewOrder(order, progress);
-    if (!isStored && !network.isSurelyGone) raised = await readRaisedPrice(order);
+    if (!isStored && !network.isSurelyGone) raisedPrice = await readRaisedPrice(order);
     return isStored;
   };
   const isSent = await save(store, {
     sends: order,
-    failed: (error) => raised === undefined && sayThatItFailed(error),
+    failed: (error) => raisedPrice === undefined && sayThatItFailed(error),
   });
-  if (raised === undefined || !(await agreesTo(raised))) return isSent;
-  const offerPrice = raised;
+  if (raisedPrice === undefined || !(await agreesTo(raisedPrice))) return isSent;
+  const offerPrice = raisedPrice;
   runInAction(() => Object.assign(order, { offerPrice }));
   return sendOrder(order);
 }

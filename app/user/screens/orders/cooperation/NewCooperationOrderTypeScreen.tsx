@@ -45,32 +45,34 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
           }
         </WhenRead>
         <RoundedContainer>
-          <CardButton className={styles.join} onClick={join}>
+          <CardButton className={styles.join} onClick={openProviderApp}>
             {tr('join_for_cooperation_offers')}
           </CardButton>
         </RoundedContainer>
-        <Commission of={start.parentService} />
+        <Commission service={start.parentService} />
       </div>
     </BaseScaffold>
   );
 });
 
 /** Opens the provider app, where providers can join the partners. */
-function join(): void {
+function openProviderApp(): void {
   const link = DynamicLinkService.instance.createDynamicLink({ applicationType: 'provider' });
   void DynamicLinkService.instance.launchWhenKnown(link);
 }
 
 /** Old services may contain text instead of a number. */
-const amount = (value: number | string) => (typeof value === 'number' ? decimalNumber(value) : value);
+const formatAmount = (value: number | string) => (typeof value === 'number' ? decimalNumber(value) : value);
 
 /** Sticky bar that stays visible while the list scrolls, without covering the end of the list. */
-const Commission = observer(function Commission({ of: { priceType, priceTypeValue } }: { of: Service }) {
+const Commission = observer(function Commission({ service: { priceType, priceTypeValue } }: { service: Service }) {
   if (priceTypeValue === undefined || priceTypeValue === '') return null;
   return (
     <RoundedContainer className={styles.commission}>
       {tr('service_comm')}
-      <strong>{priceType === 'percentage' ? `${priceTypeValue} %` : `${amount(priceTypeValue)} ${tr('rial')}`}</strong>
+      <strong>
+        {priceType === 'percentage' ? `${priceTypeValue} %` : `${formatAmount(priceTypeValue)} ${tr('rial')}`}
+      </strong>
     </RoundedContainer>
   );
 });

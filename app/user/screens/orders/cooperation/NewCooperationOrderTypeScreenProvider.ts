@@ -33,9 +33,9 @@ export class NewCooperationOrderTypeScreenProvider {
     if (!chosen) return;
     const { code: serviceCode, priceFrom: offerPrice, isCash } = chosen;
     // Keep a description that the user has edited.
-    const isOwn =
+    const isEdited =
       order.description !== undefined && !this.parts.value?.some((part) => part.description === order.description);
-    const description = isOwn ? order.description : chosen.description;
+    const description = isEdited ? order.description : chosen.description;
     runInAction(() => Object.assign(order, { serviceCode, offerPrice, isCash, description }));
   }
 }

@@ -42,7 +42,7 @@ const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, 
             <div key={label}>
               <dt>{tr(label)}</dt>
               <dd>
-                <bdi>{shown(value)}</bdi> {unit && tr(unit)}
+                <bdi>{formatValue(value)}</bdi> {unit && tr(unit)}
               </dd>
             </div>
           ))}
@@ -54,7 +54,7 @@ const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, 
 });
 
 /** Formats a number. Text that is not a number, such as "4.25%", is returned unchanged. */
-function shown(value: string | number): string {
+function formatValue(value: string | number): string {
   const number = Number(value);
   return value === '' || Number.isNaN(number) ? `${value}` : decimalNumber(number);
 }

@@ -7,7 +7,7 @@ import { fillInPerson } from '../openOrder.ts';
 import { sayThatOrderIsSent, sendOrder } from '../sendOrder.tsx';
 
 /** Amounts that every funding order contains. An amount that was not entered is stored as 0. */
-const amounts = [
+const amountFields = [
   'salaryNet',
   'salaryTotal',
   'buildingPrice',
@@ -30,12 +30,12 @@ export class NewFundingOrderDetailsScreenProvider {
 
   get isNextEnabled(): boolean {
     const { order } = this;
-    const isNamed = order.userFullName?.trim() && order.userGovID?.length === 10 && isWholePhone(order.userPhone);
+    const hasApplicant = order.userFullName?.trim() && order.userGovID?.length === 10 && isWholePhone(order.userPhone);
     const { financialObligations: debts } = order;
-    const isEarning = order.salaryNet && debts !== undefined && (!this.partnerExist || order.partnerSalary);
-    const isWorking = order.userAge && order.workType && this.workStartDate;
-    const isPriced = order.city?.trim() && order.fundingType && order.buildingPrice && order.availablePrice;
-    return Boolean(isNamed && isEarning && isWorking && isPriced);
+    const hasIncome = order.salaryNet && debts !== undefined && (!this.partnerExist || order.partnerSalary);
+    const hasJob = order.userAge && order.workType && this.workStartDate;
+    const hasProperty = order.city?.trim() && order.fundingType && order.buildingPrice && order.availablePrice;
+    return Boolean(hasApplicant && hasIncome && hasJob && hasProperty);
   }
 
   async showWorkStartDatePicker(): Promise<void> {
@@ -46,9 +46,9 @@ export class NewFundingOrderDetailsScreenProvider {
   async goNext(): Promise<void> {
     const { order } = this;
     if (!this.isNextEnabled) return;
-    const typed = Object.fromEntries(amounts.map((name) => [name, order[name]]));
+    const typedAmounts = Object.fromEntries(amountFields.map((name) => [name, order[name]]));
     this.write({
-      ...Object.fromEntries(amounts.map((name) => [name, order[name] ?? 0])),
+      ...Object.fromEntries(amountFields.map((name) => [name, order[name] ?? 0])),
       userFullName: order.userFullName?.trim(),
       city: order.city?.trim(),
     });
@@ -57,7 +57,7 @@ export class NewFundingOrderDetailsScreenProvider {
         title: tr('your_order_sent_funding'),
         desc: tr('your_order_sent_funding_message'),
       });
-    else this.write(typed);
+    else this.write(typedAmounts);
   }
 
   private setWorkStartDate(date: Date): void {

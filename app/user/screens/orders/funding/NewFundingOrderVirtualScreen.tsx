@@ -26,7 +26,7 @@ import { NewFundingOrderDetailsScreen } from './NewFundingOrderDetailsScreen.tsx
 import styles from './NewFundingOrderVirtualScreen.module.css';
 import { NewFundingOrderVirtualScreenProvider } from './NewFundingOrderVirtualScreenProvider.ts';
 
-const parties = () => [
+const fundingProviders = () => [
   { value: 0, label: tr('shl'), imagePath: shl },
   { value: 1, label: tr('bank_albilad'), imagePath: bankAlbilad },
 ];
@@ -34,7 +34,7 @@ const parties = () => [
 /** Funding calculator. It estimates a loan before the user orders funding from one of the two funding providers. */
 export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVirtualScreen(start: OrderStart) {
   const screen = useEntry();
-  const form = useId();
+  const formId = useId();
   const funding = useStateObject(() => new NewFundingOrderVirtualScreenProvider(start));
   useForm((isTouched) => isTouched && !funding.order.id);
   const { services } = funding;
@@ -59,7 +59,7 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
         <FooterBar>
           <FilledButton
             type="submit"
-            form={form}
+            form={formId}
             busy={funding.isCalculating}
             disabled={!funding.isCalculationEnabled}
             textSize={18}
@@ -83,15 +83,15 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
         </FooterBar>
       }
     >
-      <Form id={form} className={styles.screen} onSubmit={calculate} waitsForAll>
+      <Form id={formId} className={styles.screen} onSubmit={calculate} waitsForAll>
         <SlidingPages page={funding.page} onSwipe={funding.onPageChanged} top={<PictureEnd image={titleBar} />}>
           {[
-            <PartyPage key="shl" funding={funding}>
+            <FundingProviderPage key="shl" funding={funding}>
               <ShlRows order={funding.order} />
-            </PartyPage>,
-            <PartyPage key="bank" funding={funding}>
+            </FundingProviderPage>,
+            <FundingProviderPage key="bank" funding={funding}>
               <BankAlbiladRows order={funding.order} />
-            </PartyPage>,
+            </FundingProviderPage>,
           ]}
         </SlidingPages>
       </Form>
@@ -106,11 +106,11 @@ interface PageProps {
 }
 
 /** The choice of the funding provider scrolls with the fields. If it were fixed, small screens would be too crowded. */
-const PartyPage = observer(function PartyPage({ funding, children }: PageProps) {
+const FundingProviderPage = observer(function FundingProviderPage({ funding, children }: PageProps) {
   return (
     <Cards>
       <Card title={tr('order_you_need')} className={styles.parties}>
-        <RadioChoicesList items={parties()} value={funding.page} onChange={funding.onPageChanged} />
+        <RadioChoicesList items={fundingProviders()} value={funding.page} onChange={funding.onPageChanged} />
       </Card>
       {children}
     </Cards>
@@ -130,7 +130,7 @@ const ShlRows = observer(function ShlRows({ order }: OrderProps) {
         mayBeZero
       />
 
-      <Age order={order} />
+      <AgeRow order={order} />
       <ChoiceRow of={order} name="workType" label="work_type" choices={workTypes} />
       <ChoiceRow of={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
       <ChoiceRow
@@ -156,7 +156,7 @@ const BankAlbiladRows = observer(function BankAlbiladRows({ order }: OrderProps)
 
       <AmountRow of={order} name="salaryTotal" label="total_salary" hint="type_here_total_salary" mayBeZero />
 
-      <Age order={order} />
+      <AgeRow order={order} />
       <ChoiceRow of={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
       <SwitchRow of={order} name="supportedFromMinistry">
         {tr('supported_from_1')}
@@ -168,6 +168,6 @@ const BankAlbiladRows = observer(function BankAlbiladRows({ order }: OrderProps)
 
 type OrderProps = Pick<NewFundingOrderVirtualScreenProvider, 'order'>;
 
-const Age = ({ order }: OrderProps) => (
+const AgeRow = ({ order }: OrderProps) => (
   <AmountRow of={order} name="userAge" label="age" hint="type_here_your_age" maxLength={3} mayBeZero isWhole />
 );

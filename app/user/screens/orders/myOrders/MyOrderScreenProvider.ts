@@ -11,7 +11,7 @@ import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButton
 import { numberOf, stillOpen } from '#wire/orderSteps.ts';
 
 /** Maximum length of each list. Only the newest orders are shown. */
-const shown = 10;
+const maxOrders = 10;
 
 /** Live lists of the user's open and closed orders. */
 export class MyOrderScreenProvider {
@@ -36,12 +36,12 @@ export class MyOrderScreenProvider {
   }
 
   get uncompletedOrders(): ServiceOrder[] {
-    return (this.orders.value ?? []).filter(isOpen).slice(0, shown);
+    return (this.orders.value ?? []).filter(isOpen).slice(0, maxOrders);
   }
 
   get completedOrders(): ServiceOrder[] {
     const isShown = (order: ServiceOrder) => !isOpen(order) && !order.hideOrderFromUser;
-    return (this.orders.value ?? []).filter(isShown).slice(0, shown);
+    return (this.orders.value ?? []).filter(isShown).slice(0, maxOrders);
   }
 
   /** The order disappears from the list with the next live update. */

@@ -23,7 +23,7 @@ export class OrderDetailsScreenProvider {
   /** Includes the agreed price. Absent if the order has no provider yet, or if the provider's account was deleted. */
   readonly provider: Reading<AppProviderUser | undefined>;
   private wasAskedForRating = false;
-  #forget = () => {};
+  #stopReaction = () => {};
 
   constructor(orderId: string) {
     this.order = new LiveReading(ServiceOrdersRepo.instance.getOrderStream(orderId));
@@ -35,17 +35,18 @@ export class OrderDetailsScreenProvider {
   start(): void {
     this.order.start();
     void this.services.start();
-    this.#forget = reaction(
+    this.#stopReaction = reaction(
       () => this.order.value,
       // If the provider is still the same, show the old data until the new data has loaded.
-      (order, former) => (providerOf(order) === providerOf(former) ? this.provider.comeBack() : this.provider.start()),
+      (order, previousOrder) =>
+        providerOf(order) === providerOf(previousOrder) ? this.provider.comeBack() : this.provider.start(),
       { fireImmediately: true },
     );
   }
 
   dispose(): void {
     this.order.dispose();
-    this.#forget();
+    this.#stopReaction();
   }
 
   comeBack(): void {

@@ -21,45 +21,53 @@ import { openUncompletedOrder } from './openUncompletedOrder.tsx';
 
 /** The user's open and closed orders. */
 export const OrderScreen = observer(function OrderScreen() {
-  const mine = useStateObject(() => new MyOrderScreenProvider());
+  const myOrders = useStateObject(() => new MyOrderScreenProvider());
   return (
     <DynamicButtonScreen
       title={tr('app_nav_my_orders')}
       showBackButton={false}
-      provider={mine.pages}
+      provider={myOrders.pages}
       labels={[tr('pending'), tr('completed')]}
-      pages={[<UncompletedOrdersPage key="open" mine={mine} />, <CompletedOrdersPage key="over" mine={mine} />]}
+      pages={[
+        <UncompletedOrdersPage key="open" myOrders={myOrders} />,
+        <CompletedOrdersPage key="over" myOrders={myOrders} />,
+      ]}
       footer={<AppNavigationBar screen="my_orders" />}
     />
   );
 });
 
 interface PageProps {
-  mine: MyOrderScreenProvider;
+  myOrders: MyOrderScreenProvider;
 }
 
-const UncompletedOrdersPage = observer(function UncompletedOrdersPage({ mine }: PageProps) {
+const UncompletedOrdersPage = observer(function UncompletedOrdersPage({ myOrders }: PageProps) {
   return (
-    <Orders mine={mine} orders={mine.uncompletedOrders} empty={tr('no_uncompleted_orders')}>
+    <Orders myOrders={myOrders} orders={myOrders.uncompletedOrders} empty={tr('no_uncompleted_orders')}>
       {(order) => (
-        <Order key={order.id} order={order} mine={mine} onTap={(service) => openUncompletedOrder(order, service)} />
+        <Order
+          key={order.id}
+          order={order}
+          myOrders={myOrders}
+          onTap={(service) => openUncompletedOrder(order, service)}
+        />
       )}
     </Orders>
   );
 });
 
-const CompletedOrdersPage = observer(function CompletedOrdersPage({ mine }: PageProps) {
+const CompletedOrdersPage = observer(function CompletedOrdersPage({ myOrders }: PageProps) {
   return (
-    <Orders mine={mine} orders={mine.completedOrders} empty={tr('no_comploted_orders')}>
+    <Orders myOrders={myOrders} orders={myOrders.completedOrders} empty={tr('no_comploted_orders')}>
       {(order) => (
         <SlidingRow
           key={order.id}
           className={styles.row}
-          actions={[{ icon: 'states/bin', label: tr('delete'), onClick: () => askToHide(order, mine) }]}
+          actions={[{ icon: 'states/bin', label: tr('delete'), onClick: () => askToHide(order, myOrders) }]}
         >
           <Order
             order={order}
-            mine={mine}
+            myOrders={myOrders}
             onTap={() => navigateNamed('/order_details_screen', { id: `${order.id}` })}
           />
         </SlidingRow>
@@ -74,12 +82,12 @@ interface OrdersProps extends PageProps {
   children: (order: ServiceOrder) => ReactElement;
 }
 
-const Orders = observer(function Orders({ mine, orders, empty, children }: OrdersProps) {
+const Orders = observer(function Orders({ myOrders, orders, empty, children }: OrdersProps) {
   return (
     <Cards>
-      <WhenRead reading={mine.services} loading={<EmptyListLoader />}>
+      <WhenRead reading={myOrders.services} loading={<EmptyListLoader />}>
         {() => (
-          <ReadList reading={mine.orders} items={orders} empty={empty} loading={<EmptyListLoader />}>
+          <ReadList reading={myOrders.orders} items={orders} empty={empty} loading={<EmptyListLoader />}>
             {children}
           </ReadList>
         )}
@@ -93,12 +101,12 @@ interface OrderProps extends PageProps {
   onTap: (service: Service) => void;
 }
 
-const Order = observer(function Order({ order, mine, onTap }: OrderProps) {
-  const service = serviceOf(order.serviceCode, mine.services.value);
+const Order = observer(function Order({ order, myOrders, onTap }: OrderProps) {
+  const service = serviceOf(order.serviceCode, myOrders.services.value);
   return <UncompletedOrderItem serviceOrder={order} service={service} onTap={() => onTap(service)} />;
 });
 
-async function askToHide({ id }: ServiceOrder, mine: MyOrderScreenProvider): Promise<void> {
+async function askToHide({ id }: ServiceOrder, myOrders: MyOrderScreenProvider): Promise<void> {
   const question = { title: tr('order_delete_question_message'), yes: tr('delete'), isDeletion: true };
-  if (await FeedbackService.instance.ask(question)) await mine.hideCompleteOrder(`${id}`);
+  if (await FeedbackService.instance.ask(question)) await myOrders.hideCompleteOrder(`${id}`);
 }

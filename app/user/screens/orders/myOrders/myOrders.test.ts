@@ -18,10 +18,10 @@ beforeEach(async () => {
 });
 afterEach(() => state?.dispose());
 
-function begin<State extends { start(): void; dispose(): void }>(made: State): State {
-  state = made;
-  made.start();
-  return made;
+function startProvider<State extends { start(): void; dispose(): void }>(created: State): State {
+  state = created;
+  created.start();
+  return created;
 }
 
 const store = (name: string, data: StoredMap) =>
@@ -36,20 +36,20 @@ test('lists the ten newest open and closed orders; after one is hidden, the next
   }));
   for (const [n, { name, order_status_number }] of orders.entries())
     await store(name, { order_status_number, date_time: new Timestamp(100 - n) });
-  const mine = begin(new MyOrderScreenProvider());
-  const shown = (list: { id: string | undefined }[]) => list.map(({ id }) => id?.replace(uid, '')).join(' ');
-  await vi.waitFor(() => expect(shown(mine.uncompletedOrders)).toBe('0 2 3 6 8 9 12 14 15 18'));
-  expect(shown(mine.completedOrders)).toBe('1 4 5 7 10 11 13 16 17 19');
+  const myOrders = startProvider(new MyOrderScreenProvider());
+  const idsOf = (list: { id: string | undefined }[]) => list.map(({ id }) => id?.replace(uid, '')).join(' ');
+  await vi.waitFor(() => expect(idsOf(myOrders.uncompletedOrders)).toBe('0 2 3 6 8 9 12 14 15 18'));
+  expect(idsOf(myOrders.completedOrders)).toBe('1 4 5 7 10 11 13 16 17 19');
 
-  expect(await mine.hideCompleteOrder(`${uid}4`)).toBe(true);
-  await vi.waitFor(() => expect(shown(mine.completedOrders)).toBe('1 5 7 10 11 13 16 17 19 22'));
+  expect(await myOrders.hideCompleteOrder(`${uid}4`)).toBe(true);
+  await vi.waitFor(() => expect(idsOf(myOrders.completedOrders)).toBe('1 5 7 10 11 13 16 17 19 22'));
 });
 
 test('asks for a rating only once after the work is done, even if the order changes again', async () => {
   const provider = newPerson('provider');
   await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
   await store('one', { order_status_number: 3, provider_uid: provider });
-  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  const details = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
   await vi.waitFor(() => expect(details.provider.value?.uid).toBe(provider));
   expect(details.isRatingDue).toBe(false);
 
@@ -66,19 +66,19 @@ test('shows the provider with the agreed price, and keeps the old data until new
   const provider = newPerson('provider');
   const offer = { uid: provider, offer_status: 'approved', price: 1500 };
   await documents.write({ kind: 'replace', path: `orders/${uid}one/suggested_providers/${provider}`, data: offer });
-  const rated = (avg_rating_as_provider: number) =>
+  const storeRating = (avg_rating_as_provider: number) =>
     documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider, avg_rating_as_provider } });
-  await rated(3);
+  await storeRating(3);
   await store('one', { order_status_number: 2, provider_uid: provider });
-  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  const details = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
   const shown: (number | undefined)[] = [];
   const stop = autorun(() => shown.push(details.provider.value?.ratingAsProvider));
   await vi.waitFor(() => expect(shown).toEqual([undefined, 3]));
   expect(details.provider.value?.offerPrice).toBe(1500);
-  await rated(4);
+  await storeRating(4);
   await store('one', { order_status_number: 3 });
   await vi.waitFor(() => expect(shown).toEqual([undefined, 3, 4]));
-  await rated(5);
+  await storeRating(5);
   details.comeBack();
   await vi.waitFor(() => expect(shown).toEqual([undefined, 3, 4, 5]));
   stop();
@@ -88,7 +88,7 @@ test('an order with a provider can be paid unless it is already paid or the paym
   const provider = newPerson('provider');
   await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
   await store('one', { order_status_number: 2, provider_uid: provider, is_cash: false, offer_price: 150 });
-  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  const details = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
   await vi.waitFor(() => expect(details.isPaymentDue).toBe(true));
   for (const change of ['is_pending', 'is_paid']) {
     await store('one', { [change]: true });
@@ -100,12 +100,12 @@ test('an order with a provider can be paid unless it is already paid or the paym
 
 test('shows an order whose provider was deleted, and reports the order of another user as missing', async () => {
   await store('one', { order_status_number: 2, provider_uid: newPerson('gone') });
-  const details = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  const details = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
   await vi.waitFor(() => expect([details.order.value?.id, details.provider.state]).toEqual([`${uid}one`, 'done']));
   expect(details.isMissing).toBe(false);
   details.dispose();
 
   await signInAs(newPerson('stranger'));
-  const others = begin(new OrderDetailsScreenProvider(`${uid}one`));
+  const others = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
   await vi.waitFor(() => expect(others.isMissing).toBe(true));
 });

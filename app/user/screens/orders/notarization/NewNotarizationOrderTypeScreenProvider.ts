@@ -10,21 +10,21 @@ import { isBegun } from './NewNotarizationOrderDetailsScreenProvider.tsx';
 
 export class NewNotarizationOrderTypeScreenProvider {
   /** The notarization service, and the price of each contract type. */
-  readonly offered: Reading<Awaited<ReturnType<typeof readOffered>>>;
+  readonly offered: Reading<Awaited<ReturnType<typeof readServiceAndPrices>>>;
   order: ServiceOrder;
 
-  constructor(private readonly beginning: OrderStart) {
-    this.order = beginOrder('notarization', beginning);
-    this.offered = new Reading(() => readOffered(`${beginning.parentService.id}`));
+  constructor(private readonly orderStart: OrderStart) {
+    this.order = beginOrder('notarization', orderStart);
+    this.offered = new Reading(() => readServiceAndPrices(`${orderStart.parentService.id}`));
     makeObservable(this, { order: observableRef });
   }
 
   /** If there is an unsent order, the user can continue it or start a new one. */
   async start(): Promise<void> {
     void this.offered.start();
-    if (!isBegun(this.order) || (await this.askWhetherSame()) !== false) return;
+    if (!isBegun(this.order) || (await this.askToContinue()) !== false) return;
     runInAction(() => {
-      this.order = beginOrder('notarization', this.beginning);
+      this.order = beginOrder('notarization', this.orderStart);
     });
   }
 
@@ -45,7 +45,7 @@ export class NewNotarizationOrderTypeScreenProvider {
   }
 
   /** Asks whether to continue the unsent contract. A contract for another lessor must not contain its documents. */
-  private askWhetherSame(): Promise<boolean | undefined> {
+  private askToContinue(): Promise<boolean | undefined> {
     const { lessorGovID, lessorPhone } = this.order;
     const lessor = lessorGovID
       ? `${tr('lessor_id_number')}: ${lessorGovID}`
@@ -61,7 +61,7 @@ export class NewNotarizationOrderTypeScreenProvider {
   }
 }
 
-async function readOffered(parentId: string) {
+async function readServiceAndPrices(parentId: string) {
   const [[service], prices] = await Promise.all([
     ServicesRepo.instance.getSubServices(parentId),
     ServicesRepo.instance.getRentContractPrices(),

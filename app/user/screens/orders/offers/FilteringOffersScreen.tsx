@@ -25,16 +25,16 @@ interface Props {
 export const FilteringOffersScreen = observer(function FilteringOffersScreen({ filter, hasPlace }: Props) {
   const screen = useEntry();
   const { marked } = filter;
-  const [isTapped, setIsTapped] = useState(false);
+  const [hasChosen, setHasChosen] = useState(false);
 
   function choose(group: OffersChoice['group'], index: number) {
     filter.mark({ group, index });
-    setIsTapped(true);
+    setHasChosen(true);
   }
 
   function clear() {
     filter.clear();
-    setIsTapped(false);
+    setHasChosen(false);
   }
 
   function apply() {
@@ -51,7 +51,7 @@ export const FilteringOffersScreen = observer(function FilteringOffersScreen({ f
           <Icon name="xmark" size={20} />
         </ButtonFrame>
       }
-      footer={<BottomFooterButton onClick={isTapped ? apply : undefined}>{tr('filter_apply')}</BottomFooterButton>}
+      footer={<BottomFooterButton onClick={hasChosen ? apply : undefined}>{tr('filter_apply')}</BottomFooterButton>}
     >
       {groups.map(
         ({ group, title, labels }) =>

@@ -30,10 +30,10 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
   const screen = useEntry();
   const offers = useStateObject(() => new NearestOfferScreenProvider(orderId, screen, start));
   const { isMissing, serviceOrder, shownOffer } = offers;
-  const mustTell = isMissing && !screen.isCovered;
+  const shouldReportMissing = isMissing && !screen.isCovered;
   useEffect(() => {
-    if (mustTell) FeedbackService.instance.showOrderNotFoundDialog();
-  }, [mustTell]);
+    if (shouldReportMissing) FeedbackService.instance.showOrderNotFoundDialog();
+  }, [shouldReportMissing]);
 
   if (offers.isOver) return <OrderDetailsScreen orderId={orderId} />;
   return (
@@ -67,7 +67,7 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
                     disabled={!shownOffer}
                     onClick={() => offers.open(<SuggestedProvidersOffersScreen offers={offers} />)}
                   >
-                    {tr('show_more_offers')} {countAndLeast(offers.otherOffers)}
+                    {tr('show_more_offers')} {countAndLowestPrice(offers.otherOffers)}
                   </UnfilledButton>
                 </div>
               )}
@@ -80,10 +80,10 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
 });
 
 /** For example "(2) from 500 SAR". Some offers have no price. */
-function countAndLeast(offers: AppProviderUser[]): string {
+function countAndLowestPrice(offers: AppProviderUser[]): string {
   const prices = offers.flatMap(({ offerPrice }) => offerPrice || []);
-  const least = prices.length > 0 && `${tr('starting_from')} ${priceText(Math.min(...prices))}`;
-  return offers.length > 0 ? `(${offers.length}) ${least || ''}` : '';
+  const lowestPrice = prices.length > 0 && `${tr('starting_from')} ${priceText(Math.min(...prices))}`;
+  return offers.length > 0 ? `(${offers.length}) ${lowestPrice || ''}` : '';
 }
 
 const askToDelete = (order: ServiceOrder) =>

@@ -17,10 +17,10 @@ export interface OfferProps {
 
 /** Profile and previous work of a provider who has made an offer. */
 export const OfferOrderDetailsScreen = observer(function OfferOrderDetailsScreen({
-  provider: opened,
+  provider: initialProvider,
   offers,
 }: OfferProps) {
-  const provider = offers.offerProviders.find(({ uid }) => uid === opened.uid) ?? opened;
+  const provider = offers.offerProviders.find(({ uid }) => uid === initialProvider.uid) ?? initialProvider;
   return (
     <BaseScaffold cards title={tr('kpf_partner_info')}>
       <OfferInfoItem

@@ -60,8 +60,8 @@ function applyChoice(choice: OffersChoice, providers: readonly AppProviderUser[]
   if (group === 'accountType')
     return providers.filter(({ isProviderVerified }) => isProviderVerified === (index === 1));
   if (index === 1) return [...providers];
-  const placeless = group === 'proximity' ? providers.filter(({ distance }) => distance === undefined) : [];
-  return [...providers.filter((provider) => !placeless.includes(provider)).reverse(), ...placeless];
+  const withoutDistance = group === 'proximity' ? providers.filter(({ distance }) => distance === undefined) : [];
+  return [...providers.filter((provider) => !withoutDistance.includes(provider)).reverse(), ...withoutDistance];
 }
 
 /** Sorted by rating in ascending order. */

@@ -15,7 +15,7 @@ export const askToAccept = (provider: AppProviderUser) =>
     desc: (
       <>
         {tr('offer_approved_msg')}
-        <Terms of={provider} />
+        <OfferPrice provider={provider} />
       </>
     ),
     dismissOnTouchOutside: false,
@@ -26,12 +26,12 @@ export function sayWhoComes(provider: AppProviderUser): void {
   FeedbackService.instance.tell({
     kind: 'done',
     title: tr('provider_found'),
-    desc: <Terms of={provider} />,
+    desc: <OfferPrice provider={provider} />,
     button: tr('okey'),
   });
 }
 
-const Terms = ({ of: { fullName = '', offerPrice = 0 } }: { of: AppProviderUser }) => (
+const OfferPrice = ({ provider: { fullName = '', offerPrice = 0 } }: { provider: AppProviderUser }) => (
   <FeeRow label={fullName}>{priceText(offerPrice)}</FeeRow>
 );
 

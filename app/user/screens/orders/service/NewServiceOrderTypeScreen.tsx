@@ -29,21 +29,27 @@ export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeSc
       footer={<BottomFooterButton onClick={type.chosen && type.goNext}>{tr('next')}</BottomFooterButton>}
     >
       <ReadList reading={type.parts} empty={tr('no_results')} picture={null} loading={<EmptyListLoader />}>
-        {(part) => <Part key={part.id} part={part} type={type} />}
+        {(subService) => <SubService key={subService.id} subService={subService} type={type} />}
       </ReadList>
     </BaseScaffold>
   );
 });
 
-const Part = observer(function Part({ part, type }: { part: Service; type: NewServiceOrderTypeScreenProvider }) {
-  const isChosen = part.id === type.chosenId;
+const SubService = observer(function SubService({
+  subService,
+  type,
+}: {
+  subService: Service;
+  type: NewServiceOrderTypeScreenProvider;
+}) {
+  const isChosen = subService.id === type.chosenId;
   return (
     <div className={styles.part}>
-      <button type="button" aria-pressed={isChosen} onClick={() => type.changeSelectItem(part)}>
-        {part.name}
+      <button type="button" aria-pressed={isChosen} onClick={() => type.changeSelectItem(subService)}>
+        {subService.name}
         {isChosen && <Icon name="circle-check" size={20} />}
       </button>
-      {isChosen && part.description && <p>{part.description}</p>}
+      {isChosen && subService.description && <p>{subService.description}</p>}
     </div>
   );
 });

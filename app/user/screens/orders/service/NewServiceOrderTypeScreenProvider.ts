@@ -10,7 +10,7 @@ export class NewServiceOrderTypeScreenProvider {
   chosenId: string | undefined;
   /** The same order is passed to all following steps, so their values are kept when the user comes back here. */
   readonly #order: ServiceOrder;
-  #forget = () => {};
+  #stopReaction = () => {};
   readonly #onNext: (order: ServiceOrder) => unknown;
 
   constructor(start: OrderStart, onNext: (order: ServiceOrder) => unknown) {
@@ -22,11 +22,11 @@ export class NewServiceOrderTypeScreenProvider {
 
   start(): void {
     void this.parts.start();
-    this.#forget = when(() => this.parts.state === 'done', this.chooseOnlyPart);
+    this.#stopReaction = when(() => this.parts.state === 'done', this.chooseOnlySubService);
   }
 
   dispose(): void {
-    this.#forget();
+    this.#stopReaction();
   }
 
   get chosen(): Service | undefined {
@@ -40,12 +40,12 @@ export class NewServiceOrderTypeScreenProvider {
 
   goNext(): void {
     if (!this.chosen) return;
-    const terms = { ...termsOf(this.chosen), ...priceTypeOf(this.chosen) };
-    runInAction(() => Object.assign(this.#order, terms));
+    const orderValues = { ...termsOf(this.chosen), ...priceTypeOf(this.chosen) };
+    runInAction(() => Object.assign(this.#order, orderValues));
     this.#onNext(this.#order);
   }
 
-  private chooseOnlyPart(): void {
+  private chooseOnlySubService(): void {
     const [only, ...others] = this.parts.value ?? [];
     if (!only || others.length > 0) return;
     this.chosenId = only.id;
