@@ -17,7 +17,7 @@ import { SpecialOffersScreenProvider } from './SpecialOffersScreenProvider.ts';
 export const SpecialOffersScreen = observer(function SpecialOffersScreen() {
   const offers = useStateObject(() => new SpecialOffersScreenProvider());
   const filter = filterText(offers.filter);
-  const tab = (campaigns: Campaign[]) => (
+  const renderTab = (campaigns: Campaign[]) => (
     <CampaignsList
       list={offers.pages}
       items={campaigns}
@@ -48,7 +48,7 @@ export const SpecialOffersScreen = observer(function SpecialOffersScreen() {
       }
       provider={offers.tabs}
       labels={[tr('qeshOffer'), tr('specialoffer')]}
-      pages={[tab(offers.qeshOffers), tab(offers.specialOffers)]}
+      pages={[renderTab(offers.qeshOffers), renderTab(offers.specialOffers)]}
       footer={<AppNavigationBar screen="offers" />}
     />
   );

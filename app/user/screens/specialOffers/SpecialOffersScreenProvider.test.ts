@@ -66,7 +66,7 @@ test('loads every offer in the country page by page, and finds only offers when 
   expect(await readAll(offers)).toEqual({ own: ['ours', 'oursWithPool'], special: ['a', 'b', 'c', 'd', 'near'] });
 
   navigateTo(null);
-  const former = offers.pages;
+  const previousPages = offers.pages;
   const filtering = offers.showFilterScreen();
   stack.screens
     .at(-1)
@@ -75,7 +75,7 @@ test('loads every offer in the country page by page, and finds only offers when 
       new Attributes({ parameterKey: 'pool', values: [Name.ofText('yes')], isRequiredInSearch: false }),
     ]);
   await filtering;
-  expect(offers.pages).not.toBe(former);
+  expect(offers.pages).not.toBe(previousPages);
   expect(offers.specialOffers).toEqual([]);
   expect(await readAll(offers)).toEqual({ own: ['oursWithPool'], special: ['a', 'b', 'c', 'd'] });
 

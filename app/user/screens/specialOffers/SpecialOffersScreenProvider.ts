@@ -26,9 +26,9 @@ export class SpecialOffersScreenProvider {
   readonly tabs = new DynamicButtonScreenProvider();
   filter: Attributes[] = [];
   /** Replaced when the filter changes, so that a stale response ends up in a list that is no longer shown. */
-  pages = this.find([]);
+  pages = this.createList([]);
   /** Offers near the user, and the index at which to insert them: below the offers that were already shown. */
-  private nearby: { offers: Campaign[]; place: number } = { offers: [], place: 0 };
+  private nearby: { offers: Campaign[]; index: number } = { offers: [], index: 0 };
   #isOpen = false;
 
   constructor() {
@@ -60,27 +60,27 @@ export class SpecialOffersScreenProvider {
 
   async showFilterScreen(): Promise<void> {
     const filter = await openFilter();
-    if (filter) this.ask(filter);
+    if (filter) this.applyFilter(filter);
   }
 
   /** Clears the filter and loads the offers again. */
   refresh(): void {
-    this.ask([]);
+    this.applyFilter([]);
   }
 
   private get showedCampaigns(): Campaign[] {
     const { items } = this.pages;
-    const { offers, place } = this.nearby;
-    return [...items.slice(0, place), ...offers, ...items.slice(place)];
+    const { offers, index } = this.nearby;
+    return [...items.slice(0, index), ...offers, ...items.slice(index)];
   }
 
-  private ask(filter: Attributes[]): void {
+  private applyFilter(filter: Attributes[]): void {
     this.filter = filter;
-    this.nearby = { offers: [], place: 0 };
-    this.pages = this.find(filter);
+    this.nearby = { offers: [], index: 0 };
+    this.pages = this.createList(filter);
   }
 
-  private find(filter: Attributes[]): PagedList<Campaign, number> {
+  private createList(filter: Attributes[]): PagedList<Campaign, number> {
     return new PagedList((pageNumber) =>
       CampaignsRepo.instance.getDynamicFilteredCampaigns(filter, { anyOf: offerAttributes, pageNumber }),
     );
@@ -88,7 +88,7 @@ export class SpecialOffersScreenProvider {
 
   /** Adds the offers near the user. If their location is unknown or the search fails, the list is still complete. */
   private async addNearby(): Promise<void> {
-    const latLng = await findPlace().catch(() => undefined);
+    const latLng = await findUserLocation().catch(() => undefined);
     if (!latLng || !this.#isOpen) return;
     const { pages } = this;
     const { items } = await CampaignsRepo.instance.getDynamicFilteredCampaigns(this.filter, {
@@ -99,11 +99,11 @@ export class SpecialOffersScreenProvider {
   }
 
   private addOffers(offers: Campaign[]): void {
-    this.nearby = { offers, place: this.pages.items.length };
+    this.nearby = { offers, index: this.pages.items.length };
   }
 }
 
-async function findPlace(): Promise<GeoPoint> {
+async function findUserLocation(): Promise<GeoPoint> {
   const permission = await LocationRepo.instance.requestLocationPermission();
   return permission === 'granted' ? LocationRepo.instance.getLocation({ isExact: false }) : defaultLatLng;
 }
