@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 
-const mark = new URL('../core/theme/art/logo/large.svg', import.meta.url);
-const icon = '/icons/favicon.svg';
+const logoFile = new URL('../core/theme/art/logo/large.svg', import.meta.url);
+const faviconPath = '/icons/favicon.svg';
 
 /**
  * Inlines into `index.html` what the first paint needs: the logo, and the styles of the start bundle. Also inlines the
@@ -16,17 +16,17 @@ export function firstSight(): Plugin {
       order: 'post',
       handler(page, { bundle = {} }) {
         const files = Object.values(bundle);
-        const texts = files.find((file) => file.type === 'chunk' && file.facadeModuleId?.endsWith('/texts/ar.ts'));
-        const ask = texts ? `<link rel="modulepreload" crossorigin href="/${texts.fileName}">` : '';
-        const drawn = readFileSync(new URL(`../public${icon}`, import.meta.url), 'utf8');
+        const textsChunk = files.find((file) => file.type === 'chunk' && file.facadeModuleId?.endsWith('/texts/ar.ts'));
+        const preloadLink = textsChunk ? `<link rel="modulepreload" crossorigin href="/${textsChunk.fileName}">` : '';
+        const favicon = readFileSync(new URL(`../public${faviconPath}`, import.meta.url), 'utf8');
         return page
-          .replace(icon, () => `data:image/svg+xml,${encodeURIComponent(drawn)}`)
-          .replace('<!-- the mark -->', () => readFileSync(mark, 'utf8'))
+          .replace(faviconPath, () => `data:image/svg+xml,${encodeURIComponent(favicon)}`)
+          .replace('<!-- the mark -->', () => readFileSync(logoFile, 'utf8'))
           .replace(/<link rel="stylesheet"[^>]* href="\/(assets\/start-[^"]+)">/, (link, name) => {
             const styles = bundle[name];
             if (styles?.type !== 'asset') return link;
             // Browsers do not load a disabled link. Lazily loaded screens find it and do not load these styles again.
-            return `${ask}<style>${styles.source}</style>${link.replace('<link', '<link disabled')}`;
+            return `${preloadLink}<style>${styles.source}</style>${link.replace('<link', '<link disabled')}`;
           });
       },
     },
