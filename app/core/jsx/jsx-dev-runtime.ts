@@ -5,8 +5,8 @@ import { withLoneTexts } from './jsx-runtime.ts';
 
 export { Fragment, type JSX } from 'react/jsx-dev-runtime';
 
-export const jsxDEV: typeof reactJsxDEV = (type, props, key, hasSeveral, ...origin) => {
-  if (!hasSeveral) return reactJsxDEV(type, props, key, false, ...origin);
-  const given = withLoneTexts(type, props);
-  return reactJsxDEV(type, given, key, Array.isArray(given.children), ...origin);
+export const jsxDEV: typeof reactJsxDEV = (type, props, key, isStaticChildren, ...debugInfo) => {
+  if (!isStaticChildren) return reactJsxDEV(type, props, key, false, ...debugInfo);
+  const newProps = withLoneTexts(type, props);
+  return reactJsxDEV(type, newProps, key, Array.isArray(newProps.children), ...debugInfo);
 };
