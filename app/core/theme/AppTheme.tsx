@@ -12,13 +12,13 @@ import { AppColors } from './AppColors.ts';
 const root = document.documentElement;
 for (const [name, color] of Object.entries(AppColors)) root.style.setProperty(`--color-${name}`, color);
 
-function followType(): void {
+function applyTextScale(): void {
   const scale = enlargedOnIphone();
   if (scale) root.style.setProperty('--text-scale', `${scale}`);
 }
-followType();
+applyTextScale();
 // The user may have changed the text size in the phone's settings while the app was in the background.
-visibility.watch(followType);
+visibility.watch(applyTextScale);
 
 /** Sets the document's language and text direction to those of the current language. */
 export const AppTheme = observer(function AppTheme({ children }: { children: ReactNode }) {

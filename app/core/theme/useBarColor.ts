@@ -4,11 +4,11 @@ import { AppColors } from './AppColors.ts';
 /** Sets the color of the phone's status bar while the calling screen is mounted. By default, it matches the headers. */
 export function useBarColor(color: string): void {
   useEffect(() => {
-    const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
-    if (!bar) return;
-    bar.content = color;
+    const metaElement = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
+    if (!metaElement) return;
+    metaElement.content = color;
     return () => {
-      bar.content = AppColors.title;
+      metaElement.content = AppColors.title;
     };
   }, [color]);
 }
