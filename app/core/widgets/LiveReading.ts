@@ -3,7 +3,7 @@ import { reportCrash } from '#platform/crashReports.ts';
 import type { Live } from '../data/live.ts';
 
 /** Time to wait for the first value, in milliseconds. Offline, a subscription gets neither a value nor an error. */
-const patience = 10_000;
+const timeoutMs = 10_000;
 
 /**
  * Like `Reading`, for data that can change while it is shown. Stays subscribed as long as the screen is open.
@@ -15,33 +15,33 @@ export class LiveReading<T> {
   readonly #live: Live<T>;
   #stop = () => {};
 
-  /** `atHand` is an already known value, which is shown until the first update arrives. */
-  constructor(live: Live<T>, atHand?: T) {
+  /** `initialValue` is an already known value, which is shown until the first update arrives. */
+  constructor(live: Live<T>, initialValue?: T) {
     this.#live = live;
-    this.value = atHand;
+    this.value = initialValue;
     makeAutoObservable(this, { value: observableRef }, { autoBind: true });
   }
 
   start(): void {
     this.dispose();
     this.state = this.value === undefined ? 'reading' : 'done';
-    const giveUp = setTimeout(() => this.value === undefined && this.fail(), patience);
+    const timer = setTimeout(() => this.value === undefined && this.fail(), timeoutMs);
     const stopListening = this.#live.listen(
       (value) => {
-        clearTimeout(giveUp);
+        clearTimeout(timer);
         runInAction(() => {
           this.value = value;
           this.state = 'done';
         });
       },
       (error) => {
-        clearTimeout(giveUp);
+        clearTimeout(timer);
         reportCrash(error);
         this.fail();
       },
     );
     this.#stop = () => {
-      clearTimeout(giveUp);
+      clearTimeout(timer);
       stopListening();
     };
   }

@@ -9,11 +9,11 @@ import { reportCrash } from '#platform/crashReports.ts';
 export class Reading<T> {
   state: 'reading' | 'done' | 'failed' = 'reading';
   value: T | undefined;
-  readonly #read: () => Promise<T>;
-  #latest = 0;
+  readonly #load: () => Promise<T>;
+  #latestRequest = 0;
 
-  constructor(read: () => Promise<T>) {
-    this.#read = read;
+  constructor(load: () => Promise<T>) {
+    this.#load = load;
     makeAutoObservable(this, { value: observableRef }, { autoBind: true });
   }
 
@@ -25,18 +25,18 @@ export class Reading<T> {
   /** Reloads the data. The previous value stays visible until the new one arrives, and also if the reload fails. */
   async comeBack(): Promise<void> {
     if (this.state === 'failed') this.state = 'reading';
-    const reading = ++this.#latest;
+    const request = ++this.#latestRequest;
     try {
-      const value = await this.#read();
+      const value = await this.#load();
       runInAction(() => {
-        if (reading !== this.#latest) return;
+        if (request !== this.#latestRequest) return;
         this.value = value;
         this.state = 'done';
       });
     } catch (error) {
       reportCrash(error);
       runInAction(() => {
-        if (reading === this.#latest && this.state === 'reading') this.state = 'failed';
+        if (request === this.#latestRequest && this.state === 'reading') this.state = 'failed';
       });
     }
   }

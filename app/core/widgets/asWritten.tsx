@@ -7,13 +7,13 @@ import { splitAtPhone } from '../localization/phoneNumbers.ts';
  * `<p dir="auto">{asWritten(comment)}</p>`
  */
 export function asWritten(text = ''): ReactNode {
-  const [before, phone, behind] = splitAtPhone(text) ?? [text];
+  const [before, phone, after] = splitAtPhone(text) ?? [text];
   if (!phone) return text;
   return (
     <>
       {before}
       <bdo dir="ltr">{phone}</bdo>
-      {asWritten(behind)}
+      {asWritten(after)}
     </>
   );
 }

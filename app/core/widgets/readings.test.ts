@@ -18,27 +18,27 @@ afterEach(() => {
 test('after returning to a screen, the previous value stays until a newer one has loaded', async () => {
   const answers: { resolve: (value: string) => void; reject: (error: Error) => void }[] = [];
   const reading = new Reading(() => new Promise<string>((resolve, reject) => answers.push({ resolve, reject })));
-  const seen = () => [reading.state, reading.value];
-  const settle = () => new Promise((done) => setTimeout(done));
+  const snapshot = () => [reading.state, reading.value];
+  const flushPromises = () => new Promise((done) => setTimeout(done));
 
   void reading.start();
   answers[0]?.reject(new Error('no answer'));
-  await settle();
-  expect(seen()).toEqual(['failed', undefined]);
+  await flushPromises();
+  expect(snapshot()).toEqual(['failed', undefined]);
 
   void reading.comeBack();
-  expect(seen()).toEqual(['reading', undefined]);
+  expect(snapshot()).toEqual(['reading', undefined]);
   void reading.comeBack();
   answers[2]?.resolve('newer');
-  await settle();
+  await flushPromises();
   answers[1]?.resolve('older');
-  await settle();
-  expect(seen()).toEqual(['done', 'newer']);
+  await flushPromises();
+  expect(snapshot()).toEqual(['done', 'newer']);
 
   void reading.comeBack();
   answers[3]?.reject(new Error('no answer'));
-  await settle();
-  expect(seen()).toEqual(['done', 'newer']);
+  await flushPromises();
+  expect(snapshot()).toEqual(['done', 'newer']);
 });
 
 test('a live reading follows its document until the screen closes, and fails if access is denied', async () => {
@@ -47,11 +47,11 @@ test('a live reading follows its document until the screen closes, and fails if 
   const watch = (path: string) =>
     new LiveReading(FirestoreService.instance.getDocumentStream({ path, builder: (map) => map?.full_name }));
   const own = watch(`users/${uid}`);
-  const anothers = watch(`users/${newPerson()}/notifications/one`);
+  const denied = watch(`users/${newPerson()}/notifications/one`);
   own.start();
-  anothers.start();
+  denied.start();
   await vi.waitUntil(() => own.value === 'Sara' && own.state === 'done');
-  await vi.waitUntil(() => anothers.state === 'failed');
+  await vi.waitUntil(() => denied.state === 'failed');
 
   await documents.write({ kind: 'update', path: `users/${uid}`, data: { full_name: 'Noura' } });
   await vi.waitUntil(() => own.value === 'Noura');
@@ -63,10 +63,10 @@ test('a live reading follows its document until the screen closes, and fails if 
 
 test('a live reading fails if no value arrives in time, but shows a value that arrives later', () => {
   vi.useFakeTimers();
-  let tell = (_: string) => {};
+  let emit = (_: string) => {};
   const silent: Live<string> = {
     listen: (next) => {
-      tell = next;
+      emit = next;
       return () => {};
     },
   };
@@ -75,7 +75,7 @@ test('a live reading fails if no value arrives in time, but shows a value that a
   expect(reading.state).toBe('reading');
   vi.advanceTimersByTime(20_000);
   expect(reading.state).toBe('failed');
-  tell('late');
+  emit('late');
   expect([reading.state, reading.value]).toEqual(['done', 'late']);
 });
 
@@ -89,40 +89,40 @@ test('a page that failed to load can be retried, and only unexpected errors are 
     },
     () => ({ items: ['second'] }),
   ];
-  const asked: (number | undefined)[] = [];
+  const cursors: (number | undefined)[] = [];
   const list = new PagedList<string, number>(async (next) => {
-    asked.push(next);
+    cursors.push(next);
     return (answers.shift() as () => Page<string, number>)();
   });
-  const seen = () => [list.items, list.hasFailed, list.hasMore, reports.mock.calls.length];
+  const snapshot = () => [list.items, list.hasFailed, list.hasMore, reports.mock.calls.length];
 
   await list.readMore();
-  expect(seen()).toEqual([[], true, true, 0]);
+  expect(snapshot()).toEqual([[], true, true, 0]);
   await list.readMore();
-  expect(seen()).toEqual([['first'], false, true, 0]);
+  expect(snapshot()).toEqual([['first'], false, true, 0]);
   await list.readMore();
-  expect(seen()).toEqual([['first'], true, true, 1]);
+  expect(snapshot()).toEqual([['first'], true, true, 1]);
   await list.readMore();
-  expect(seen()).toEqual([['first', 'second'], false, false, 1]);
-  expect(asked).toEqual([undefined, undefined, 1, 1]);
+  expect(snapshot()).toEqual([['first', 'second'], false, false, 1]);
+  expect(cursors).toEqual([undefined, undefined, 1, 1]);
 });
 
 test('after returning to a screen, a list reloads all pages read so far and keeps its items on failure', async () => {
   let stored = ['a', 'b', 'c', 'd', 'e'];
-  let isLost = false;
+  let isOffline = false;
   const list = new PagedList<string, number>(async (start = 0) => {
     const end = start + 2;
-    return { items: stored.slice(start, end), next: end < stored.length ? end : undefined, hasFailed: isLost };
+    return { items: stored.slice(start, end), next: end < stored.length ? end : undefined, hasFailed: isOffline };
   });
   await list.readMore();
   await list.readMore();
 
   stored = ['b', 'C', 'd', 'e'];
-  isLost = true;
+  isOffline = true;
   await list.comeBack();
   expect([list.items, list.hasMore]).toEqual([['a', 'b', 'c', 'd'], true]);
 
-  isLost = false;
+  isOffline = false;
   await list.comeBack();
   expect([list.items, list.hasMore]).toEqual([['b', 'C', 'd', 'e'], false]);
 

@@ -15,9 +15,9 @@ export interface StateObject {
  * Creates the state object of a screen once, and disposes of it with the screen:
  * `const order = useStateObject(() => new Order(id));`
  */
-export function useStateObject<State extends object>(make: () => State & StateObject): State {
-  // Observables that `make` reads must not cause the screen to render again.
-  const [state] = useState(() => untracked(make));
+export function useStateObject<State extends object>(create: () => State & StateObject): State {
+  // Observables that `create` reads must not cause the screen to render again.
+  const [state] = useState(() => untracked(create));
   const entry = useContext(EntryContext);
 
   useEffect(() => {

@@ -5,33 +5,34 @@ import { newPerson, signInAs } from '#testing/services.ts';
 import { useUnsentAnswers } from './useUnsentAnswers.ts';
 
 interface Props {
-  about: string;
-  use: (answers: { text: string }, close: () => void) => void;
+  formId: string;
+  onRender: (answers: { text: string }, close: () => void) => void;
 }
 
-function Form({ about, use }: Props) {
-  const leave = () => {};
-  use(...useUnsentAnswers(about, leave, () => ({ text: '' })));
+function Form({ formId, onRender }: Props) {
+  const closeForm = () => {};
+  onRender(...useUnsentAnswers(formId, closeForm, () => ({ text: '' })));
   return null;
 }
 
-const open = (about: string, use: Props['use']) => renderToStaticMarkup(createElement(Form, { about, use }));
+const renderForm = (formId: string, onRender: Props['onRender']) =>
+  renderToStaticMarkup(createElement(Form, { formId, onRender }));
 
-function typed(): string[] {
+function restoredTexts(): string[] {
   const texts: string[] = [];
-  for (const about of ['contract', 'another']) open(about, ({ text }) => texts.push(text));
+  for (const formId of ['contract', 'another']) renderForm(formId, ({ text }) => texts.push(text));
   return texts;
 }
 
 test('unsent answers are restored only for the same user and the same form, until they are sent', async () => {
   const person = newPerson('customer');
   await signInAs(person);
-  open('contract', (answers) => Object.assign(answers, { text: 'of the lessor' }));
-  expect(typed()).toEqual(['of the lessor', '']);
+  renderForm('contract', (answers) => Object.assign(answers, { text: 'of the lessor' }));
+  expect(restoredTexts()).toEqual(['of the lessor', '']);
   await signInAs(newPerson('customer'));
-  expect(typed()).toEqual(['', '']);
+  expect(restoredTexts()).toEqual(['', '']);
   await signInAs(person);
-  expect(typed()).toEqual(['of the lessor', '']);
-  open('contract', (_, close) => close());
-  expect(typed()).toEqual(['', '']);
+  expect(restoredTexts()).toEqual(['of the lessor', '']);
+  renderForm('contract', (_, close) => close());
+  expect(restoredTexts()).toEqual(['', '']);
 });

@@ -79,9 +79,9 @@ const ChatButton = observer(function ChatButton({ uid, campaignId }: { uid: stri
 
 const FollowButton = observer(function FollowButton({ uid }: { uid: string }) {
   const { isFollowing, isBusy, toggle } = useStateObject(() => new Following(uid));
-  const look = isFollowing ? ({ color: 'title' } as const) : ({ color: 'quiet', textColor: 'text' } as const);
+  const colors = isFollowing ? ({ color: 'title' } as const) : ({ color: 'quiet', textColor: 'text' } as const);
   return (
-    <FilledButton {...look} textSize={18} busy={isBusy} onClick={toggle}>
+    <FilledButton {...colors} textSize={18} busy={isBusy} onClick={toggle}>
       {tr(isFollowing ? 'cancel_following' : 'following')}
     </FilledButton>
   );

@@ -17,19 +17,19 @@ export class Following {
 
   async start(): Promise<void> {
     const followerId = AuthService.instance.currentUserUid();
-    this.note(await UsersRepo.instance.checkIfUserIsFollower({ followedId: this.#uid, followerId }));
+    this.setFollowing(await UsersRepo.instance.checkIfUserIsFollower({ followedId: this.#uid, followerId }));
   }
 
   async toggle(): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
-    const isWanted = !this.isFollowing;
+    const shouldFollow = !this.isFollowing;
     // The call toggles the stored value. Another device, or an earlier request whose response was lost, may have
-    // changed the value already. The result then differs from `isWanted`, and a second call corrects it.
-    const turn = () => UsersRepo.instance.addOrRemoveFollowerToUser(this.#uid);
+    // changed the value already. The result then differs from `shouldFollow`, and a second call corrects it.
+    const toggleStored = () => UsersRepo.instance.addOrRemoveFollowerToUser(this.#uid);
     try {
-      const isFollowing = await turn();
-      this.note(isFollowing === isWanted ? isFollowing : await turn());
+      const isFollowing = await toggleStored();
+      this.setFollowing(isFollowing === shouldFollow ? isFollowing : await toggleStored());
     } catch (error) {
       runInAction(() => {
         this.isBusy = false;
@@ -38,7 +38,7 @@ export class Following {
     }
   }
 
-  private note(isFollowing: boolean): void {
+  private setFollowing(isFollowing: boolean): void {
     this.isFollowing = isFollowing;
     this.isBusy = false;
   }

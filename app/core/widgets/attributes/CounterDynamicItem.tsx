@@ -7,17 +7,17 @@ import styles from './CounterDynamicItem.module.css';
 
 /** Plus and minus buttons that step through numbers, or through other choices defined by the form. */
 export const CounterDynamicItem = observer(function CounterDynamicItem({ attribute }: { attribute: Attributes }) {
-  const { answer: present, unit, initialValue } = attribute;
-  const step = (by: 1 | -1) => {
-    const values = countedAnswer(attribute, by);
+  const { answer, unit, initialValue } = attribute;
+  const stepHandler = (direction: 1 | -1) => {
+    const values = countedAnswer(attribute, direction);
     return values && (() => setAnswers(attribute, { items: counterItems(attribute), values }));
   };
 
   return (
     <AttributeCard attribute={attribute} isRow>
-      <StepButtons more={step(1)} less={step(-1)}>
+      <StepButtons more={stepHandler(1)} less={stepHandler(-1)}>
         <output className={styles.value}>
-          {present?.shown ?? initialValue.shown ?? '0'} {present && unit}
+          {answer?.shown ?? initialValue.shown ?? '0'} {answer && unit}
         </output>
       </StepButtons>
     </AttributeCard>

@@ -8,16 +8,16 @@ import { chosenItems, setAnswers } from './answers.ts';
 
 /** Selects one of many choices from a list. */
 export const DropDownDynamicItem = observer(function DropDownDynamicItem({ attribute }: { attribute: Attributes }) {
-  const { items, initialValue, answer: present } = attribute;
+  const { items, initialValue, answer } = attribute;
   const [chosen] = chosenItems(attribute);
   return (
     <AttributeCard attribute={attribute} isRow>
       <DropDown
         items={items.map((item, value) => ({ value, label: item.shown ?? '' }))}
         value={chosen && items.indexOf(chosen)}
-        onChange={(place) => setAnswers(attribute, { values: [items[place] as Name] })}
+        onChange={(index) => setAnswers(attribute, { values: [items[index] as Name] })}
       >
-        {present?.shown ?? tr(initialValue.shown ?? 'not_selected')}
+        {answer?.shown ?? tr(initialValue.shown ?? 'not_selected')}
       </DropDown>
     </AttributeCard>
   );

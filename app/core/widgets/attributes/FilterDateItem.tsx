@@ -13,7 +13,7 @@ import styles from './rangeFields.module.css';
 
 const earliest = new Date(2020, 0, 1);
 
-const inSeconds = (day: Date) => String(day.getTime() / 1000);
+const unixSeconds = (day: Date) => String(day.getTime() / 1000);
 
 /** Filter for a date range. The attribute stores the start of the first and last day, as Unix time in seconds. */
 export const FilterDateItem = observer(function FilterDateItem({ attribute }: { attribute: Attributes }) {
@@ -25,7 +25,7 @@ export const FilterDateItem = observer(function FilterDateItem({ attribute }: { 
     const picker = <DateRangePicker start={chosen ?? [addDays(today, -7), today]} earliest={earliest} latest={today} />;
     const range = await openSheet<DateRange>(picker).result;
     setChosen(range);
-    if (range) setAnswers(attribute, { searchFrom: inSeconds(range[0]), searchTo: inSeconds(range[1]) });
+    if (range) setAnswers(attribute, { searchFrom: unixSeconds(range[0]), searchTo: unixSeconds(range[1]) });
   }
 
   return (

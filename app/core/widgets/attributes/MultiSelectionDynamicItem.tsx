@@ -12,7 +12,7 @@ export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamic
 }) {
   const { items, isOneValue } = attribute;
   const chosen = chosenItems(attribute);
-  const look = {
+  const pickerProps = {
     choices: items.map((value) => ({ value, label: value.shown ?? '' })),
     selectedColor: 'title',
   } as const;
@@ -20,17 +20,17 @@ export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamic
     <AttributeCard attribute={attribute}>
       {isOneValue ? (
         <ChoicesButtonsPicker
-          {...look}
+          {...pickerProps}
           value={chosen[0]}
           onChange={(item) => setAnswers(attribute, { values: [item] })}
         />
       ) : (
         <ChoicesButtonsPicker
-          {...look}
+          {...pickerProps}
           isMultiple
           value={chosen}
           // Store the choices in their defined order, not in the order in which they were tapped.
-          onChange={(marked) => setAnswers(attribute, { values: items.filter((item) => marked.includes(item)) })}
+          onChange={(selected) => setAnswers(attribute, { values: items.filter((item) => selected.includes(item)) })}
         />
       )}
     </AttributeCard>

@@ -7,12 +7,12 @@ import { UrlFile } from '../../models/UrlFile.ts';
 import { amountOf, chosenItems, countedAnswer, followAnswers, setAnswers, typedAnswer } from './answers.ts';
 import { removeMedia } from './mediaAnswers.ts';
 
-const named = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
+const names = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
 
 test.each<[string, Partial<Attributes>, boolean]>([
   ['without a need for an answer', {}, true],
   ['without the answer it needs', { isRequired: true }, false],
-  ['with an answer', { isRequired: true, values: named('Villa') }, true],
+  ['with an answer', { isRequired: true, values: names('Villa') }, true],
   ['0 in a number', { isRequired: true, textfieldType: 'number', values: typedAnswer('00') }, false],
   ['5 in a number', { isRequired: true, textfieldType: 'number', values: typedAnswer('5') }, true],
   [
@@ -23,8 +23,8 @@ test.each<[string, Partial<Attributes>, boolean]>([
   ['0 in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('0') }, true],
   ['blanks in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('  ') }, false],
   ['terms that a form does not insist on', { parameterKey: 'terms_condition' }, false],
-])('reports whether the attribute lets the form continue: %s', (_what, values, mayGoOn) => {
-  expect(new Attributes({ attributeType: 'TextField', ...values }).isAnswered).toBe(mayGoOn);
+])('reports whether the attribute lets the form continue: %s', (_what, values, isAnswered) => {
+  expect(new Attributes({ attributeType: 'TextField', ...values }).isAnswered).toBe(isAnswered);
 });
 
 test('observers of an attribute react to new answers, which are stored exactly as typed', () => {
@@ -61,7 +61,7 @@ test.each([
 });
 
 test('stored answers are matched to choices by their English text', () => {
-  const items = named('STC', 'Mobily', 'Zain');
+  const items = names('STC', 'Mobily', 'Zain');
   const values = [new Name({ ar: 'زين', en: 'Zain' }), new Name({ en: 'STC' }), new Name({ en: 'Gone' })];
   expect(chosenItems(new Attributes({ items, values }))).toEqual([items[0], items[2]]);
 });
@@ -70,30 +70,30 @@ test('removing one stored photo or video keeps the others', () => {
   const stored = (url: string, urlType: string) => new UrlFile({ url, urlType });
   const urlFiles = [stored('hall', 'IMAGE'), stored('tour', 'VIDEO'), stored('pool', 'IMAGE'), stored('roof', 'IMAGE')];
   const attribute = new Attributes({ attributeType: 'Select_Images', urlFiles });
-  const left = () => attribute.urlFiles.map(({ url }) => url);
+  const remainingUrls = () => attribute.urlFiles.map(({ url }) => url);
   removeMedia(attribute, { kind: 'image', index: 1 });
-  expect(left()).toEqual(['hall', 'tour', 'roof']);
+  expect(remainingUrls()).toEqual(['hall', 'tour', 'roof']);
   removeMedia(attribute, { kind: 'video', index: 0 });
-  expect(left()).toEqual(['hall', 'roof']);
+  expect(remainingUrls()).toEqual(['hall', 'roof']);
 });
 
-const word = { initialValue: new Name({ ar: 'لا يوجد', en: 'None' }), maxCounter: 3 };
-const floors = { items: named('Ground', 'First', 'Second') };
+const withNoneText = { initialValue: new Name({ ar: 'لا يوجد', en: 'None' }), maxCounter: 3 };
+const floors = { items: names('Ground', 'First', 'Second') };
 
-test.each<[string, Partial<Attributes>, steps: string, answer: string | undefined, further: string]>([
+test.each<[string, Partial<Attributes>, steps: string, answer: string | undefined, possibleSteps: string]>([
   ['begins at 0, which is no answer', {}, '', undefined, '+'],
   ['counts up and down', {}, '++-', '1', '+-'],
   ['comes back to no answer', {}, '+-', undefined, '+'],
   ['ends at the highest number', {}, '+'.repeat(19), '19', '-'],
-  ['with a word for none, begins at 1', word, '+', '1', '+-'],
-  ['with a word for none, comes back to it', word, '+-', undefined, '+'],
-  ['with a word for none, ends at the highest number', word, '+++', '3', '-'],
+  ['with a word for none, begins at 1', withNoneText, '+', '1', '+-'],
+  ['with a word for none, comes back to it', withNoneText, '+-', undefined, '+'],
+  ['with a word for none, ends at the highest number', withNoneText, '+++', '3', '-'],
   ['begins at the first choice of a form', floors, '+', 'First', '+-'],
   ['goes on from a stored answer', { ...floors, values: [new Name({ en: 'First' })] }, '+', 'Second', '-'],
-])('a counter %s', (_what, values, steps, expected, further) => {
+])('a counter %s', (_what, values, steps, expected, possibleSteps) => {
   const attribute = new Attributes(values);
   const next = (step: string) => countedAnswer(attribute, step === '+' ? 1 : -1);
   for (const step of steps) attribute.values = next(step) as Name[];
   expect(attribute.answer?.en).toBe(expected);
-  expect([...'+-'].filter(next).join('')).toBe(further);
+  expect([...'+-'].filter(next).join('')).toBe(possibleSteps);
 });

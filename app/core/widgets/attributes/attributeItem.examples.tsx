@@ -17,10 +17,10 @@ const items = names(
   ['المدينة', 'City'],
 );
 
-const example = (values: Partial<Attributes>, place: 'form' | 'filter' = 'form') =>
+const example = (values: Partial<Attributes>, usage: 'form' | 'filter' = 'form') =>
   observer(() => {
     const [attribute] = useState(() => followAnswers(new Attributes({ title, ...values })));
-    return attributeItem(attribute, place);
+    return attributeItem(attribute, usage);
   });
 
 export const Text = example({ attributeType: 'TextField', hint, textfieldLineCount: 1, textfieldDataLength: 60 });

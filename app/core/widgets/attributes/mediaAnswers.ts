@@ -9,7 +9,9 @@ import { setAnswers } from './answers.ts';
 
 /** Whether photos or videos are still being processed. The form must not be saved before that is done. */
 export const isPreparingMedia = (pages: readonly Pages[]): boolean =>
-  pages.some(({ attributes }) => attributes.some((one) => one.isMedia && mediaWorkOf(one).isUnderWay));
+  pages.some(({ attributes }) =>
+    attributes.some((attribute) => attribute.isMedia && mediaWorkOf(attribute).isUnderWay),
+  );
 
 /** Lets the user choose a source and add photos or videos from it. Must be called from a click handler. */
 export async function addMedia(attribute: Attributes): Promise<void> {

@@ -4,24 +4,24 @@ import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { FilledButton } from './FilledButton.tsx';
 
-const nothing = () => {};
+const noop = () => {};
 
-export const MainAction = observer(() => <FilledButton onClick={nothing}>{tr('send')}</FilledButton>);
+export const MainAction = observer(() => <FilledButton onClick={noop}>{tr('send')}</FilledButton>);
 
 export const WithAnIcon = observer(() => (
-  <FilledButton leading={<Icon name="check" />} textSize={18} onClick={nothing}>
+  <FilledButton leading={<Icon name="check" />} textSize={18} onClick={noop}>
     {tr('confirm')}
   </FilledButton>
 ));
 
 export const Destructive = observer(() => (
-  <FilledButton color="danger" textSize={18} onClick={nothing}>
+  <FilledButton color="danger" textSize={18} onClick={noop}>
     {tr('delete')}
   </FilledButton>
 ));
 
 export const Secondary = observer(() => (
-  <FilledButton color="quiet" textColor="text" textSize={18} onClick={nothing}>
+  <FilledButton color="quiet" textColor="text" textSize={18} onClick={noop}>
     {tr('cancel')}
   </FilledButton>
 ));
@@ -38,7 +38,7 @@ export const BusyAfterATap = observer(() => {
 });
 
 export const LongText = observer(() => (
-  <FilledButton textSize={18} onClick={nothing}>
+  <FilledButton textSize={18} onClick={noop}>
     {tr('Rights and obligations over real estate not documented in the real estate document')}
   </FilledButton>
 ));

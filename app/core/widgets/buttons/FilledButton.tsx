@@ -27,14 +27,14 @@ export function FilledButton({
   children,
   ...button
 }: Props) {
-  const look = {
+  const cssVariables = {
     '--fill': colorVariable(color),
     '--ink': colorVariable(textColor),
     '--off': colorVariable(disabledColor),
     '--text': `${Math.max(11, textSize * 0.7) / 10}rem`,
   };
   return (
-    <ButtonFrame {...button} className={clsx(styles.filled, className)} style={{ ...look, ...style }}>
+    <ButtonFrame {...button} className={clsx(styles.filled, className)} style={{ ...cssVariables, ...style }}>
       {leading}
       {children}
       {trailing}

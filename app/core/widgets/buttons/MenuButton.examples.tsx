@@ -3,15 +3,15 @@ import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { MenuButton } from './MenuButton.tsx';
 
-const nothing = () => {};
-const aMoment = () => new Promise((resolve) => setTimeout(resolve, 1500));
+const noop = () => {};
+const delay = () => new Promise((resolve) => setTimeout(resolve, 1500));
 
 export const OneThatTakesAMoment = observer(() => (
   <MenuButton
     aria-label={tr('edit')}
     items={[
-      { label: tr('edit'), icon: 'account/edit', onClick: aMoment },
-      { label: tr('delete'), icon: 'states/bin', onClick: nothing },
+      { label: tr('edit'), icon: 'account/edit', onClick: delay },
+      { label: tr('delete'), icon: 'states/bin', onClick: noop },
     ]}
   >
     <Icon name="list" size={20} />

@@ -27,12 +27,12 @@ export function MenuButton({ items, ...button }: Props) {
     <ButtonFrame
       {...button}
       aria-haspopup="menu"
-      onClick={({ currentTarget }) => openMenu(<Items items={items} />, currentTarget)}
+      onClick={({ currentTarget }) => openMenu(<Menu items={items} />, currentTarget)}
     />
   );
 }
 
-const Items = observer(function Items({ items }: { items: readonly MenuItem[] }) {
+const Menu = observer(function Menu({ items }: { items: readonly MenuItem[] }) {
   const menu = useEntry();
   const [chosen, setChosen] = useState<MenuItem>();
 

@@ -12,6 +12,6 @@ export const TryAgain = observer(function TryAgain({ tryAgain }: { tryAgain: () 
 
 /** Calls `tryAgain` once the services respond again. For error messages that are themselves the retry button. */
 export function useOnReturn(tryAgain: () => unknown): void {
-  const latest = useEffectEvent(tryAgain);
-  useEffect(() => network.onReturn(() => void latest()), []);
+  const retry = useEffectEvent(tryAgain);
+  useEffect(() => network.onReturn(() => void retry()), []);
 }

@@ -2,12 +2,12 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { UnfilledButton } from './UnfilledButton.tsx';
 
-const nothing = () => {};
+const noop = () => {};
 
-export const Blue = observer(() => <UnfilledButton onClick={nothing}>{tr('show_details')}</UnfilledButton>);
+export const Blue = observer(() => <UnfilledButton onClick={noop}>{tr('show_details')}</UnfilledButton>);
 
 export const Red = observer(() => (
-  <UnfilledButton color="danger" onClick={nothing}>
+  <UnfilledButton color="danger" onClick={noop}>
     {tr('cancel_order')}
   </UnfilledButton>
 ));
@@ -15,7 +15,7 @@ export const Red = observer(() => (
 export const WithoutAnAction = observer(() => <UnfilledButton>{tr('show_details')}</UnfilledButton>);
 
 export const Busy = observer(() => (
-  <UnfilledButton busy onClick={nothing}>
+  <UnfilledButton busy onClick={noop}>
     {tr('show_details')}
   </UnfilledButton>
 ));

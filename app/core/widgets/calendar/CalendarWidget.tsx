@@ -19,37 +19,37 @@ interface Props {
 }
 
 /** How many days before and after today can be picked. */
-const reach = 360;
+const maxDaysFromToday = 360;
 
-const nameOf = (date: Date) => date.toDateString();
-const nameOfStored = (date: Timestamp) => nameOf(dayInRiyadh(date.toDate()));
+const dayKey = (date: Date) => date.toDateString();
+const storedDayKey = (date: Timestamp) => dayKey(dayInRiyadh(date.toDate()));
 
 /** A month calendar in Riyadh time. It shows which days are taken and lets the user pick others. */
 export function CalendarWidget({ reservedDays, addedDays = [], onChange }: Props) {
   const [today] = useState(() => dayInRiyadh(new Date()));
-  const reserved = new Set(reservedDays.map(nameOfStored));
-  const added = new Set(addedDays.map(nameOfStored));
+  const reserved = new Set(reservedDays.map(storedDayKey));
+  const added = new Set(addedDays.map(storedDayKey));
 
-  function pick(day: Date) {
-    const isPicked = added.has(nameOf(day));
-    const others = addedDays.filter((other) => nameOfStored(other) !== nameOf(day));
+  function toggleDay(day: Date) {
+    const isPicked = added.has(dayKey(day));
+    const others = addedDays.filter((other) => storedDayKey(other) !== dayKey(day));
     onChange?.(isPicked ? others : [...others, Timestamp.fromDate(startInRiyadh(day))]);
   }
 
   return (
     <MonthPages
       start={today}
-      earliest={addDays(today, -reach)}
-      latest={addDays(today, reach)}
+      earliest={addDays(today, -maxDaysFromToday)}
+      latest={addDays(today, maxDaysFromToday)}
       dayButton={(day) => {
-        const isReserved = reserved.has(nameOf(day));
-        const isAdded = !isReserved && added.has(nameOf(day));
+        const isReserved = reserved.has(dayKey(day));
+        const isAdded = !isReserved && added.has(dayKey(day));
         return {
           ...(isReserved && { 'aria-label': `${longDate(day)}: ${tr('reserved')}` }),
           className: clsx(isReserved && styles.reserved, isAdded && styles.added),
           'aria-pressed': isAdded,
           disabled: !onChange || isReserved,
-          onClick: () => pick(day),
+          onClick: () => toggleDay(day),
         };
       }}
     />

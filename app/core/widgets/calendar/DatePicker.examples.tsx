@@ -4,12 +4,12 @@ import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { type CalendarDay, gregorian, hijri } from './calendars.ts';
 import { DatePicker } from './DatePicker.tsx';
 
-function Example({ calendar, first }: { calendar: typeof hijri; first: number }) {
+function Example({ calendar, firstYear }: { calendar: typeof hijri; firstYear: number }) {
   const [day, setDay] = useState<CalendarDay>();
   const today = calendar.today();
 
   async function choose() {
-    const earliest = { year: first, month: 1, day: 1 };
+    const earliest = { year: firstYear, month: 1, day: 1 };
     const picker = <DatePicker calendar={calendar} start={day} earliest={earliest} latest={today} />;
     setDay((await openSheet<CalendarDay>(picker).result) ?? day);
   }
@@ -17,5 +17,5 @@ function Example({ calendar, first }: { calendar: typeof hijri; first: number })
   return <UnfilledButton onClick={choose}>{day ? `${day.year} / ${day.month} / ${day.day}` : '—'}</UnfilledButton>;
 }
 
-export const Hijri = () => <Example calendar={hijri} first={1300} />;
-export const Gregorian = () => <Example calendar={gregorian} first={1950} />;
+export const Hijri = () => <Example calendar={hijri} firstYear={1300} />;
+export const Gregorian = () => <Example calendar={gregorian} firstYear={1950} />;

@@ -21,11 +21,11 @@ interface Props {
 /** A sheet for choosing a date range by tapping its first and last day. It closes with the range as its result. */
 export const DateRangePicker = observer(function DateRangePicker({ start, earliest, latest }: Props) {
   const sheet = useEntry<DateRange>();
-  const [[first, last], setChosen] = useState<[Date, Date?]>(start);
+  const [[first, last], setRange] = useState<[Date, Date?]>(start);
 
-  function choose(day: Date) {
-    if (last) setChosen([day]);
-    else setChosen(day < first ? [day, first] : [first, day]);
+  function selectDay(day: Date) {
+    if (last) setRange([day]);
+    else setRange(day < first ? [day, first] : [first, day]);
   }
 
   return (
@@ -41,7 +41,7 @@ export const DateRangePicker = observer(function DateRangePicker({ start, earlie
           return {
             className: clsx(isEnd && styles.end, isBetween && styles.between),
             'aria-pressed': isEnd || isBetween,
-            onClick: () => choose(day),
+            onClick: () => selectDay(day),
           };
         }}
       />

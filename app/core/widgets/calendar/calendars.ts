@@ -19,7 +19,7 @@ export interface Calendar {
   dateOf(day: CalendarDay): Date;
 }
 
-const dayLength = 86_400_000;
+const dayMs = 86_400_000;
 
 export const compareDays = (one: CalendarDay, other: CalendarDay) =>
   one.year - other.year || one.month - other.month || one.day - other.day;
@@ -55,10 +55,10 @@ const hijriFormat = new Intl.DateTimeFormat('en-u-ca-islamic-umalqura-nu-latn', 
 });
 
 /** Converts a day number, counted from 1 January 1970, to its Umm al-Qura date. */
-function hijriOf(dayNumber: number): CalendarDay {
-  const parts = hijriFormat.formatToParts(dayNumber * dayLength);
-  const numberOf = (type: string) => Number(parts.find((part) => part.type === type)?.value);
-  return { year: numberOf('year'), month: numberOf('month'), day: numberOf('day') };
+function toHijri(dayNumber: number): CalendarDay {
+  const parts = hijriFormat.formatToParts(dayNumber * dayMs);
+  const partValue = (type: string) => Number(parts.find((part) => part.type === type)?.value);
+  return { year: partValue('year'), month: partValue('month'), day: partValue('day') };
 }
 
 /**
@@ -68,20 +68,20 @@ function hijriOf(dayNumber: number): CalendarDay {
 function hijriMonthStart(year: number, month: number): number {
   const firstMonth = -492_148;
   const middle = Math.round(firstMonth + ((year - 1) * 12 + month - 0.5) * 29.530588);
-  return middle - hijriOf(middle).day + 1;
+  return middle - toHijri(middle).day + 1;
 }
 
 /** The Umm al-Qura calendar, which is defined for the years 1300 to 1600. */
 export const hijri: Calendar = {
   today() {
     const now = new Date();
-    return hijriOf(Date.UTC(now.getFullYear(), now.getMonth(), now.getDate()) / dayLength);
+    return toHijri(Date.UTC(now.getFullYear(), now.getMonth(), now.getDate()) / dayMs);
   },
   monthName: (month) =>
     new Intl.DateTimeFormat(`${language()}-u-ca-islamic-umalqura`, { month: 'long', timeZone: 'UTC' }).format(
-      hijriMonthStart(1445, month) * dayLength,
+      hijriMonthStart(1445, month) * dayMs,
     ),
-  daysIn: (year, month) => (hijriOf(hijriMonthStart(year, month) + 29).month === month ? 30 : 29),
-  weekdayOf: ({ year, month, day }) => new Date((hijriMonthStart(year, month) + day - 1) * dayLength).getUTCDay(),
+  daysIn: (year, month) => (toHijri(hijriMonthStart(year, month) + 29).month === month ? 30 : 29),
+  weekdayOf: ({ year, month, day }) => new Date((hijriMonthStart(year, month) + day - 1) * dayMs).getUTCDay(),
   dateOf: ({ year, month, day }) => new Date(1970, 0, hijriMonthStart(year, month) + day),
 };

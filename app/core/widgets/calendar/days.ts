@@ -5,17 +5,17 @@ export const addDays = (date: Date, days: number) =>
 export const startOfDay = (date: Date) => addDays(date, 0);
 
 // Rental and contract dates are days in Riyadh, whatever the phone's time zone. Riyadh has no daylight saving time.
-const aheadOfUtc = 3 * 3_600_000;
+const riyadhOffsetMs = 3 * 3_600_000;
 
 /**
  * The day in Riyadh on which a stored timestamp falls, as the start of that day in local time. Use this to show the day
  * in a calendar or a text.
  */
 export function dayInRiyadh(moment: Date): Date {
-  const there = new Date(moment.getTime() + aheadOfUtc);
-  return new Date(there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate());
+  const riyadhTime = new Date(moment.getTime() + riyadhOffsetMs);
+  return new Date(riyadhTime.getUTCFullYear(), riyadhTime.getUTCMonth(), riyadhTime.getUTCDate());
 }
 
 /** The inverse of `dayInRiyadh`, for storing a day that was picked in a calendar: the start of that day in Riyadh. */
 export const startInRiyadh = (day: Date) =>
-  new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) - aheadOfUtc);
+  new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) - riyadhOffsetMs);

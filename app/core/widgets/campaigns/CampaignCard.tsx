@@ -73,7 +73,7 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
 const Badges = observer(function Badges({ tile: { campaign, isOwn } }: Pick<Props, 'tile'>) {
   const { standing } = campaign;
   // Favourites include sold and rented campaigns, so these get a label. The user's own ones are in a separate tab.
-  const isTold = standing === 'under review' || (standing === 'over' && !isOwn);
+  const showsStanding = standing === 'under review' || (standing === 'over' && !isOwn);
   return (
     <>
       {campaign.hasVerifiedDeed && <Icon name="circle-check" size={13} color="title" />}
@@ -88,7 +88,7 @@ const Badges = observer(function Badges({ tile: { campaign, isOwn } }: Pick<Prop
             <Icon name="crown" /> {tr('special')}
           </span>
         )}
-        {isTold && <span className={styles.standing}>{tr(standing)}</span>}
+        {showsStanding && <span className={styles.standing}>{tr(standing)}</span>}
       </span>
     </>
   );

@@ -14,7 +14,7 @@ import { useStateObject } from '../useStateObject.ts';
 import { WhenRead } from '../WhenRead.tsx';
 import { CampaignTile } from './CampaignTile.tsx';
 
-const day = 24 * 60 * 60 * 1000;
+const dayMs = 24 * 60 * 60 * 1000;
 const photo = '/pictures/blog.jpg';
 const villa = new ListingCategory({ name: new Name({ ar: 'فيلا للبيع', en: 'Villa for sale' }) });
 
@@ -30,7 +30,7 @@ const card = (values: Partial<Campaign>, category: ListingCategory | undefined =
           locationName: 'حي النرجس، الرياض',
           imagesURLs: [photo],
           isActive: true,
-          dateTime: Timestamp.fromMillis(Date.now() - 3 * day),
+          dateTime: Timestamp.fromMillis(Date.now() - 3 * dayMs),
           ...values,
         })
       }
@@ -80,7 +80,7 @@ async function readThousand(): Promise<Campaign[]> {
     CampaignsRepo.instance.getDynamicFilteredCampaigns([], { pageNumber }),
   );
   const campaigns = (await Promise.all(pages)).flatMap(({ items }) => items);
-  return Array.from({ length: 1000 }, (_, place) => campaigns[place % campaigns.length] ?? new Campaign());
+  return Array.from({ length: 1000 }, (_, index) => campaigns[index % campaigns.length] ?? new Campaign());
 }
 
 const Thousand = observer(() => {
@@ -90,9 +90,9 @@ const Thousand = observer(() => {
       <WhenRead reading={campaigns}>
         {(all) => (
           <div style={{ display: 'grid', gap: '0.8rem', padding: '1.2rem' }}>
-            {all.map((campaign, place) => (
+            {all.map((campaign, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: the order never changes
-              <CampaignTile key={place} campaign={campaign} category={villa} />
+              <CampaignTile key={index} campaign={campaign} category={villa} />
             ))}
           </div>
         )}

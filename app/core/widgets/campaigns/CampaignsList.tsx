@@ -23,7 +23,7 @@ export const CampaignsList = observer(function CampaignsList<Next>({
   list,
   items = list.items,
   className,
-  ...look
+  ...listProps
 }: Props<Next>) {
   const { categoryOf, prepare } = KnownCategories.instance;
   useEffect(() => {
@@ -34,7 +34,7 @@ export const CampaignsList = observer(function CampaignsList<Next>({
     <PagedListView
       list={list}
       items={onceEach(items)}
-      {...look}
+      {...listProps}
       loading={<EmptyListLoader />}
       loadingMore={<BouncingDots />}
       className={clsx(styles.list, className)}

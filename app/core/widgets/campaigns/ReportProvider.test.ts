@@ -26,7 +26,7 @@ beforeEach(async () => {
 const reasons = () => report.reasons.value as Name[];
 const reports = async () =>
   (await documents.query({ collection: `campaigns/${campaign}/reports` })).map(({ data }) => data);
-const open = () => stack.open.map(({ kind }) => kind);
+const openKinds = () => stack.open.map(({ kind }) => kind);
 
 test('sends the chosen reason in both languages, and only once per user', async () => {
   const [first, second] = reasons() as [Name, Name];
@@ -67,7 +67,7 @@ test('the sheet stays open with its reason and text if sending fails', async () 
   report.type('Already sold');
   identity.signOut();
   await report.send();
-  expect([report.chosen, report.otherReason, close.mock.calls, open()]).toEqual([
+  expect([report.chosen, report.otherReason, close.mock.calls, openKinds()]).toEqual([
     other,
     'Already sold',
     [],
@@ -76,12 +76,12 @@ test('the sheet stays open with its reason and text if sending fails', async () 
 });
 
 test('loading the reasons can be retried after a failure', async () => {
-  const right = (await config.get('report_campaign_reason')) as string;
+  const validReasons = (await config.get('report_campaign_reason')) as string;
   await config.set('report_campaign_reason', 'none');
   await remoteConfig.fetch({ olderThanSeconds: 0 });
   await report.start();
   expect(report.reasons.state).toBe('failed');
-  await config.set('report_campaign_reason', right);
+  await config.set('report_campaign_reason', validReasons);
   await report.start();
   expect([report.reasons.state, reasons().length]).toEqual(['done', 6]);
 });

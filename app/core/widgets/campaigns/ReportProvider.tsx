@@ -61,20 +61,20 @@ export class ReportProvider {
       reasonEn: chosen?.en,
       anotherReason: isOtherReason ? otherReason.trim() : undefined,
     });
-    const answer = async () => {
-      const reported = await CampaignsRepo.instance.createCampaignReport(this.#campaignId, this.#report);
-      return reported !== 'error' && reported;
+    const sendReport = async () => {
+      const result = await CampaignsRepo.instance.createCampaignReport(this.#campaignId, this.#report);
+      return result !== 'error' && result;
     };
-    await save(answer, {
-      saved: (reported) => this.end(reported === 'success'),
-      failed: sayThatItFailed,
+    await save(sendReport, {
+      saved: (result) => this.finish(result === 'success'),
+      failed: showFailure,
       sends: this.#report,
     });
   }
 
-  private end(isNew: boolean): void {
+  private finish(isFirstReport: boolean): void {
     this.#close();
-    if (isNew)
+    if (isFirstReport)
       FeedbackService.instance.tell({
         kind: 'done',
         title: tr('report_campaign_completed'),
@@ -90,7 +90,7 @@ export class ReportProvider {
   }
 }
 
-const sayThatItFailed = () =>
+const showFailure = () =>
   FeedbackService.instance.tell({
     kind: 'failure',
     title: tr('something went wrong please try again'),

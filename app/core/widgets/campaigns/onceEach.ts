@@ -2,6 +2,6 @@ import type { Campaign } from '../../models/Campaign.ts';
 
 /** Removes duplicates. A campaign can appear on two pages of a list if others are published while the user scrolls. */
 export function onceEach(campaigns: readonly Campaign[]): Campaign[] {
-  const ids = new Set<string | undefined>();
-  return campaigns.filter(({ id }) => !ids.has(id) && ids.add(id));
+  const seenIds = new Set<string | undefined>();
+  return campaigns.filter(({ id }) => !seenIds.has(id) && seenIds.add(id));
 }

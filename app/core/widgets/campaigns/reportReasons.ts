@@ -4,18 +4,18 @@ import { Name } from '../../models/Name.ts';
 /** Loads the possible reasons for reporting a campaign. The last one stands for a reason that the user types. */
 export async function readReportReasons(): Promise<Name[]> {
   await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch(() => {});
-  const known = reasonsAtHand();
-  if (known) return known;
+  const cached = parseCachedReasons();
+  if (cached) return cached;
   await remoteConfig.fetch({ olderThanSeconds: 0 });
-  const reasons = reasonsAtHand();
+  const reasons = parseCachedReasons();
   if (!reasons) throw new Error('The reasons of reports cannot be read.');
   return reasons;
 }
 
-function reasonsAtHand(): Name[] | undefined {
+function parseCachedReasons(): Name[] | undefined {
   try {
     const { report_ar, report_en } = JSON.parse(remoteConfig.text('report_campaign_reason') ?? '');
-    return report_ar.map((ar: string, place: number) => new Name({ ar, en: report_en[place] }));
+    return report_ar.map((ar: string, index: number) => new Name({ ar, en: report_en[index] }));
   } catch {
     return undefined;
   }

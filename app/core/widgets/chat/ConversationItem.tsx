@@ -21,7 +21,7 @@ interface Props {
 export const ConversationItem = observer(function ConversationItem({ conversation, onTap }: Props) {
   const { lastMessage, isKpfSupport } = conversation;
   const peer = getConversationPeer(conversation);
-  const unseen = peer?.unseenMessagesCount ?? 0;
+  const unseenCount = peer?.unseenMessagesCount ?? 0;
   const date = lastMessage?.time?.toDate() ?? new Date();
   const subject = subjectOf(conversation);
   return (
@@ -35,7 +35,7 @@ export const ConversationItem = observer(function ConversationItem({ conversatio
         {lastMessage && <LastMessage message={lastMessage} />}
       </div>
       <div className={styles.when}>
-        {unseen > 0 && <strong>{unseen}</strong>}
+        {unseenCount > 0 && <strong>{unseenCount}</strong>}
         <span>{longDate(date)}</span>
         <span>{timeOfDay(date)}</span>
       </div>

@@ -8,7 +8,7 @@ import type { IconName } from '../icons/icons.ts';
 import styles from './LastMessage.module.css';
 
 /** Icon and label by the second part of the message type, such as "IMAGE" in "USER_IMAGE". */
-const kinds: Record<string, [IconName, TextKey]> = {
+const previewByKind: Record<string, [IconName, TextKey]> = {
   VOICE: ['microphone', 'voice clip'],
   IMAGE: ['image', 'image'],
   VIDEO: ['video', 'video'],
@@ -21,13 +21,13 @@ const kinds: Record<string, [IconName, TextKey]> = {
 export const LastMessage = observer(function LastMessage({ message }: { message: ChatMessage }) {
   const { messageType = '', messageContent, hideMessage } = message;
   const kind = messageType.split('_')[1] ?? '';
-  const [icon, text] = kinds[kind] ?? [];
-  if (kind !== 'TEXT' && !text) return null;
+  const [icon, label] = previewByKind[kind] ?? [];
+  if (kind !== 'TEXT' && !label) return null;
   return (
     <p className={styles.message}>
       {icon && <Icon name={icon} size={18} />}
       <span dir="auto">
-        {text ? tr(text) : hideMessage ? tr('This message was deleted') : asWritten(messageContent?.toString())}
+        {label ? tr(label) : hideMessage ? tr('This message was deleted') : asWritten(messageContent?.toString())}
       </span>
     </p>
   );

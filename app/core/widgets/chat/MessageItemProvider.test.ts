@@ -18,7 +18,7 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const shown = (message: Partial<ChatMessage>) => {
+const startItem = (message: Partial<ChatMessage>) => {
   const item = new MessageItemProvider(new ChatMessage(message));
   void item.start();
   return item;
@@ -34,8 +34,8 @@ test.each([
   ['https://vorlen.example is our page', false],
   ['ملاحظة: غدًا', false],
 ])('"%s" is a link: %s', (messageContent, isLink) => {
-  expect(shown({ messageType: 'USER_TEXT', messageContent }).isLink).toBe(isLink);
-  expect(shown({ messageType: 'USER_IMAGE', messageContent }).isLink).toBe(false);
+  expect(startItem({ messageType: 'USER_TEXT', messageContent }).isLink).toBe(isLink);
+  expect(startItem({ messageType: 'USER_IMAGE', messageContent }).isLink).toBe(false);
 });
 
 test('files with the same name are downloaded and opened separately', async () => {
@@ -44,7 +44,7 @@ test('files with the same name are downloaded and opened separately', async () =
     ['one', 'two'].map((name) => files.put(`users/${uid}/${name}`, Buffer.from(`%PDF-${name}${'.'.repeat(200_000)}`))),
   );
   const [one, two] = addresses.map((messageContent) =>
-    shown({ id: 'message1', messageType: 'USER_FILE', messageContent, name: 'offer.pdf' }),
+    startItem({ id: 'message1', messageType: 'USER_FILE', messageContent, name: 'offer.pdf' }),
   ) as [MessageItemProvider, MessageItemProvider];
 
   const progress: (number | undefined)[] = [];
@@ -68,27 +68,31 @@ test('a picture opens in the app as soon as it is downloaded, unless the user ha
   const picture = Buffer.from([0xff, 0xd8, 0xff, 0xe0]);
   const messageContent = await files.put(`users/${uid}/picture.pdf`, picture);
   const screens = stack.screens.length;
-  const left = shown({ id: 'message1', messageType: 'USER_FILE', messageContent });
-  const download = left.openFile();
-  left.dispose();
+  const closedItem = startItem({ id: 'message1', messageType: 'USER_FILE', messageContent });
+  const download = closedItem.openFile();
+  closedItem.dispose();
   await download;
   expect(stack.screens.length).toBe(screens);
-  await shown({ id: 'message1', messageType: 'USER_FILE', messageContent }).openFile();
+  await startItem({ id: 'message1', messageType: 'USER_FILE', messageContent }).openFile();
   expect(stack.screens.length).toBe(screens + 1);
 });
 
 test('a failed download shows a notice, and the file can be downloaded again', async () => {
-  const item = shown({ id: 'message1', messageType: 'USER_FILE', messageContent: '/services/files/o/none?token=1' });
+  const item = startItem({
+    id: 'message1',
+    messageType: 'USER_FILE',
+    messageContent: '/services/files/o/none?token=1',
+  });
   await item.openFile();
   expect([item.isDownloading, item.downloadProgress, item.isFileDownloaded]).toEqual([false, undefined, false]);
   expect(notices.shown).toMatchObject([{ kind: 'snackBar' }]);
 });
 
 test('a voice message that failed to load plays on the next tap', async () => {
-  let isAway = true;
+  let isOffline = true;
   // Like a real media element, which never plays again after it failed to load.
-  class Sound extends EventTarget {
-    readonly isBroken = isAway;
+  class FakeAudio extends EventTarget {
+    readonly isBroken = isOffline;
     paused = true;
     pause() {
       this.paused = true;
@@ -99,11 +103,11 @@ test('a voice message that failed to load plays on the next tap', async () => {
       this.dispatchEvent(new Event('play'));
     }
   }
-  vi.stubGlobal('Audio', Sound);
-  const item = shown({ id: 'message1', messageType: 'USER_VOICE', messageContent: '/services/files/o/clip' });
+  vi.stubGlobal('Audio', FakeAudio);
+  const item = startItem({ id: 'message1', messageType: 'USER_VOICE', messageContent: '/services/files/o/clip' });
   await item.playAudio();
   expect(item.isPlaying).toBe(false);
-  isAway = false;
+  isOffline = false;
   await item.playAudio();
   expect(item.isPlaying).toBe(true);
   vi.unstubAllGlobals();
@@ -121,10 +125,12 @@ test.each([
     { kind: 'replace', path: `conversations/${chat}`, data: { members_ids: [uid, peer] } },
     { kind: 'replace', path, data: { senderId } },
   );
-  await shown({ id: 'message1', senderId, messageType: 'USER_TEXT' }).deleteMessage(chat);
+  await startItem({ id: 'message1', senderId, messageType: 'USER_TEXT' }).deleteMessage(chat);
   expect(await documents.read(path)).toEqual({ senderId, ...hidden });
 });
 
 test('a location is copied as latitude and longitude', () => {
-  expect(shown({ messageType: 'USER_LOCATION', messageContent: new GeoPoint(24.5, 46.5) }).content).toBe('24.5,46.5');
+  expect(startItem({ messageType: 'USER_LOCATION', messageContent: new GeoPoint(24.5, 46.5) }).content).toBe(
+    '24.5,46.5',
+  );
 });

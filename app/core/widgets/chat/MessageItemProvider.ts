@@ -14,9 +14,9 @@ import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
 /** The voice message that was played last. Only one plays at a time in the whole app. */
-let speaking: MessageItemProvider | undefined;
+let lastPlayed: MessageItemProvider | undefined;
 
-const silent: Playback = { isPlaying: false, position: 0 };
+const stoppedPlayback: Playback = { isPlaying: false, position: 0 };
 
 /** State and actions of one chat message: playing audio, opening an attached file, copying and deleting. */
 export class MessageItemProvider {
@@ -25,8 +25,8 @@ export class MessageItemProvider {
   downloadProgress: number | undefined;
   private file: FileCopy | undefined;
   #player: Player | undefined;
-  private playback = silent;
-  #isShown = false;
+  private playback = stoppedPlayback;
+  #isMounted = false;
   readonly #localFile: string | undefined;
 
   constructor(
@@ -57,7 +57,7 @@ export class MessageItemProvider {
   }
 
   get isLink(): boolean {
-    return this.isOf('TEXT') && isOutsideAddress(this.content);
+    return this.hasKind('TEXT') && isOutsideAddress(this.content);
   }
 
   get isPlaying(): boolean {
@@ -67,8 +67,8 @@ export class MessageItemProvider {
   /** The played part of a voice message, from 0 to 1. Returns to 0 at the end. */
   get playedPart(): number {
     const { isPlaying, position, length = (this.chatMessage.durationInMilliSeconds ?? 0) / 1000 } = this.playback;
-    const part = length > 0 ? Math.min(position / length, 1) : 0;
-    return part === 1 && !isPlaying ? 0 : part;
+    const fraction = length > 0 ? Math.min(position / length, 1) : 0;
+    return fraction === 1 && !isPlaying ? 0 : fraction;
   }
 
   get isFileDownloaded(): boolean {
@@ -76,33 +76,33 @@ export class MessageItemProvider {
   }
 
   async start(): Promise<void> {
-    this.#isShown = true;
-    if (this.isOf('FILE')) this.hold(await findCopy(this.copyKey));
+    this.#isMounted = true;
+    if (this.hasKind('FILE')) this.setFile(await findCopy(this.copyKey));
   }
 
   dispose(): void {
-    this.#isShown = false;
-    this.endAudio();
+    this.#isMounted = false;
+    this.disposePlayer();
   }
 
   /** Replaces the message with its latest stored version. Audio keeps playing unless the message was deleted. */
   become(message: ChatMessage): void {
     this.chatMessage = message;
-    if (message.hideMessage) this.endAudio();
+    if (message.hideMessage) this.disposePlayer();
   }
 
   /** Starts or resumes this voice message and pauses any other. */
   async playAudio(): Promise<void> {
-    if (speaking !== this) speaking?.pauseAudio();
-    speaking = this;
-    this.#player ??= new Player(new Audio(this.address), this.follow);
+    if (lastPlayed !== this) lastPlayed?.pauseAudio();
+    lastPlayed = this;
+    this.#player ??= new Player(new Audio(this.address), this.setPlayback);
     try {
       await this.#player.play();
     } catch (error) {
       // `play()` also rejects if it is paused before playback has started.
       if (error instanceof DOMException && error.name === 'AbortError') return;
       // A media element that failed to load never plays again, so the next tap creates a new one.
-      this.endAudio();
+      this.disposePlayer();
       FeedbackService.instance.showFailure(error);
     }
   }
@@ -127,23 +127,23 @@ export class MessageItemProvider {
   /** Downloads and opens the file. A PDF needs another tap, because browsers block windows opened after a delay. */
   async downloadFile(): Promise<void> {
     if (this.isDownloading) return;
-    this.progress(true);
+    this.setDownloadState(true);
     try {
-      const file = await downloadCopy(this.copyKey, this.content, (part) => this.progress(true, part));
-      this.hold(file);
-      if (this.#isShown && file.type !== 'application/pdf') await this.openFile();
+      const file = await downloadCopy(this.copyKey, this.content, (fraction) => this.setDownloadState(true, fraction));
+      this.setFile(file);
+      if (this.#isMounted && file.type !== 'application/pdf') await this.openFile();
     } catch (error) {
-      if (this.#isShown) FeedbackService.instance.showFailure(error);
+      if (this.#isMounted) FeedbackService.instance.showFailure(error);
     }
-    this.progress(false);
+    this.setDownloadState(false);
   }
 
   /** Copies the text, or the URL of a file, which other people can open too. */
   async copyMessage(): Promise<void> {
     const { content } = this;
-    if (await copyText(this.isOf('TEXT') ? content : serviceAddress(content)))
-      say('copied_done', 'message_copying_done', 'action');
-    else say('something_wrong', 'something_wrong_msg', 'danger');
+    if (await copyText(this.hasKind('TEXT') ? content : serviceAddress(content)))
+      showSnackBar('copied_done', 'message_copying_done', 'action');
+    else showSnackBar('something_wrong', 'something_wrong_msg', 'danger');
   }
 
   /** `chatMessage` changes only when the message list receives the update. */
@@ -151,16 +151,16 @@ export class MessageItemProvider {
     const { id = '', senderId = '' } = this.chatMessage;
     try {
       await MessagesRepo.instance.deleteChatMessage(conversationId, id, senderId);
-      say('delete_done', 'deleted_done_message', 'danger');
+      showSnackBar('delete_done', 'deleted_done_message', 'danger');
     } catch (error) {
       FeedbackService.instance.showFailure(error);
     }
   }
 
-  private endAudio(): void {
+  private disposePlayer(): void {
     this.#player?.dispose();
     this.#player = undefined;
-    this.playback = silent;
+    this.playback = stoppedPlayback;
   }
 
   /** Includes the URL, because message ids are only unique within a chat, and file names are not unique at all. */
@@ -169,24 +169,24 @@ export class MessageItemProvider {
   }
 
   /** Whether the message is of this kind, sent by either a user or the system. */
-  private isOf(kind: string): boolean {
+  private hasKind(kind: string): boolean {
     return this.chatMessage.messageType?.split('_')[1] === kind;
   }
 
-  private follow(playback: Playback): void {
+  private setPlayback(playback: Playback): void {
     this.playback = playback;
   }
 
-  private hold(file: FileCopy | undefined): void {
+  private setFile(file: FileCopy | undefined): void {
     this.file = file;
   }
 
-  private progress(isDownloading: boolean, part?: number): void {
+  private setDownloadState(isDownloading: boolean, fraction?: number): void {
     this.isDownloading = isDownloading;
-    this.downloadProgress = part && Math.round(part * 100);
+    this.downloadProgress = fraction && Math.round(fraction * 100);
   }
 }
 
-function say(title: TextKey, description: TextKey, color: 'action' | 'danger'): void {
+function showSnackBar(title: TextKey, description: TextKey, color: 'action' | 'danger'): void {
   FeedbackService.instance.showErrorRawSnackBar({ title, description, color });
 }

@@ -40,7 +40,7 @@ export function ChoicesButtonsPicker<Value>({
   ...selection
 }: Props<Value>) {
   const row = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => showChosen(row.current), []);
+  useLayoutEffect(() => scrollToSelected(row.current), []);
 
   const isChosen = (value: Value) =>
     selection.isMultiple ? selection.value.includes(value) : selection.value === value;
@@ -51,13 +51,17 @@ export function ChoicesButtonsPicker<Value>({
     else selection.onChange([...selection.value, value]);
   }
 
-  const look = { '--corners': `${borderRadius / 10}rem`, '--least-width': `${(buttonWidth ?? 0) / 10}rem` };
+  const cssVariables = { '--corners': `${borderRadius / 10}rem`, '--least-width': `${(buttonWidth ?? 0) / 10}rem` };
   return (
-    <div ref={row} className={clsx(styles.row, buttonWidth !== undefined && styles.wide, className)} style={look}>
-      {choices.map(({ value, label, color, price }, place) => (
+    <div
+      ref={row}
+      className={clsx(styles.row, buttonWidth !== undefined && styles.wide, className)}
+      style={cssVariables}
+    >
+      {choices.map(({ value, label, color, price }, index) => (
         <ButtonFrame
           // biome-ignore lint/suspicious/noArrayIndexKey: labels are not unique, and values can be of any type
-          key={place}
+          key={index}
           className={clsx(
             styles.button,
             color && styles.outlined,
@@ -81,14 +85,14 @@ export function ChoicesButtonsPicker<Value>({
 }
 
 /** Scrolls the row so that the selected button is in the center. */
-function showChosen(row: HTMLDivElement | null): void {
+function scrollToSelected(row: HTMLDivElement | null): void {
   const chosen = row?.querySelector('[aria-pressed="true"]');
   if (!row || !chosen) return;
-  const middleOf = (element: Element) => {
+  const centerOf = (element: Element) => {
     const { left, width } = element.getBoundingClientRect();
     return left + width / 2;
   };
-  row.scrollLeft += middleOf(chosen) - middleOf(row);
+  row.scrollLeft += centerOf(chosen) - centerOf(row);
 }
 
 const Price = observer(({ children }: { children: number }) => <strong>{priceText(children)}</strong>);

@@ -24,14 +24,14 @@ export const NumberCounterButtons = observer(function NumberCounterButtons({
   unitLabel,
   maxLength,
 }: Props) {
-  async function type() {
+  async function promptForNumber() {
     const typed = await openDialog<number>(<NumberPrompt start={value} maxLength={maxLength} />).result;
     if (typed !== undefined) onChange(typed);
   }
 
   return (
     <StepButtons more={() => onChange(value + 1)} less={value > 0 ? () => onChange(value - 1) : undefined}>
-      <ButtonFrame className={styles.number} onClick={type} aria-live="polite">
+      <ButtonFrame className={styles.number} onClick={promptForNumber} aria-live="polite">
         {value === 0 && zeroLabel ? (
           <small>{zeroLabel}</small>
         ) : (

@@ -11,10 +11,10 @@ export function askForChoice<Value extends string | number>(
   items: readonly ListedChoice<Value>[],
   chosen: Value | undefined,
 ): Promise<Value | undefined> {
-  const sheet = openSheet<Value>((opened) => (
+  const sheet = openSheet<Value>((handle) => (
     <>
       <SpokenHeading>{tr('select here')}</SpokenHeading>
-      <ChoicesList className={styles.choices} items={items} value={chosen} onChange={opened.close} />
+      <ChoicesList className={styles.choices} items={items} value={chosen} onChange={handle.close} />
     </>
   ));
   return sheet.result;

@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import styles from './Flag.module.css';
 
 /** URLs of the flag images, by file path. An image is loaded when it first becomes visible. */
-const flags = import.meta.glob<string>('../../../../node_modules/country-flag-icons/3x2/*.svg', {
+const flagUrls = import.meta.glob<string>('../../../../node_modules/country-flag-icons/3x2/*.svg', {
   query: '?url&no-inline',
   import: 'default',
   eager: true,
@@ -16,6 +16,6 @@ interface Props {
 
 /** The flag of a country. `className` can change its width. */
 export function Flag({ code, className }: Props) {
-  const address = flags[`../../../../node_modules/country-flag-icons/3x2/${code}.svg`];
-  return <img className={clsx(styles.flag, className)} src={address} alt="" loading="lazy" />;
+  const url = flagUrls[`../../../../node_modules/country-flag-icons/3x2/${code}.svg`];
+  return <img className={clsx(styles.flag, className)} src={url} alt="" loading="lazy" />;
 }

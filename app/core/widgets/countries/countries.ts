@@ -5,13 +5,13 @@ import { language } from '../../localization/language.ts';
 import { getEnglishNumbersFromArabic } from '../../localization/numbers.ts';
 import { Country } from '../../models/Country.ts';
 
-const names = {
+const displayNames = {
   ar: new Intl.DisplayNames('ar', { type: 'region' }),
   en: new Intl.DisplayNames('en', { type: 'region' }),
 };
 
 const countries = getCountries().map(
-  (code) => new Country({ code, name: names.en.of(code) ?? code, dialCode: `+${getCountryCallingCode(code)}` }),
+  (code) => new Country({ code, name: displayNames.en.of(code) ?? code, dialCode: `+${getCountryCallingCode(code)}` }),
 );
 
 export const saudiArabia = countryOf('SA') as Country;
@@ -22,11 +22,11 @@ export function countryOf(code: string | undefined): Country | undefined {
 
 /** The country's name in the current language, whichever language it was stored in. */
 export function countryName({ code, name }: Country): string {
-  return (code && /^[A-Z]{2}$/.test(code) && names[language.code].of(code)) || name || '';
+  return (code && /^[A-Z]{2}$/.test(code) && displayNames[language.code].of(code)) || name || '';
 }
 
 /** More search terms, such as demonyms, for which the names alone would find no country or put another one first. */
-const alsoCalled: Partial<Record<string, string>> = {
+const aliases: Partial<Record<string, string>> = {
   AE: 'UAE',
   BD: 'Bengali',
   CN: 'صينية',
@@ -43,22 +43,22 @@ const alsoCalled: Partial<Record<string, string>> = {
 
 /** Finds countries by name in either language, by demonym or by dial code. Saudi Arabia comes first. */
 export function findCountries(text = ''): Country[] {
-  const wanted = plain(getEnglishNumbersFromArabic(text));
-  const beginsSo = (name = '') => ` ${plain(name)}`.includes(` ${wanted}`);
-  const comesFirst = ({ code = '' }: Country) => code === 'SA' || (wanted !== '' && beginsSo(alsoCalled[code]));
+  const query = normalize(getEnglishNumbersFromArabic(text));
+  const matchesQuery = (name = '') => ` ${normalize(name)}`.includes(` ${query}`);
+  const comesFirst = ({ code = '' }: Country) => code === 'SA' || (query !== '' && matchesQuery(aliases[code]));
   const found = countries
     .filter(({ code = '', dialCode }) =>
-      [names.ar.of(code), names.en.of(code), alsoCalled[code], code, dialCode].some(beginsSo),
+      [displayNames.ar.of(code), displayNames.en.of(code), aliases[code], code, dialCode].some(matchesQuery),
     )
-    .sort((a, b) => Number(comesFirst(b)) - Number(comesFirst(a)) || byName(a, b));
+    .sort((a, b) => Number(comesFirst(b)) - Number(comesFirst(a)) || compareByName(a, b));
   // "Egyptian" and "مصري" begin like the country's name but end differently, so try again without the last letter.
-  return found.length || wanted.length < 3 ? found : findCountries(wanted.slice(0, -1));
+  return found.length || query.length < 3 ? found : findCountries(query.slice(0, -1));
 }
 
-const byName = (a: Country, b: Country) => countryName(a).localeCompare(countryName(b), language.code);
+const compareByName = (a: Country, b: Country) => countryName(a).localeCompare(countryName(b), language.code);
 
 /** Removes what people often leave out: diacritics, variants of the alef, punctuation and the Arabic article. */
-const plain = (text: string) =>
+const normalize = (text: string) =>
   text
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
@@ -70,15 +70,17 @@ const plain = (text: string) =>
 
 /**
  * Splits an international number such as "+966 50…" into its country and the rest. If several countries share the dial
- * code, `present` is preferred, and otherwise the largest of them.
+ * code, `current` is preferred, and otherwise the largest of them.
  */
-export function readDialCode(number: string, present: Country): { country: Country; rest: string } | undefined {
-  const named = countries.filter(({ dialCode = '' }) => number.startsWith(dialCode));
-  const country = named.find((one) => one.dialCode === present.dialCode) ? present : mainOf(named);
+export function readDialCode(number: string, current: Country): { country: Country; rest: string } | undefined {
+  const candidates = countries.filter(({ dialCode = '' }) => number.startsWith(dialCode));
+  const country = candidates.find((candidate) => candidate.dialCode === current.dialCode)
+    ? current
+    : largestOf(candidates);
   return country && { country, rest: number.slice(country.dialCode?.length) };
 }
 
-const largest = new Set<string | undefined>([
+const largestCountryCodes = new Set<string | undefined>([
   'US',
   'RU',
   'GB',
@@ -89,4 +91,4 @@ const largest = new Set<string | undefined>([
   'AU',
   'FR',
 ] satisfies CountryCode[]);
-const mainOf = (countries: Country[]) => countries.find(({ code }) => largest.has(code)) ?? countries[0];
+const largestOf = (countries: Country[]) => countries.find(({ code }) => largestCountryCodes.has(code)) ?? countries[0];

@@ -11,18 +11,18 @@ import { countryName, findCountries } from './countries.ts';
 import { Flag } from './Flag.tsx';
 import styles from './pickCountry.module.css';
 
-interface Choice {
+interface Options {
   chosen?: Country | undefined;
   /** Shows the dial code of each country, for phone numbers. */
   withDialCodes?: boolean;
 }
 
 /** Opens a searchable list of countries. Resolves to undefined if the user chooses none. */
-export function pickCountry(choice: Choice): Promise<Country | undefined> {
-  return openSheet<Country>(<CountrySheet {...choice} />, { height: '100%' }).result;
+export function pickCountry(options: Options): Promise<Country | undefined> {
+  return openSheet<Country>(<CountrySheet {...options} />, { height: '100%' }).result;
 }
 
-const CountrySheet = observer(function CountrySheet({ chosen, withDialCodes }: Choice) {
+const CountrySheet = observer(function CountrySheet({ chosen, withDialCodes }: Options) {
   const sheet = useEntry<Country>();
   const [text, setText] = useState('');
   const found = findCountries(text);

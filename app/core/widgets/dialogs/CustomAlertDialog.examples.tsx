@@ -5,7 +5,7 @@ import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { CustomAlertDialog } from './CustomAlertDialog.tsx';
 
-const nothing = () => {};
+const noop = () => {};
 
 export const Confirmation = observer(() => (
   <CustomAlertDialog
@@ -13,7 +13,7 @@ export const Confirmation = observer(() => (
     title={tr('campaign_added')}
     titleColor="title"
     posBtnTxt={tr('ok')}
-    posBtnPressed={nothing}
+    posBtnPressed={noop}
   >
     {tr('campaign_added_message')}
   </CustomAlertDialog>
@@ -26,9 +26,9 @@ export const Question = observer(() => (
     titleColor="danger"
     posBtnTxt={tr('delete')}
     posBtnColor="danger"
-    posBtnPressed={nothing}
+    posBtnPressed={noop}
     negBtnTxt={tr('cancel')}
-    negBtnPressed={nothing}
+    negBtnPressed={noop}
   >
     {tr('campaign_delete_message')}
   </CustomAlertDialog>
@@ -45,7 +45,7 @@ export const SecondButtonWithoutAnAction = observer(() => (
     picture={<Icon name="states/refresh" color="action" />}
     title={tr('Pending')}
     posBtnTxt={tr('go_to_payment')}
-    posBtnPressed={nothing}
+    posBtnPressed={noop}
     negBtnTxt={tr('cancel')}
     textBtnSize={12}
   >

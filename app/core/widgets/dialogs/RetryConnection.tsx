@@ -9,16 +9,16 @@ import { Icon } from '../icons/Icon.tsx';
 /** Button that checks the network connection, and closes its dialog if the connection is back. */
 export const RetryConnection = observer(function RetryConnection() {
   const dialog = useEntry();
-  const [isAsking, setIsAsking] = useState(false);
+  const [isChecking, setIsChecking] = useState(false);
 
   async function retry() {
-    setIsAsking(true);
+    setIsChecking(true);
     if (await network.isConnected()) dialog.close();
-    setIsAsking(false);
+    setIsChecking(false);
   }
 
   return (
-    <ButtonFrame busy={isAsking} aria-label={tr('reload')} onClick={retry}>
+    <ButtonFrame busy={isChecking} aria-label={tr('reload')} onClick={retry}>
       <Icon name="states/refresh" color="title" size={35} />
     </ButtonFrame>
   );

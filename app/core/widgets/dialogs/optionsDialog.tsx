@@ -36,9 +36,9 @@ export const optionsDialog =
     textBtnSize,
   }: DialogOptions) =>
   (dialog: Opened<boolean>) => {
-    const closeWith = (answer: boolean, act?: () => unknown) => () => {
+    const closeWith = (answer: boolean, onPress?: () => unknown) => () => {
       dialog.close(answer);
-      act?.();
+      onPress?.();
     };
     return (
       <CustomAlertDialog

@@ -41,18 +41,18 @@ interface Props extends ScaffoldProps {
 }
 
 export function FormScreen({ button, canSend, send, children, ...screen }: Props) {
-  const form = useId();
+  const formId = useId();
   useForm();
   return (
     <BaseScaffold
       {...screen}
       footer={
-        <BottomFooterButton type="submit" form={form} disabled={canSend === false}>
+        <BottomFooterButton type="submit" form={formId} disabled={canSend === false}>
           {button}
         </BottomFooterButton>
       }
     >
-      <Form id={form} className={page.page} onSubmit={send} waitsForAll={canSend !== undefined}>
+      <Form id={formId} className={page.page} onSubmit={send} waitsForAll={canSend !== undefined}>
         {children}
       </Form>
     </BaseScaffold>

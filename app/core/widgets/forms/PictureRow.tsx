@@ -11,7 +11,7 @@ import styles from './PictureRow.module.css';
 import { RequiredStar } from './RequiredStar.tsx';
 import { UploadImageWidget } from './UploadImageWidget.tsx';
 
-interface Props<Of> extends Bound<Of, PickedFile | undefined>, Pick<FieldProps, 'error'> {
+interface Props<T> extends Bound<T, PickedFile | undefined>, Pick<FieldProps, 'error'> {
   prompt: TextKey;
   /**
    * Lets the user pick a picture. It is called directly in the click handler, because browsers open a file picker only
@@ -21,8 +21,8 @@ interface Props<Of> extends Bound<Of, PickedFile | undefined>, Pick<FieldProps, 
 }
 
 /** A field for one picture, as wide as the form. Tapping the picture replaces it. */
-export const PictureRow = observer(function PictureRow<Of>({ prompt, pick, error, ...field }: Props<Of>) {
-  const { value: picture, onChange } = bind<Of, PickedFile | undefined>(field);
+export const PictureRow = observer(function PictureRow<T>({ prompt, pick, error, ...binding }: Props<T>) {
+  const { value: picture, onChange } = bind<T, PickedFile | undefined>(binding);
   async function choose() {
     const picked = await pick();
     if (picked) onChange(picked);

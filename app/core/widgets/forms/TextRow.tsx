@@ -7,45 +7,48 @@ import { type Bound, bind } from './binding.ts';
 import { RoundedTextArea } from './RoundedTextArea.tsx';
 import { RoundedTextField } from './RoundedTextField.tsx';
 
-interface Texts {
+interface TextKeys {
   /** Shown above the field. Without a label, screen readers announce the hint. */
   label?: TextKey;
   /** Key of the placeholder text. Use `placeholder` instead for an example that is not translated, such as a number. */
   hint?: TextKey;
 }
 
-type Field<Input> = Omit<Input, 'name' | 'value' | 'onChange' | 'label'> & Texts;
+type RowInputProps<Input> = Omit<Input, 'name' | 'value' | 'onChange' | 'label'> & TextKeys;
 
-export type TextRowProps<Of> = Bound<Of, string> & Field<ComponentProps<typeof RoundedTextField>>;
-type LongTextRowProps<Of> = Bound<Of, string> & Field<ComponentProps<typeof RoundedTextArea>>;
+export type TextRowProps<T> = Bound<T, string> & RowInputProps<ComponentProps<typeof RoundedTextField>>;
+type LongTextRowProps<T> = Bound<T, string> & RowInputProps<ComponentProps<typeof RoundedTextArea>>;
 
 /** A single line of text. Accepts all props of `RoundedTextField`. */
-export const TextRow = observer(function TextRow<Of>({ of, name, label, hint, ...field }: TextRowProps<Of>) {
-  const { value = '', onChange } = bind<Of, string>({ of, name });
+export const TextRow = observer(function TextRow<T>({ of, name, label, hint, ...inputProps }: TextRowProps<T>) {
+  const { value = '', onChange } = bind<T, string>({ of, name });
   return (
     <OwnCard>
-      <RoundedTextField {...field} {...namesOf({ label, hint })} value={value} onChange={onChange} />
+      <RoundedTextField {...inputProps} {...translateTexts({ label, hint })} value={value} onChange={onChange} />
     </OwnCard>
   );
 });
 
 /** Text with several lines. Accepts all props of `RoundedTextArea`. */
-export const LongTextRow = observer(function LongTextRow<Of>({
+export const LongTextRow = observer(function LongTextRow<T>({
   of,
   name,
   label,
   hint,
-  ...field
-}: LongTextRowProps<Of>) {
-  const { value = '', onChange } = bind<Of, string>({ of, name });
+  ...inputProps
+}: LongTextRowProps<T>) {
+  const { value = '', onChange } = bind<T, string>({ of, name });
   return (
     <OwnCard>
-      <RoundedTextArea {...field} {...namesOf({ label, hint })} value={value} onChange={onChange} />
+      <RoundedTextArea {...inputProps} {...translateTexts({ label, hint })} value={value} onChange={onChange} />
     </OwnCard>
   );
 });
 
 /** For numbers that are identifiers and not quantities, such as an identity card number. */
-export const DigitsRow = <Of,>(props: TextRowProps<Of>) => <TextRow inputMode="numeric" digitsOnly {...props} />;
+export const DigitsRow = <T,>(props: TextRowProps<T>) => <TextRow inputMode="numeric" digitsOnly {...props} />;
 
-const namesOf = ({ label, hint }: Texts) => ({ label: label && tr(label), ...(hint && { placeholder: tr(hint) }) });
+const translateTexts = ({ label, hint }: TextKeys) => ({
+  label: label && tr(label),
+  ...(hint && { placeholder: tr(hint) }),
+});

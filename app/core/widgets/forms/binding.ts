@@ -2,20 +2,20 @@
 
 import { runInAction } from 'mobx';
 
-/** Names of the fields of `Of` that can be read and written as a `Value`. */
-type FieldFor<Of, Value> = {
-  [Name in keyof Of]-?: [Value, Exclude<Of[Name], undefined>] extends [Of[Name], Value] ? Name : never;
-}[keyof Of];
+/** Names of the fields of `T` that can be read and written as a `Value`. */
+type FieldName<T, Value> = {
+  [Name in keyof T]-?: [Value, Exclude<T[Name], undefined>] extends [T[Name], Value] ? Name : never;
+}[keyof T];
 
-export interface Bound<Of, Value> {
+export interface Bound<T, Value> {
   /** A state object or a record. If setting the field has side effects, the object needs a setter for it. */
-  of: Of;
-  name: FieldFor<Of, Value>;
+  of: T;
+  name: FieldName<T, Value>;
 }
 
 /** The current value of the field and a function that changes it. Call this while an `observer` component renders. */
-export function bind<Of, Value>({ of, name }: Bound<Of, Value>) {
-  const fields = of as { [Name in FieldFor<Of, Value>]: Value | undefined };
+export function bind<T, Value>({ of, name }: Bound<T, Value>) {
+  const fields = of as { [Name in FieldName<T, Value>]: Value | undefined };
   return {
     value: fields[name],
     onChange: (value: Value) =>

@@ -8,7 +8,7 @@ interface Props extends Omit<HTMLAttributes<HTMLDivElement>, 'title'> {
   title?: ReactNode;
 }
 
-const IsInCard = createContext(false);
+const InsideCardContext = createContext(false);
 
 /**
  * A white card with a heading, padding, and gaps between its children. An `<hr />` draws a thin line across it. For
@@ -18,14 +18,14 @@ export function Card({ title, className, children, ...card }: Props) {
   return (
     <RoundedContainer {...card} className={clsx(styles.card, className)}>
       {title && <h2>{title}</h2>}
-      <IsInCard value={true}>{children}</IsInCard>
+      <InsideCardContext value={true}>{children}</InsideCardContext>
     </RoundedContainer>
   );
 }
 
 /** Puts its children into a `Card`, unless they are already inside one. */
 export function OwnCard(card: Props) {
-  if (!useContext(IsInCard)) return <Card {...card} />;
+  if (!useContext(InsideCardContext)) return <Card {...card} />;
   return (
     <>
       {card.title && <h2>{card.title}</h2>}

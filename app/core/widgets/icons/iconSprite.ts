@@ -6,7 +6,7 @@ import type { Plugin } from 'vite';
 import { icons } from './icons.ts';
 
 const licence = '<!-- Font Awesome Free by @fontawesome, https://fontawesome.com/license/free, CC BY 4.0 -->';
-const art = new URL('../../theme/art/', import.meta.url);
+const artUrl = new URL('../../theme/art/', import.meta.url);
 
 /**
  * Inlines the listed icons into the HTML page as an SVG sprite. `Icon` can show them immediately, and their shapes are
@@ -19,27 +19,29 @@ export function iconSprite(): Plugin {
       {
         tag: 'svg',
         attrs: { style: 'display: none' },
-        children: licence + icons.map(symbol).join(''),
+        children: licence + icons.map(createSymbol).join(''),
         injectTo: 'body',
       },
     ],
   };
 }
 
-function symbol(name: string): string {
+function createSymbol(name: string): string {
   const id = `id="icon-${name}"`;
   const [set, glyph] = name.includes('/') ? (name.split('/') as [string, string]) : ['solid', name];
   const fontAwesome = { solid: fas, regular: far, brands: fab }[set];
   if (!fontAwesome) {
-    const drawing = readFileSync(new URL(`${name}.svg`, art), 'utf8');
+    const svg = readFileSync(new URL(`${name}.svg`, artUrl), 'utf8');
     // Remove the drawing's own color, so that the icon takes the color of the surrounding text.
-    return drawing.replace(/<svg ([^>]*?)( color="[^"]*")?>/, `<symbol ${id} $1>`).replace('</svg>', '</symbol>');
+    return svg.replace(/<svg ([^>]*?)( color="[^"]*")?>/, `<symbol ${id} $1>`).replace('</svg>', '</symbol>');
   }
 
-  const found = Object.values(fontAwesome).find(({ iconName, icon }) => iconName === glyph || icon[2].includes(glyph));
-  if (!found) throw new Error(`Font Awesome Free has no icon "${name}".`);
-  const [width, height, , , path] = found.icon;
+  const definition = Object.values(fontAwesome).find(
+    ({ iconName, icon }) => iconName === glyph || icon[2].includes(glyph),
+  );
+  if (!definition) throw new Error(`Font Awesome Free has no icon "${name}".`);
+  const [width, height, , , path] = definition.icon;
   // All glyphs have the same height. A wide one overflows its square equally on both sides.
-  const square = `viewBox="${(width - height) / 2} 0 ${height} ${height}" overflow="visible"`;
-  return `<symbol ${id} ${square} fill="currentColor"><path d="${path}"/></symbol>`;
+  const viewBox = `viewBox="${(width - height) / 2} 0 ${height} ${height}" overflow="visible"`;
+  return `<symbol ${id} ${viewBox} fill="currentColor"><path d="${path}"/></symbol>`;
 }

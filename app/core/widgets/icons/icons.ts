@@ -1,6 +1,6 @@
 import type { IconName as FontAwesomeName } from '@fortawesome/free-solid-svg-icons';
 
-type Available =
+type AvailableIcon =
   | FontAwesomeName
   | `regular/${FontAwesomeName}`
   | `brands/${FontAwesomeName}`
@@ -123,6 +123,6 @@ export const icons = [
   'user',
   'video',
   'xmark',
-] as const satisfies readonly Available[];
+] as const satisfies readonly AvailableIcon[];
 
 export type IconName = (typeof icons)[number];

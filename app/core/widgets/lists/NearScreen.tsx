@@ -13,11 +13,11 @@ interface Props {
  * list of ten. `className` must give the placeholder the minimum height of a card.
  */
 export function NearScreen({ className, startsNear = false, children }: Props) {
-  const place = useRef<HTMLDivElement>(null);
+  const placeholder = useRef<HTMLDivElement>(null);
   const [isNear, setIsNear] = useState(startsNear);
 
   useEffect(() => {
-    const element = place.current as HTMLElement;
+    const element = placeholder.current as HTMLElement;
     return watchNearness(element, (near, height) => {
       // The placeholder keeps the height of the removed card, so that the list does not shift.
       element.style.minHeight = near ? '' : `${height}px`;
@@ -26,7 +26,7 @@ export function NearScreen({ className, startsNear = false, children }: Props) {
   }, []);
 
   return (
-    <div ref={place} className={className}>
+    <div ref={placeholder} className={className}>
       {isNear && children}
     </div>
   );

@@ -18,10 +18,10 @@ interface Props {
  * button.
  */
 export const NextPage = observer(function NextPage({ list, loading = <Spinner /> }: Props) {
-  return list.hasMore && <End key={list.pagesRead} list={list} loading={loading} />;
+  return list.hasMore && <ListEnd key={list.pagesRead} list={list} loading={loading} />;
 });
 
-const End = observer(function End({ list, loading }: Props) {
+const ListEnd = observer(function ListEnd({ list, loading }: Props) {
   const end = useRef<HTMLDivElement>(null);
 
   useEffect(

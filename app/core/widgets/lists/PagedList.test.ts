@@ -3,23 +3,23 @@ import { PagedList } from './PagedList.ts';
 
 test('comeBack waits for a page that is still loading, then reloads all pages once', async () => {
   let stored = [1, 2, 3];
-  let answer = () => {};
+  let respond = () => {};
   const read = vi.fn(async (place = 0) => {
     if (place === 1 && stored[0] === 1)
       await new Promise<void>((resolve) => {
-        answer = resolve;
+        respond = resolve;
       });
     return { items: stored.slice(place, place + 1), next: place < 2 ? place + 1 : undefined };
   });
   const list = new PagedList<number, number>(read);
   await list.readMore();
   void list.readMore();
-  const back = list.comeBack();
+  const reload = list.comeBack();
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(read).toHaveBeenCalledTimes(2);
   stored = [4, 5, 6];
-  answer();
-  await back;
+  respond();
+  await reload;
   expect([list.items, read.mock.calls.length]).toEqual([[4, 5], 4]);
   await list.readMore();
   expect([list.items, list.hasMore]).toEqual([[4, 5, 6], false]);

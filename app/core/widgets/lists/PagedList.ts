@@ -5,7 +5,7 @@ import type { Page } from '../../data/Page.ts';
 
 /**
  * A long list that is loaded page by page and reloaded when the user returns to the screen. Show it with
- * `PagedListView`. If the first page is already known, pass it as `first`.
+ * `PagedListView`. If the first page is already known, pass it as `firstPage`.
  *
  * `new PagedList((next) => RatingUserRepo.instance.getReviews({ …, next }))`
  */
@@ -15,20 +15,20 @@ export class PagedList<T, Next = Stored[]> {
   hasMore = true;
   /** Whether the last page failed to load. Earlier pages are kept, and `readMore` tries again. */
   hasFailed = false;
-  readonly #read: (next: Next | undefined) => Promise<Page<T, Next>>;
-  #next: Next | undefined;
-  #reading: Promise<void> | undefined;
+  readonly #fetchPage: (next: Next | undefined) => Promise<Page<T, Next>>;
+  #cursor: Next | undefined;
+  #pendingLoad: Promise<void> | undefined;
 
-  constructor(read: (next: Next | undefined) => Promise<Page<T, Next>>, first?: Page<T, Next>) {
-    this.#read = read;
+  constructor(fetchPage: (next: Next | undefined) => Promise<Page<T, Next>>, firstPage?: Page<T, Next>) {
+    this.#fetchPage = fetchPage;
     makeAutoObservable(this, { items: observableRef }, { autoBind: true });
-    if (first) this.add(first);
+    if (firstPage) this.appendPage(firstPage);
   }
 
   /** Loads the next page. If a page is already loading, the call waits for that one. */
   readMore(): Promise<void> {
-    if (!this.#reading && this.hasMore) this.#reading = this.readPage();
-    return this.#reading ?? Promise.resolve();
+    if (!this.#pendingLoad && this.hasMore) this.#pendingLoad = this.loadNextPage();
+    return this.#pendingLoad ?? Promise.resolve();
   }
 
   /**
@@ -36,42 +36,42 @@ export class PagedList<T, Next = Stored[]> {
    * request fails. Resolves to whether the reload succeeded.
    */
   async comeBack(): Promise<boolean> {
-    await this.#reading;
+    await this.#pendingLoad;
     const { pagesRead } = this;
     if (pagesRead === 0) {
       await this.readMore();
       return !this.hasFailed;
     }
-    const again = new PagedList(this.#read);
-    while (again.pagesRead < pagesRead && again.hasMore && !again.hasFailed) await again.readMore();
-    if (again.hasFailed) return false;
+    const reloaded = new PagedList(this.#fetchPage);
+    while (reloaded.pagesRead < pagesRead && reloaded.hasMore && !reloaded.hasFailed) await reloaded.readMore();
+    if (reloaded.hasFailed) return false;
     // The user has scrolled on and loaded another page in the meantime, so start again.
-    if (this.#reading || this.pagesRead !== pagesRead) return this.comeBack();
+    if (this.#pendingLoad || this.pagesRead !== pagesRead) return this.comeBack();
     runInAction(() => {
-      this.items = again.items;
-      this.pagesRead = again.pagesRead;
-      this.hasMore = again.hasMore;
-      this.#next = again.#next;
+      this.items = reloaded.items;
+      this.pagesRead = reloaded.pagesRead;
+      this.hasMore = reloaded.hasMore;
+      this.#cursor = reloaded.#cursor;
     });
     return true;
   }
 
-  private async readPage(): Promise<void> {
+  private async loadNextPage(): Promise<void> {
     this.hasFailed = false;
-    const page = await this.#read(this.#next).catch((error): Page<T, Next> => {
+    const page = await this.#fetchPage(this.#cursor).catch((error): Page<T, Next> => {
       reportCrash(error);
       return { items: [], hasFailed: true };
     });
-    this.#reading = undefined;
-    this.add(page);
+    this.#pendingLoad = undefined;
+    this.appendPage(page);
   }
 
-  private add({ items, next, hasFailed = false }: Page<T, Next>): void {
+  private appendPage({ items, next, hasFailed = false }: Page<T, Next>): void {
     this.hasFailed = hasFailed;
     if (hasFailed) return;
     this.items = [...this.items, ...items];
     this.pagesRead += 1;
-    this.#next = next;
+    this.#cursor = next;
     this.hasMore = next !== undefined;
   }
 }

@@ -39,11 +39,11 @@ export const PagedListView = observer(function PagedListView<T, Next>({
 
   if (list.pagesRead === 0) return list.hasFailed ? <LoadFailed tryAgain={list.readMore} /> : loading;
   if (items.length === 0 && !list.hasMore) return <EmptyListText picture={picture}>{empty}</EmptyListText>;
-  const all = (
+  const content = (
     <>
       {items.map((item) => children(item))}
       <NextPage list={list} loading={loadingMore} />
     </>
   );
-  return className ? <div className={className}>{all}</div> : all;
+  return className ? <div className={className}>{content}</div> : content;
 });

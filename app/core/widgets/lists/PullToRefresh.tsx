@@ -12,16 +12,16 @@ interface Props {
 }
 
 /** In pixels: how far the user must pull to refresh, and how far the spinner moves down at most. */
-const enough = 80;
-const furthest = 120;
+const refreshDistance = 80;
+const maxDistance = 120;
 
 /** A list that is reloaded when the user pulls it down beyond its top. */
 export function PullToRefresh({ refresh, className, children }: Props) {
   const list = useRef<HTMLDivElement>(null);
-  const [pulled, setPulled] = useState(0);
+  const [pullDistance, setPullDistance] = useState(0);
   const [isRefreshing, setIsRefreshing] = useState(false);
 
-  const readAgain = useEffectEvent(async () => {
+  const runRefresh = useEffectEvent(async () => {
     setIsRefreshing(true);
     try {
       await refresh();
@@ -36,10 +36,10 @@ export function PullToRefresh({ refresh, className, children }: Props) {
       watchDrag(list.current as HTMLElement, {
         towards: 'bottom',
         canStart: () => canStart(),
-        onMove: (distance) => setPulled(Math.min(distance, furthest)),
+        onMove: (distance) => setPullDistance(Math.min(distance, maxDistance)),
         onEnd(distance) {
-          setPulled(0);
-          if (distance >= enough) void readAgain();
+          setPullDistance(0);
+          if (distance >= refreshDistance) void runRefresh();
         },
       }),
     [],
@@ -48,10 +48,10 @@ export function PullToRefresh({ refresh, className, children }: Props) {
   return (
     <div ref={list} className={clsx(styles.list, className)} aria-busy={isRefreshing}>
       <span
-        className={clsx(styles.spinner, pulled > 0 && styles.held)}
-        style={{ '--pulled': isRefreshing ? enough : pulled } as CSSProperties}
+        className={clsx(styles.spinner, pullDistance > 0 && styles.held)}
+        style={{ '--pulled': isRefreshing ? refreshDistance : pullDistance } as CSSProperties}
       >
-        {(isRefreshing || pulled > 0) && <Spinner />}
+        {(isRefreshing || pullDistance > 0) && <Spinner />}
       </span>
       {children}
     </div>

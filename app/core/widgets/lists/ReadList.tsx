@@ -8,8 +8,8 @@ import { EmptyListText } from './EmptyListText.tsx';
 import type { ListLook } from './ListLook.ts';
 import { type AnyList, NextPage } from './NextPage.tsx';
 
-interface Props<Read, T> extends ListLook {
-  reading: Reading<Read> | LiveReading<Read>;
+interface Props<Data, T> extends ListLook {
+  reading: Reading<Data> | LiveReading<Data>;
   /** The items to show, if not all of them. */
   items?: readonly T[];
   /** Loads further items when the user reaches the end of the list. */
@@ -18,14 +18,14 @@ interface Props<Read, T> extends ListLook {
   children: (item: T, place: number) => ReactElement;
 }
 
-type ItemOf<Read> = Read extends readonly (infer T)[] ? T : never;
+type ItemOf<Data> = Data extends readonly (infer T)[] ? T : never;
 
 /**
  * Shows a list that is loaded in one piece, or the beginning of a longer list:
  *
  * `<ReadList reading={…} empty={tr('…')}>{(client) => …}</ReadList>`
  */
-export const ReadList = observer(function ReadList<Read, T = ItemOf<Read>>({
+export const ReadList = observer(function ReadList<Data, T = ItemOf<Data>>({
   reading,
   items,
   more,
@@ -34,11 +34,11 @@ export const ReadList = observer(function ReadList<Read, T = ItemOf<Read>>({
   picture = emptyList,
   loading,
   className,
-}: Props<Read, T>) {
+}: Props<Data, T>) {
   return (
     <WhenRead reading={reading} loading={loading}>
-      {(all) => {
-        const rows = (items ?? (all as readonly T[])).map(children);
+      {(loaded) => {
+        const rows = (items ?? (loaded as readonly T[])).map(children);
         if (rows.length === 0 && !more?.hasMore) return <EmptyListText picture={picture}>{empty}</EmptyListText>;
         return (
           <>

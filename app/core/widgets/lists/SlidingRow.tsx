@@ -24,21 +24,21 @@ interface Props {
 /**
  * The row that is open, with its actions visible. It closes when another row opens or the user touches anything else.
  */
-let aside: HTMLElement | undefined;
+let openRow: HTMLElement | undefined;
 /**
  * The row that is closing. Its scroll events must be ignored: otherwise it would count as open again and close the row
  * that the user is opening.
  */
-let returning: HTMLElement | undefined;
+let closingRow: HTMLElement | undefined;
 
-function putBack(row: HTMLElement | undefined) {
+function closeRow(row: HTMLElement | undefined) {
   row?.scrollTo({ left: 0, behavior: 'smooth' });
-  returning = row;
-  if (aside === row) aside = undefined;
+  closingRow = row;
+  if (openRow === row) openRow = undefined;
 }
 
-const putBackUnlessTouched = ({ target }: Event) => {
-  if (!aside?.contains(target as Node)) putBack(aside);
+const closeUnlessTouched = ({ target }: Event) => {
+  if (!openRow?.contains(target as Node)) closeRow(openRow);
 };
 
 /**
@@ -55,18 +55,18 @@ export function SlidingRow({ actions, end = 'end', className, children }: Props)
     if (hasActions && row.current) row.current.scrollLeft = 0;
   }, [hasActions]);
 
-  function follow() {
+  function handleScroll() {
     const element = row.current as HTMLElement;
-    const isAside = Math.abs(element.scrollLeft) >= 8;
-    if (element === returning && !isAside) returning = undefined;
-    if (!isAside || element === aside || element === returning) return;
-    if (aside) putBack(aside);
-    aside = element;
-    document.addEventListener('pointerdown', putBackUnlessTouched, { passive: true });
+    const isOpen = Math.abs(element.scrollLeft) >= 8;
+    if (element === closingRow && !isOpen) closingRow = undefined;
+    if (!isOpen || element === openRow || element === closingRow) return;
+    if (openRow) closeRow(openRow);
+    openRow = element;
+    document.addEventListener('pointerdown', closeUnlessTouched, { passive: true });
   }
 
   return (
-    <div ref={row} className={clsx(styles.row, end === 'start' && styles.fromStart, className)} onScroll={follow}>
+    <div ref={row} className={clsx(styles.row, end === 'start' && styles.fromStart, className)} onScroll={handleScroll}>
       <div className={styles.content}>{children}</div>
       <div className={styles.actions}>
         {actions.map(({ icon, label, color = 'danger', onClick }) => (
@@ -75,7 +75,7 @@ export function SlidingRow({ actions, end = 'end', className, children }: Props)
             className={styles.action}
             style={{ color: colorVariable(color) }}
             onClick={() => {
-              putBack(row.current ?? undefined);
+              closeRow(row.current ?? undefined);
               onClick();
             }}
           >

@@ -1,25 +1,25 @@
-const observers = new WeakMap<Element | Document, IntersectionObserver>();
-type Teller = (isNear: boolean, height: number) => void;
-const tellers = new WeakMap<Element, Teller>();
+const observersByScroller = new WeakMap<Element | Document, IntersectionObserver>();
+type NearnessListener = (isNear: boolean, height: number) => void;
+const listeners = new WeakMap<Element, NearnessListener>();
 
 /**
- * Calls `tell` with the element's height whenever the element comes near the screen or is no longer near. Returns a
+ * Calls `onChange` with the element's height whenever the element comes near the screen or is no longer near. Returns a
  * function that stops the calls.
  */
-export function watchNearness(element: Element, tell: Teller): () => void {
+export function watchNearness(element: Element, onChange: NearnessListener): () => void {
   const scroller = scrollerOf(element);
-  let observer = observers.get(scroller);
+  let observer = observersByScroller.get(scroller);
   if (!observer) {
     observer = new IntersectionObserver(
-      (changes) => {
-        for (const { target, isIntersecting, boundingClientRect } of changes)
-          tellers.get(target)?.(isIntersecting, boundingClientRect.height);
+      (entries) => {
+        for (const { target, isIntersecting, boundingClientRect } of entries)
+          listeners.get(target)?.(isIntersecting, boundingClientRect.height);
       },
       { root: scroller, rootMargin: '50%' },
     );
-    observers.set(scroller, observer);
+    observersByScroller.set(scroller, observer);
   }
-  tellers.set(element, tell);
+  listeners.set(element, onChange);
   observer.observe(element);
   return () => observer.unobserve(element);
 }

@@ -31,8 +31,10 @@ export type GroundState = 'loading' | 'shown' | 'unreachable' | 'undrawable';
 
 export type MapEvents = {
   onGround(state: GroundState): void;
-  /** `at` is the time of the tap (`Event.timeStamp`, in milliseconds). On a busy phone this callback runs later. */
-  onTap(point: GeoPoint, at: number): void;
+  /**
+   * `tappedAt` is the time of the tap (`Event.timeStamp`, in milliseconds). On a busy phone this callback runs later.
+   */
+  onTap(point: GeoPoint, tappedAt: number): void;
   onCameraMoveStarted(by: MovedBy): void;
   onCameraMove(camera: MapCamera): void;
   onCameraIdle(by: MovedBy): void;
@@ -41,16 +43,16 @@ export type MapEvents = {
 /** The part of a map that depends on MapLibre. It is loaded on demand, because MapLibre is large. */
 export class MapSurface {
   readonly map: GroundMap;
-  private readonly canvas: MarkerCanvas;
+  private readonly markerCanvas: MarkerCanvas;
   private shapes = shapesOf([]);
-  private readonly waiting = new Set<ReturnType<typeof setTimeout>>();
+  private readonly retryTimers = new Set<ReturnType<typeof setTimeout>>();
 
   /** Throws if the browser cannot render the map. */
   constructor(container: HTMLElement, camera: MapCamera, events: MapEvents) {
     this.map = new GroundMap({
       ...toGround(camera),
       container,
-      transformStyle: (last, next) => joinStyles(last, next, this.shapes),
+      transformStyle: (previous, next) => joinStyles(previous, next, this.shapes),
       maxZoom,
       renderWorldCopies: false,
       boxZoom: false,
@@ -58,12 +60,12 @@ export class MapSurface {
       locale: { 'Map.Title': tr('map'), 'AttributionControl.ToggleAttribution': tr('map_credits') },
     });
     this.addCredits();
-    this.canvas = new MarkerCanvas(this.map);
+    this.markerCanvas = new MarkerCanvas(this.map);
     drawCloseGround(this.map);
-    this.reportGround(events);
+    this.reportStatus(events);
     this.reportCamera(events);
     this.map.on('click', ({ point, lngLat, originalEvent }) => {
-      const marker = this.canvas.markerAt(point);
+      const marker = this.markerCanvas.markerAt(point);
       if (marker) marker.onTap?.();
       else events.onTap(pointOf(lngLat), originalEvent.timeStamp);
     });
@@ -74,7 +76,7 @@ export class MapSurface {
   }
 
   showMarkers(markers: readonly MapMarker[]) {
-    this.canvas.show(markers);
+    this.markerCanvas.show(markers);
   }
 
   showShapes(polygons: readonly MapPolygon[]) {
@@ -84,25 +86,25 @@ export class MapSurface {
 
   allow({ scroll, zoom, rotate, tilt }: MapGestures) {
     const { dragPan, scrollZoom, doubleClickZoom, touchZoomRotate, dragRotate, touchPitch, keyboard } = this.map;
-    const set = (gesture: { enable(): void; disable(): void }, on: boolean) =>
-      on ? gesture.enable() : gesture.disable();
-    set(dragPan, scroll);
+    const setEnabled = (gesture: { enable(): void; disable(): void }, isEnabled: boolean) =>
+      isEnabled ? gesture.enable() : gesture.disable();
+    setEnabled(dragPan, scroll);
     for (const gesture of [scrollZoom, touchZoomRotate]) {
       // `enable` ignores its options if the gesture is already enabled.
       gesture.disable();
       if (zoom) gesture.enable(zoom === 'around-middle' ? { around: 'center' } : undefined);
     }
     // Double-click zoom always keeps the tapped place fixed and has no `around` option.
-    set(doubleClickZoom, zoom === true);
+    setEnabled(doubleClickZoom, zoom === true);
     if (rotate) touchZoomRotate.enableRotation();
     else touchZoomRotate.disableRotation();
-    set(dragRotate, rotate);
-    set(touchPitch, tilt);
-    set(keyboard, scroll && zoom !== false);
+    setEnabled(dragRotate, rotate);
+    setEnabled(touchPitch, tilt);
+    setEnabled(keyboard, scroll && zoom !== false);
   }
 
   remove() {
-    for (const timer of this.waiting) clearTimeout(timer);
+    for (const timer of this.retryTimers) clearTimeout(timer);
     this.map.remove();
   }
 
@@ -112,11 +114,11 @@ export class MapSurface {
     this.map.getContainer().querySelector('.maplibregl-compact-show')?.classList.remove('maplibregl-compact-show');
   }
 
-  private reportGround({ onGround }: MapEvents) {
+  private reportStatus({ onGround }: MapEvents) {
     const { map } = this;
     let hasStyle = false;
     let isDrawn = false;
-    let isMissing = false;
+    let hasFailed = false;
     map.once('style.load', () => {
       hasStyle = true;
       const { bounds, minZoom } = (map.getStyle().metadata ?? {}) as Coverage;
@@ -124,15 +126,15 @@ export class MapSurface {
     });
     map.once('load', () => {
       isDrawn = true;
-      if (!isMissing) onGround('shown');
+      if (!hasFailed) onGround('shown');
     });
     map.on('error', (event) => {
       console.warn('The map:', event.error.message);
       const { sourceId, tile, error } = event as LoadFailure;
-      if (sourceId && tile && !error.status) this.loadLater(sourceId, tile);
-      const isGround = sourceId !== undefined && (!tile || sourceId === 'ground');
-      if (isDrawn || (hasStyle && !isGround)) return;
-      isMissing = true;
+      if (sourceId && tile && !error.status) this.retryTile(sourceId, tile);
+      const isBaseMap = sourceId !== undefined && (!tile || sourceId === 'ground');
+      if (isDrawn || (hasStyle && !isBaseMap)) return;
+      hasFailed = true;
       onGround('unreachable');
     });
     map.on('webglcontextlost', () => onGround('undrawable'));
@@ -140,27 +142,27 @@ export class MapSurface {
   }
 
   /** Retries a tile that failed to load because of the network. */
-  private loadLater(sourceId: string, { tileID }: FailedTile) {
+  private retryTile(sourceId: string, { tileID }: FailedTile) {
     const { canonical } = tileID;
     const timer = setTimeout(() => {
-      this.waiting.delete(timer);
+      this.retryTimers.delete(timer);
       if (this.map.getSource(sourceId)) this.map.refreshTiles(sourceId, [canonical]);
     }, 5000);
-    this.waiting.add(timer);
+    this.retryTimers.add(timer);
   }
 
   private reportCamera(events: MapEvents) {
     // After the first wheel event MapLibre waits briefly to tell a mouse wheel from a trackpad. The `movestart` event
     // that follows has no `originalEvent`, so wheel events are tracked separately.
-    let turnedAt = Number.NEGATIVE_INFINITY;
+    let lastWheelTime = Number.NEGATIVE_INFINITY;
     this.map.on('wheel', () => {
-      turnedAt = performance.now();
+      lastWheelTime = performance.now();
     });
-    const mover = ({ originalEvent }: { originalEvent?: unknown }): MovedBy =>
-      originalEvent || performance.now() - turnedAt < 500 ? 'person' : 'app';
-    this.map.on('movestart', (event) => events.onCameraMoveStarted(mover(event)));
+    const movedBy = ({ originalEvent }: { originalEvent?: unknown }): MovedBy =>
+      originalEvent || performance.now() - lastWheelTime < 500 ? 'person' : 'app';
+    this.map.on('movestart', (event) => events.onCameraMoveStarted(movedBy(event)));
     this.map.on('move', () => events.onCameraMove(cameraOf(this.map)));
-    this.map.on('moveend', (event) => events.onCameraIdle(mover(event)));
+    this.map.on('moveend', (event) => events.onCameraIdle(movedBy(event)));
   }
 }
 

@@ -29,14 +29,14 @@ interface Props extends Partial<Omit<MapEvents, 'onGround'>> {
   gestures?: Partial<MapGestures>;
 }
 
-const none: [] = [];
+const emptyList: [] = [];
 
 /**
  * A map of the country that fills its parent element. `markers` and `polygons` are compared by identity: pass a new
  * array to change them.
  */
 export const MapView = observer(function MapView(props: Props) {
-  const { look = 'plain', markers = none, polygons = none, ownPosition } = props;
+  const { look = 'plain', markers = emptyList, polygons = emptyList, ownPosition } = props;
   const { scroll = true, zoom = true, rotate = true, tilt = true } = props.gestures ?? {};
   const language = isArabic() ? 'ar' : 'en';
 
@@ -44,7 +44,7 @@ export const MapView = observer(function MapView(props: Props) {
   const [surface, setSurface] = useState<MapSurface>();
   const [ground, setGround] = useState<GroundState>('loading');
   const [attempt, setAttempt] = useState(0);
-  const latest = useEffectEvent(() => props);
+  const latestProps = useEffectEvent(() => props);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt creates a new map
   useEffect(() => {
@@ -54,27 +54,23 @@ export const MapView = observer(function MapView(props: Props) {
         // MapLibre sends its own requests, so their failure has to be reported here.
         if (state === 'unreachable') network.noteLoss();
         setGround(state);
-        if (state === 'shown') latest().onShown?.();
+        if (state === 'shown') latestProps().onShown?.();
       },
-      onTap: (point, at) => latest().onTap?.(point, at),
-      onCameraMoveStarted: (by) => latest().onCameraMoveStarted?.(by),
-      onCameraMove: (camera) => latest().onCameraMove?.(camera),
-      onCameraIdle: (by) => latest().onCameraIdle?.(by),
+      onTap: (point, at) => latestProps().onTap?.(point, at),
+      onCameraMoveStarted: (by) => latestProps().onCameraMoveStarted?.(by),
+      onCameraMove: (camera) => latestProps().onCameraMove?.(camera),
+      onCameraIdle: (by) => latestProps().onCameraIdle?.(by),
     };
-    const room = container.current as HTMLDivElement;
-    const { camera, controller, before } = latest();
+    const element = container.current as HTMLDivElement;
+    const { camera, controller, before } = latestProps();
+    const getInitialCamera = controller?.plan(element, camera) ?? (() => camera);
     let detach = () => {};
-    const end = openSurface(
-      room,
-      { camera: controller?.plan(room, camera) ?? (() => camera), before },
-      events,
-      (opened) => {
-        setSurface(opened);
-        if (controller) detach = controller.attach(opened.map);
-      },
-    );
+    const closeSurface = openSurface(element, { camera: getInitialCamera, before }, events, (newSurface) => {
+      setSurface(newSurface);
+      if (controller) detach = controller.attach(newSurface.map);
+    });
     return () => {
-      end();
+      closeSurface();
       detach();
       setSurface(undefined);
     };
@@ -84,7 +80,7 @@ export const MapView = observer(function MapView(props: Props) {
   useEffect(() => surface?.allow({ scroll, zoom, rotate, tilt }), [surface, scroll, zoom, rotate, tilt]);
   useEffect(() => surface?.showShapes(polygons), [surface, polygons]);
   useEffect(
-    () => surface?.showMarkers(ownPosition ? [dotAt(ownPosition), ...markers] : markers),
+    () => surface?.showMarkers(ownPosition ? [ownPositionMarker(ownPosition), ...markers] : markers),
     [surface, markers, ownPosition],
   );
 
@@ -96,7 +92,7 @@ export const MapView = observer(function MapView(props: Props) {
   );
 });
 
-const dotAt = (position: GeoPoint): MapMarker => ({
+const ownPositionMarker = (position: GeoPoint): MapMarker => ({
   id: 'own-position',
   position,
   picture: ownPositionBitmap(),

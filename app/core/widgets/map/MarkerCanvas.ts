@@ -4,13 +4,13 @@ import { PictureSheets } from './PictureSheets.ts';
 import { withRoom } from './withRoom.ts';
 
 /** Minimum width and height of a marker's touch target, in CSS pixels. */
-const fingerWidth = 32;
+const minTouchSize = 32;
 
 /**
  * Above this number of visible markers, prices would hide each other, so only the markers selected by `withRoom` are
  * drawn.
  */
-const readable = 300;
+const maxVisibleMarkers = 300;
 
 type Point = { x: number; y: number };
 
@@ -24,31 +24,31 @@ export class MarkerCanvas {
   /** In drawing order: the topmost marker is last. */
   private markers: MapMarker[] = [];
   /** The markers selected by `withRoom`, and the zoom for which they were selected. */
-  private chosen: { zoom: number; markers: ReadonlySet<MapMarker> } | undefined;
+  private selection: { zoom: number; markers: ReadonlySet<MapMarker> } | undefined;
   private readonly pictures = new PictureSheets();
-  private painted: MapMarker[] = [];
+  private paintedMarkers: MapMarker[] = [];
   private pixelRatio = 1;
   private readonly canvas = document.createElement('canvas');
-  private readonly pen = this.canvas.getContext('2d') as CanvasRenderingContext2D;
+  private readonly context = this.canvas.getContext('2d') as CanvasRenderingContext2D;
 
   constructor(private readonly map: GroundMap) {
     this.canvas.style.cssText = 'position: absolute; inset: 0; pointer-events: none';
     map.getCanvasContainer().append(this.canvas);
-    map.on('resize', () => this.fit());
+    map.on('resize', () => this.resizeCanvas());
     map.on('render', () => this.paint());
-    this.fit();
+    this.resizeCanvas();
   }
 
   show(markers: readonly MapMarker[]) {
-    const north = (marker: MapMarker) => marker.position.latitude;
-    this.markers = [...markers].sort((a, b) => (a.zIndex ?? 0) - (b.zIndex ?? 0) || north(b) - north(a));
-    this.chosen = undefined;
-    this.prepare();
+    const latitudeOf = (marker: MapMarker) => marker.position.latitude;
+    this.markers = [...markers].sort((a, b) => (a.zIndex ?? 0) - (b.zIndex ?? 0) || latitudeOf(b) - latitudeOf(a));
+    this.selection = undefined;
+    this.preparePictures();
   }
 
   /** The topmost marker with an `onTap` at this point. Markers without `onTap` let taps through. */
   markerAt(point: Point): MapMarker | undefined {
-    return this.painted.findLast((marker) => {
+    return this.paintedMarkers.findLast((marker) => {
       if (!marker.onTap) return false;
       const { width, height } = marker.picture;
       const { x, y } = this.cornerOf(marker);
@@ -56,15 +56,15 @@ export class MarkerCanvas {
     });
   }
 
-  private fit() {
+  private resizeCanvas() {
     const { width, height, style } = this.map.getCanvas();
     Object.assign(this.canvas, { width, height });
     Object.assign(this.canvas.style, { width: style.width, height: style.height });
     this.pixelRatio = this.map.getPixelRatio();
-    this.prepare();
+    this.preparePictures();
   }
 
-  private prepare() {
+  private preparePictures() {
     this.pictures.prepare(
       this.markers.map(({ picture }) => picture),
       this.pixelRatio,
@@ -73,28 +73,28 @@ export class MarkerCanvas {
   }
 
   private paint() {
-    const { canvas, pen, pixelRatio } = this;
-    pen.clearRect(0, 0, canvas.width, canvas.height);
-    this.painted = this.inSight();
-    for (const marker of this.painted) {
+    const { canvas, context, pixelRatio } = this;
+    context.clearRect(0, 0, canvas.width, canvas.height);
+    this.paintedMarkers = this.findVisibleMarkers();
+    for (const marker of this.paintedMarkers) {
       const { x, y } = this.cornerOf(marker);
       // Rounding to whole pixels keeps the text sharp.
-      this.pictures.copy(marker.picture, pen, Math.round(x * pixelRatio), Math.round(y * pixelRatio), pixelRatio);
+      this.pictures.copy(marker.picture, context, Math.round(x * pixelRatio), Math.round(y * pixelRatio), pixelRatio);
     }
   }
 
-  private inSight(): MapMarker[] {
+  private findVisibleMarkers(): MapMarker[] {
     const { canvas, pixelRatio } = this;
-    const seen = this.markers.filter((marker) => {
+    const visible = this.markers.filter((marker) => {
       const { width, height } = marker.picture;
       const { x, y } = this.cornerOf(marker);
       return x + width > 0 && y + height > 0 && x * pixelRatio < canvas.width && y * pixelRatio < canvas.height;
     });
-    if (seen.length <= readable) return seen;
+    if (visible.length <= maxVisibleMarkers) return visible;
     const zoom = Math.round(this.map.getZoom() * 4) / 4;
-    if (this.chosen?.zoom !== zoom) this.chosen = { zoom, markers: withRoom(this.markers, zoom) };
-    const { markers } = this.chosen;
-    return seen.filter((marker) => markers.has(marker));
+    if (this.selection?.zoom !== zoom) this.selection = { zoom, markers: withRoom(this.markers, zoom) };
+    const { markers } = this.selection;
+    return visible.filter((marker) => markers.has(marker));
   }
 
   /** The top left corner of the marker's picture on the map. */
@@ -104,4 +104,4 @@ export class MarkerCanvas {
   }
 }
 
-const isWithin = (distance: number, size: number) => Math.abs(distance - size / 2) <= Math.max(size, fingerWidth) / 2;
+const isWithin = (distance: number, size: number) => Math.abs(distance - size / 2) <= Math.max(size, minTouchSize) / 2;

@@ -6,11 +6,11 @@ import type { GeoJSONSource, Map as GroundMap, LngLatBounds } from 'maplibre-gl'
 
 const sourceName = 'grid';
 const metresPerDegree = 111_320;
-/** `step` is the distance between lines in metres, `from` the lowest MapLibre zoom at which they are drawn. */
+/** `step` is the distance between lines in metres, `minZoom` the lowest MapLibre zoom at which they are drawn. */
 const grids = [
-  { step: 100, from: 15 },
-  { step: 20, from: 16.5 },
-  { step: 4, from: 19 },
+  { step: 100, minZoom: 15 },
+  { step: 20, minZoom: 16.5 },
+  { step: 4, minZoom: 19 },
 ] as const;
 
 /**
@@ -18,23 +18,28 @@ const grids = [
  * need one.
  */
 export function drawCloseGround(map: GroundMap) {
-  let drawn = '';
+  let drawnArea = '';
   map.on('idle', () => {
     const view = `${map.getBounds()}`;
     const source = map.getSource<GeoJSONSource>(sourceName);
-    if (!source || view === drawn) return;
-    drawn = view;
-    const close = map.getZoom() >= grids[0].from;
-    source.setData({ type: 'FeatureCollection', features: close ? [...lines(map), ...names(map)] : [] });
+    if (!source || view === drawnArea) return;
+    drawnArea = view;
+    const isCloseUp = map.getZoom() >= grids[0].minZoom;
+    source.setData({
+      type: 'FeatureCollection',
+      features: isCloseUp ? [...gridLines(map), ...districtNames(map)] : [],
+    });
   });
 }
 
-type Span = { south: number; north: number; west: number; east: number };
+type Area = { south: number; north: number; west: number; east: number };
 
-/** The visible area, extended on each side by `more` times its size, so that dragging does not reveal an empty edge. */
-function spanOf(bounds: LngLatBounds, more: number): Span {
-  const height = (bounds.getNorth() - bounds.getSouth()) * more;
-  const width = (bounds.getEast() - bounds.getWest()) * more;
+/**
+ * The visible area, extended on each side by `margin` times its size, so that dragging does not reveal an empty edge.
+ */
+function extendedArea(bounds: LngLatBounds, margin: number): Area {
+  const height = (bounds.getNorth() - bounds.getSouth()) * margin;
+  const width = (bounds.getEast() - bounds.getWest()) * margin;
   return {
     south: bounds.getSouth() - height,
     north: bounds.getNorth() + height,
@@ -44,53 +49,53 @@ function spanOf(bounds: LngLatBounds, more: number): Span {
 }
 
 /**
- * Converts metres to degrees of latitude (`down`) and longitude (`across`). The latitude used for `across` is rounded
- * to 0.1°, so that the grid lines do not shift with every small move of the map.
+ * Converts metres to degrees of latitude and longitude. The length of a degree of longitude depends on the latitude,
+ * which is rounded to 0.1° here, so that the grid lines do not shift with every small move of the map.
  */
-function degreesOf(metres: number, { south, north }: Span) {
+function metresToDegrees(metres: number, { south, north }: Area) {
   const latitude = Math.round((south + north) * 5) / 10;
-  const down = metres / metresPerDegree;
-  return { down, across: down / Math.cos((latitude * Math.PI) / 180) };
+  const latitudeDegrees = metres / metresPerDegree;
+  return { latitudeDegrees, longitudeDegrees: latitudeDegrees / Math.cos((latitude * Math.PI) / 180) };
 }
 
 /** Every integer n for which n × `step` lies between `from` and `to`. */
-const stepsBetween = (from: number, to: number, step: number) =>
+const multiplesBetween = (from: number, to: number, step: number) =>
   Array.from({ length: Math.ceil((to - from) / step) }, (_, index) => Math.ceil(from / step) + index);
 
-function lines(map: GroundMap): Feature[] {
-  const span = spanOf(map.getBounds(), 1);
-  const { south, north, west, east } = span;
+function gridLines(map: GroundMap): Feature[] {
+  const area = extendedArea(map.getBounds(), 1);
+  const { south, north, west, east } = area;
   return grids
-    .filter(({ from }) => map.getZoom() >= from)
+    .filter(({ minZoom }) => map.getZoom() >= minZoom)
     .flatMap(({ step }) => {
-      const { down, across } = degreesOf(step, span);
-      const isNew = (index: number) => step === grids[0].step || index % 5 !== 0;
+      const { latitudeDegrees, longitudeDegrees } = metresToDegrees(step, area);
+      const isNotInCoarserGrid = (index: number) => step === grids[0].step || index % 5 !== 0;
       const line = (...coordinates: Position[]): Feature => ({
         type: 'Feature',
         geometry: { type: 'LineString', coordinates },
         properties: { step },
       });
       return [
-        ...stepsBetween(south, north, down)
-          .filter(isNew)
-          .map((index) => line([west, index * down], [east, index * down])),
-        ...stepsBetween(west, east, across)
-          .filter(isNew)
-          .map((index) => line([index * across, south], [index * across, north])),
+        ...multiplesBetween(south, north, latitudeDegrees)
+          .filter(isNotInCoarserGrid)
+          .map((index) => line([west, index * latitudeDegrees], [east, index * latitudeDegrees])),
+        ...multiplesBetween(west, east, longitudeDegrees)
+          .filter(isNotInCoarserGrid)
+          .map((index) => line([index * longitudeDegrees, south], [index * longitudeDegrees, north])),
       ];
     });
 }
 
 /** District names, spaced as far apart as possible while at least one is always visible. */
-function names(map: GroundMap): Feature[] {
-  const span = spanOf(map.getBounds(), 0);
-  const { south, north, west, east } = span;
-  const width = (east - west) / degreesOf(1, span).across;
-  const apart = [1000, 500, 200, 100, 50, 20, 10].find((metres) => metres < width * 0.85) ?? 5;
-  const { down, across } = degreesOf(apart, span);
-  return stepsBetween(south, north, 2 * down).flatMap((row) =>
-    stepsBetween(west, east, across).flatMap((column): Feature[] => {
-      const coordinates = [column * across, row * 2 * down];
+function districtNames(map: GroundMap): Feature[] {
+  const area = extendedArea(map.getBounds(), 0);
+  const { south, north, west, east } = area;
+  const width = (east - west) / metresToDegrees(1, area).longitudeDegrees;
+  const spacing = [1000, 500, 200, 100, 50, 20, 10].find((metres) => metres < width * 0.85) ?? 5;
+  const { latitudeDegrees, longitudeDegrees } = metresToDegrees(spacing, area);
+  return multiplesBetween(south, north, 2 * latitudeDegrees).flatMap((row) =>
+    multiplesBetween(west, east, longitudeDegrees).flatMap((column): Feature[] => {
+      const coordinates = [column * longitudeDegrees, row * 2 * latitudeDegrees];
       const [district] = map.queryRenderedFeatures(map.project(coordinates as [number, number]), {
         layers: ['districts'],
       });

@@ -5,10 +5,12 @@ const earthDiameter = 12_742;
 /** The great-circle distance. */
 export function kilometresBetween(one: GeoPoint, other: GeoPoint): number {
   const [fromLatitude, toLatitude] = [radians(one.latitude), radians(other.latitude)];
-  const longitudes = radians(other.longitude - one.longitude);
-  const chord = half(fromLatitude - toLatitude) + Math.cos(fromLatitude) * Math.cos(toLatitude) * half(longitudes);
-  return earthDiameter * Math.asin(Math.sqrt(chord));
+  const longitudeDifference = radians(other.longitude - one.longitude);
+  const squaredHalfChord =
+    haversine(fromLatitude - toLatitude) +
+    Math.cos(fromLatitude) * Math.cos(toLatitude) * haversine(longitudeDifference);
+  return earthDiameter * Math.asin(Math.sqrt(squaredHalfChord));
 }
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
-const half = (angle: number) => (1 - Math.cos(angle)) / 2;
+const haversine = (angle: number) => (1 - Math.cos(angle)) / 2;

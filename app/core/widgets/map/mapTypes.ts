@@ -20,7 +20,7 @@ export type MarkerPicture = {
   /** `width` and `height` are in CSS pixels. */
   width: number;
   height: number;
-  draw(pen: CanvasRenderingContext2D): void;
+  draw(context: CanvasRenderingContext2D): void;
 };
 
 export type MapMarker = {

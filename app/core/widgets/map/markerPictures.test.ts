@@ -4,7 +4,7 @@ import type { MarkerPicture } from './mapTypes.ts';
 import { campaignMarkerBitmap, cityMarkerBitmap } from './markerPictures.ts';
 
 /** The font size in design pixels. */
-function letters({ draw }: MarkerPicture): number {
+function fontSizeOf({ draw }: MarkerPicture): number {
   const set: { font?: string } = {};
   draw(new Proxy(set, { get: () => () => {} }) as CanvasRenderingContext2D);
   return Number(/([\d.]+)px/.exec(set.font ?? '')?.[1]);
@@ -17,12 +17,12 @@ test.each([
   ['12345678901', 22.4],
   ['123456789012', 16.8],
 ])('campaignMarkerBitmap writes the price %s at font size %d', (price, size) => {
-  expect(letters(campaignMarkerBitmap(AppColors.title, price, 'white'))).toBe(size);
+  expect(fontSizeOf(campaignMarkerBitmap(AppColors.title, price, 'white'))).toBe(size);
 });
 
 test('cityMarkerBitmap uses a smaller font for a name with two lines', () => {
   const sizes = ['الرياض', 'المدينة\nالمنورة'].map((name) =>
-    letters(cityMarkerBitmap(AppColors.title, 1.2, name, 'white')),
+    fontSizeOf(cityMarkerBitmap(AppColors.title, 1.2, name, 'white')),
   );
   expect(sizes).toEqual([42, 20]);
 });

@@ -4,55 +4,63 @@
 import { AppColors } from '../../theme/AppColors.ts';
 import type { MapMarker, MarkerPicture } from './mapTypes.ts';
 
-const pointsPerPixel = 1 / 2.5;
+const cssPixelsPerDesignPixel = 1 / 2.5;
 
 /** A bubble with a price, and a ring below it. Special offers have a border. */
-export function campaignMarkerBitmap(fill: string, label: string, ink: string, scale = 1): MarkerPicture {
-  const special = fill === AppColors.special || fill === AppColors.specialSeen;
-  const border = special ? 2.5 : 0;
-  const size = label.length <= 8 ? 28 : label.length <= 11 ? 22.4 : 16.8;
-  return picture(['campaign', fill, label, ink, scale], special ? 125 : 120, 112, scale, (pen) => {
-    drawRing(pen, fill);
-    if (special) box(pen, AppColors.title, 0, 0, 125, 65, 15);
-    box(pen, fill, border, border, 120, 60, 15);
-    pointer(pen, fill, 60, 40, 70);
+export function campaignMarkerBitmap(fill: string, label: string, textColor: string, scale = 1): MarkerPicture {
+  const isSpecial = fill === AppColors.special || fill === AppColors.specialSeen;
+  const border = isSpecial ? 2.5 : 0;
+  const fontSize = label.length <= 8 ? 28 : label.length <= 11 ? 22.4 : 16.8;
+  return createPicture(['campaign', fill, label, textColor, scale], isSpecial ? 125 : 120, 112, scale, (context) => {
+    drawRing(context, fill);
+    if (isSpecial) drawBox(context, AppColors.title, 0, 0, 125, 65, 15);
+    drawBox(context, fill, border, border, 120, 60, 15);
+    drawPointer(context, fill, 60, 40, 70);
     // Special offers are yellow. White text on yellow is hard to read at regular weight.
-    write(pen, label, ink, size, border + 60, border + 30, special ? 500 : 400);
+    drawText(context, label, textColor, fontSize, border + 60, border + 30, isSpecial ? 500 : 400);
   });
 }
 
 /** A bubble with the name of a region. A name with a line break has a smaller font size. */
-export function cityMarkerBitmap(fill: string, scale: number, label: string, ink: string): MarkerPicture {
+export function cityMarkerBitmap(fill: string, scale: number, label: string, textColor: string): MarkerPicture {
   const lines = label.split('\n');
-  const size = lines.length > 1 ? 20 : 42;
-  return picture(['city', fill, scale, label, ink], 170, 100, scale, (pen) => {
-    box(pen, fill, 0, 0, 170, 80, 15);
-    pointer(pen, fill, 85, 70, 100);
+  const fontSize = lines.length > 1 ? 20 : 42;
+  return createPicture(['city', fill, scale, label, textColor], 170, 100, scale, (context) => {
+    drawBox(context, fill, 0, 0, 170, 80, 15);
+    drawPointer(context, fill, 85, 70, 100);
     lines.forEach((line, index) => {
-      write(pen, line, ink, size, 85, 40 + (index - (lines.length - 1) / 2) * size * 1.2);
+      drawText(context, line, textColor, fontSize, 85, 40 + (index - (lines.length - 1) / 2) * fontSize * 1.2);
     });
   });
 }
 
 /** Only the ring, in the same position as below a price bubble. */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
-  return picture(['ring', fill], 120, 112, 1, (pen) => drawRing(pen, fill));
+  return createPicture(['ring', fill], 120, 112, 1, (context) => drawRing(context, fill));
 }
 
 /** The close button of an ad. `x` and `y` are measured from the middle of the picture's bottom edge. */
-const tab = { x: -25, y: -70, width: 55, height: 57 };
+const closeButton = { x: -25, y: -70, width: 55, height: 57 };
 
 /** A sponsored ad: its image in a white frame, with a close button at the bottom edge. */
 export async function adMarkerBitmap(address: string, { width, height }: Size): Promise<MarkerPicture> {
   const image = new Image();
   image.src = address;
   await image.decode();
-  return picture(['ad', address, width, height], width, height + 30, 1, (pen) => {
-    box(pen, 'white', 19, 19, width - 38, height - 38, 16);
-    fill(pen, image, 19, 19, width - 38, height - 38);
-    outline(pen, 'white', 25, 19, 19, width - 33, height - 33, 32);
-    box(pen, 'white', width / 2 + tab.x, height + 30 + tab.y, tab.width, tab.height, 32);
-    cross(pen, 'black', width / 2 + 2.5, height - 11, 10);
+  return createPicture(['ad', address, width, height], width, height + 30, 1, (context) => {
+    drawBox(context, 'white', 19, 19, width - 38, height - 38, 16);
+    drawImageCover(context, image, 19, 19, width - 38, height - 38);
+    drawOutline(context, 'white', 25, 19, 19, width - 33, height - 33, 32);
+    drawBox(
+      context,
+      'white',
+      width / 2 + closeButton.x,
+      height + 30 + closeButton.y,
+      closeButton.width,
+      closeButton.height,
+      32,
+    );
+    drawCross(context, 'black', width / 2 + 2.5, height - 11, 10);
   });
 }
 
@@ -61,101 +69,123 @@ export async function adMarkerBitmap(address: string, { width, height }: Size): 
  * higher `zIndex`.
  */
 export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> => ({
-  picture: picture(['tab'], tab.width, tab.height, 1, () => {}),
-  anchor: [-tab.x / tab.width, -tab.y / tab.height],
+  picture: createPicture(['tab'], closeButton.width, closeButton.height, 1, () => {}),
+  anchor: [-closeButton.x / closeButton.width, -closeButton.y / closeButton.height],
 });
 
 /** The dot at the user's location. */
 export const ownPositionBitmap = () =>
-  picture(['own'], 72, 72, 1, (pen) => {
-    disc(pen, '#4285f433', 36, 36, 36);
-    disc(pen, 'white', 36, 36, 20);
-    disc(pen, '#4285f4', 36, 36, 14);
+  createPicture(['own'], 72, 72, 1, (context) => {
+    drawDisc(context, '#4285f433', 36, 36, 36);
+    drawDisc(context, 'white', 36, 36, 20);
+    drawDisc(context, '#4285f4', 36, 36, 14);
   });
 
 type Size = { width: number; height: number };
-type Pen = CanvasRenderingContext2D;
+type Context = CanvasRenderingContext2D;
 
-function picture(
+function createPicture(
   key: (string | number)[],
   width: number,
   height: number,
   scale: number,
-  draw: (pen: Pen) => void,
+  draw: (context: Context) => void,
 ): MarkerPicture {
-  const points = pointsPerPixel * scale;
+  const cssScale = cssPixelsPerDesignPixel * scale;
   return {
     key: key.join('|'),
-    width: width * points,
-    height: height * points,
-    draw(pen) {
-      pen.scale(points, points);
-      draw(pen);
+    width: width * cssScale,
+    height: height * cssScale,
+    draw(context) {
+      context.scale(cssScale, cssScale);
+      draw(context);
     },
   };
 }
 
-function write(pen: Pen, text: string, ink: string, size: number, x: number, y: number, weight = 400) {
-  pen.fillStyle = ink;
-  pen.font = `${weight} ${size}px Tajawal, system-ui, sans-serif`;
-  pen.direction = /\p{Script=Arabic}/u.test(text) ? 'rtl' : 'ltr';
-  pen.textAlign = 'center';
-  pen.textBaseline = 'middle';
-  pen.fillText(text, x, y);
+function drawText(
+  context: Context,
+  text: string,
+  textColor: string,
+  fontSize: number,
+  x: number,
+  y: number,
+  weight = 400,
+) {
+  context.fillStyle = textColor;
+  context.font = `${weight} ${fontSize}px Tajawal, system-ui, sans-serif`;
+  context.direction = /\p{Script=Arabic}/u.test(text) ? 'rtl' : 'ltr';
+  context.textAlign = 'center';
+  context.textBaseline = 'middle';
+  context.fillText(text, x, y);
 }
 
-function box(pen: Pen, fill: string, x: number, y: number, width: number, height: number, corner: number) {
-  pen.fillStyle = fill;
-  pen.beginPath();
-  pen.roundRect(x, y, width, height, corner);
-  pen.fill();
+function drawBox(context: Context, fill: string, x: number, y: number, width: number, height: number, radius: number) {
+  context.fillStyle = fill;
+  context.beginPath();
+  context.roundRect(x, y, width, height, radius);
+  context.fill();
 }
 
-function outline(pen: Pen, ink: string, thick: number, ...[x, y, width, height, corner]: Parameters<Pen['roundRect']>) {
-  pen.strokeStyle = ink;
-  pen.lineWidth = thick;
-  pen.beginPath();
-  pen.roundRect(x, y, width, height, corner);
-  pen.stroke();
+function drawOutline(
+  context: Context,
+  color: string,
+  lineWidth: number,
+  ...[x, y, width, height, radius]: Parameters<Context['roundRect']>
+) {
+  context.strokeStyle = color;
+  context.lineWidth = lineWidth;
+  context.beginPath();
+  context.roundRect(x, y, width, height, radius);
+  context.stroke();
 }
 
 /** Scales the image to cover the rectangle and crops the rest, like `object-fit: cover`. */
-function fill(pen: Pen, image: HTMLImageElement, x: number, y: number, width: number, height: number) {
+function drawImageCover(
+  context: Context,
+  image: HTMLImageElement,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+) {
   const scale = Math.max(width / image.width, height / image.height);
-  const [across, down] = [width / scale, height / scale];
-  pen.drawImage(image, (image.width - across) / 2, (image.height - down) / 2, across, down, x, y, width, height);
+  const [sourceWidth, sourceHeight] = [width / scale, height / scale];
+  const left = (image.width - sourceWidth) / 2;
+  const top = (image.height - sourceHeight) / 2;
+  context.drawImage(image, left, top, sourceWidth, sourceHeight, x, y, width, height);
 }
 
-function disc(pen: Pen, fill: string, x: number, y: number, radius: number) {
-  pen.fillStyle = fill;
-  pen.beginPath();
-  pen.arc(x, y, radius, 0, 2 * Math.PI);
-  pen.fill();
+function drawDisc(context: Context, fill: string, x: number, y: number, radius: number) {
+  context.fillStyle = fill;
+  context.beginPath();
+  context.arc(x, y, radius, 0, 2 * Math.PI);
+  context.fill();
 }
 
-function drawRing(pen: Pen, fill: string) {
-  disc(pen, fill, 60, 93, 18);
-  disc(pen, 'white', 60, 93, 13);
+function drawRing(context: Context, fill: string) {
+  drawDisc(context, fill, 60, 93, 18);
+  drawDisc(context, 'white', 60, 93, 13);
 }
 
 /** The triangle that points down from a bubble. */
-function pointer(pen: Pen, fill: string, x: number, top: number, tip: number) {
-  pen.fillStyle = fill;
-  pen.beginPath();
-  pen.moveTo(x - 15, top);
-  pen.lineTo(x + 15, top);
-  pen.lineTo(x, tip);
-  pen.fill();
+function drawPointer(context: Context, fill: string, x: number, top: number, tip: number) {
+  context.fillStyle = fill;
+  context.beginPath();
+  context.moveTo(x - 15, top);
+  context.lineTo(x + 15, top);
+  context.lineTo(x, tip);
+  context.fill();
 }
 
-function cross(pen: Pen, ink: string, x: number, y: number, arm: number) {
-  pen.strokeStyle = ink;
-  pen.lineWidth = 4;
-  pen.lineCap = 'round';
-  pen.beginPath();
-  pen.moveTo(x - arm, y - arm);
-  pen.lineTo(x + arm, y + arm);
-  pen.moveTo(x + arm, y - arm);
-  pen.lineTo(x - arm, y + arm);
-  pen.stroke();
+function drawCross(context: Context, color: string, x: number, y: number, armLength: number) {
+  context.strokeStyle = color;
+  context.lineWidth = 4;
+  context.lineCap = 'round';
+  context.beginPath();
+  context.moveTo(x - armLength, y - armLength);
+  context.lineTo(x + armLength, y + armLength);
+  context.moveTo(x + armLength, y - armLength);
+  context.lineTo(x - armLength, y + armLength);
+  context.stroke();
 }

@@ -17,30 +17,30 @@ export function openSurface(
   container: HTMLElement,
   { camera, before }: { camera: () => MapCamera; before?: Promise<unknown> | undefined },
   events: MapEvents,
-  opened: (surface: MapSurface) => void,
+  onOpened: (surface: MapSurface) => void,
 ): () => void {
   let surface: MapSurface | undefined;
-  let isWanted = true;
+  let isActive = true;
 
   async function open() {
     const { loadFonts, MapSurface } = await import('./MapSurface.ts');
     await Promise.all([loadFonts(), before]);
-    await shownFrame();
-    if (!isWanted) return;
+    await nextPaint();
+    if (!isActive) return;
     try {
       surface = new MapSurface(container, camera(), events);
-      opened(surface);
+      onOpened(surface);
     } catch (error) {
       console.warn('The map cannot be drawn:', error);
       events.onGround('undrawable');
     }
   }
 
-  open().catch(() => isWanted && events.onGround('unreachable'));
+  open().catch(() => isActive && events.onGround('unreachable'));
   return () => {
-    isWanted = false;
+    isActive = false;
     surface?.remove();
   };
 }
 
-const shownFrame = () => new Promise<void>((shown) => requestAnimationFrame(() => setTimeout(shown)));
+const nextPaint = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));

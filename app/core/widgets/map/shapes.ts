@@ -7,7 +7,7 @@ import type { MapPolygon } from './mapTypes.ts';
 
 const sourceName = 'shapes';
 
-const layers: LayerSpecification[] = [
+const shapeLayers: LayerSpecification[] = [
   {
     id: 'shape-fills',
     type: 'fill',
@@ -25,7 +25,7 @@ const layers: LayerSpecification[] = [
 
 export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
   const features = polygons.map(({ points, fill, stroke, strokeWidth }): Feature => {
-    const ring = [...points, ...points.slice(0, 1)].map(position);
+    const ring = [...points, ...points.slice(0, 1)].map(toCoordinates);
     return {
       type: 'Feature',
       geometry: { type: 'Polygon', coordinates: [ring] },
@@ -35,26 +35,26 @@ export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
   return { type: 'FeatureCollection', features };
 }
 
-const position = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
+const toCoordinates = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
 
 /** Adds the current shapes to the next style. Sources that the last style also had are kept, with their data. */
 export function joinStyles(
-  last: StyleSpecification | undefined,
+  previous: StyleSpecification | undefined,
   next: StyleSpecification,
   shapes: FeatureCollection,
 ): StyleSpecification {
-  const kept = Object.entries(last?.sources ?? {}).filter(([id]) => id in next.sources);
+  const keptSources = Object.entries(previous?.sources ?? {}).filter(([id]) => id in next.sources);
   // After a lost WebGL context MapLibre passes the last style as `next`, and that style already has the shape layers.
-  const ground = next.layers.filter((layer) => !('source' in layer && layer.source === sourceName));
-  const firstName = ground.findIndex((layer) => layer.type === 'symbol');
+  const baseLayers = next.layers.filter((layer) => !('source' in layer && layer.source === sourceName));
+  const firstLabelIndex = baseLayers.findIndex((layer) => layer.type === 'symbol');
   return {
     ...next,
     sources: {
       ...next.sources,
-      ...Object.fromEntries(kept),
+      ...Object.fromEntries(keptSources),
       [sourceName]: { type: 'geojson', data: shapes, tolerance: 0.2 },
     },
-    layers: ground.toSpliced(firstName < 0 ? ground.length : firstName, 0, ...layers),
+    layers: baseLayers.toSpliced(firstLabelIndex < 0 ? baseLayers.length : firstLabelIndex, 0, ...shapeLayers),
   };
 }
 

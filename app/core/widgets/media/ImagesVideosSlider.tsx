@@ -34,7 +34,7 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
         <ul>
           {slides.map((slide, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: pictures can repeat, and their order never changes
-            <li key={index}>{isBeside(index, current, slides.length) && <SlideView slide={slide} fit={fit} />}</li>
+            <li key={index}>{isNearCurrent(index, current, slides.length) && <SlideView slide={slide} fit={fit} />}</li>
           ))}
         </ul>
       </div>
@@ -44,7 +44,7 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
 });
 
 /** Whether a slide is the current one or next to it. The browser would load all pictures if all were rendered. */
-function isBeside(index: number, current: number, count: number): boolean {
+function isNearCurrent(index: number, current: number, count: number): boolean {
   const distance = Math.abs(index - current);
   return Math.min(distance, count - distance) <= 1;
 }

@@ -10,7 +10,7 @@ import { FileName } from './FileName.tsx';
 import { FilePicture } from './FilePicture.tsx';
 import styles from './UploadTile.module.css';
 
-const glyphs: Record<FileKind, IconName> = { picture: 'image', video: 'video', other: 'file-lines' };
+const iconByKind: Record<FileKind, IconName> = { picture: 'image', video: 'video', other: 'file-lines' };
 
 interface Props {
   kind: FileKind;
@@ -24,7 +24,7 @@ export const UploadTile = observer(function UploadTile({ kind, onRemove, childre
     <li className={styles.tile}>
       <div className={styles.content}>
         {children}
-        <Icon name={glyphs[kind]} size={20} className={styles.glyph} />
+        <Icon name={iconByKind[kind]} size={20} className={styles.glyph} />
       </div>
       <ButtonFrame className={styles.remove} aria-label={tr('delete')} onClick={onRemove}>
         <Icon name="xmark" size={12} />

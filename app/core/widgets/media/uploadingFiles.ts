@@ -13,12 +13,12 @@ export interface UploadingFiles {
 export const hasEarlierMedia = ({ imageUrls = [], videoUrls = [] }: UploadingFiles): boolean =>
   imageUrls.length + videoUrls.length > 0;
 
-const keys = new WeakMap<PickedFile, number>();
-let latest = 0;
+const keyByFile = new WeakMap<PickedFile, number>();
+let lastKey = 0;
 
 /** React key of a file. The name is not unique. */
 export function keyOf(file: PickedFile): number {
-  const key = keys.get(file) ?? ++latest;
-  keys.set(file, key);
+  const key = keyByFile.get(file) ?? ++lastKey;
+  keyByFile.set(file, key);
   return key;
 }

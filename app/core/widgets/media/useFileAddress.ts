@@ -5,9 +5,9 @@ export function useFileAddress(file: Blob): string | undefined {
   const [address, setAddress] = useState<string>();
 
   useLayoutEffect(() => {
-    const made = URL.createObjectURL(file);
-    setAddress(made);
-    return () => URL.revokeObjectURL(made);
+    const objectUrl = URL.createObjectURL(file);
+    setAddress(objectUrl);
+    return () => URL.revokeObjectURL(objectUrl);
   }, [file]);
 
   return address;

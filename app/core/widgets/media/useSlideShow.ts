@@ -4,13 +4,13 @@ import { isArabic } from '../../localization/language.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 
 /** How long each slide is shown, in milliseconds. */
-const pause = 4000;
+const slideMs = 4000;
 
 /** Endless slideshow in reading direction. Stops while the user touches it or another screen covers it. */
 export function useSlideShow(count: number) {
   const { isCovered } = useEntry();
   const hasSeveral = count > 1;
-  const [frame, slides] = useEmblaCarousel({
+  const [frame, carousel] = useEmblaCarousel({
     loop: true,
     direction: isArabic() ? 'rtl' : 'ltr',
     watchDrag: hasSeveral,
@@ -19,34 +19,34 @@ export function useSlideShow(count: number) {
   const [current, setCurrent] = useState(0);
 
   useEffect(() => {
-    if (!slides) return;
-    const follow = () => setCurrent(slides.selectedScrollSnap());
-    slides.on('select', follow).on('reInit', follow);
-    return () => void slides.off('select', follow).off('reInit', follow);
-  }, [slides]);
+    if (!carousel) return;
+    const updateCurrent = () => setCurrent(carousel.selectedScrollSnap());
+    carousel.on('select', updateCurrent).on('reInit', updateCurrent);
+    return () => void carousel.off('select', updateCurrent).off('reInit', updateCurrent);
+  }, [carousel]);
 
   useEffect(() => {
-    if (!slides || !hasSeveral || isCovered) return;
+    if (!carousel || !hasSeveral || isCovered) return;
     let timer = 0;
     const stop = () => clearInterval(timer);
     const start = () => {
       stop();
-      timer = window.setInterval(() => isNextThere(slides) && slides.scrollNext(), pause);
+      timer = window.setInterval(() => isNextLoaded(carousel) && carousel.scrollNext(), slideMs);
     };
     start();
-    slides.on('pointerDown', stop).on('pointerUp', start);
+    carousel.on('pointerDown', stop).on('pointerUp', start);
     return () => {
       stop();
-      slides.off('pointerDown', stop).off('pointerUp', start);
+      carousel.off('pointerDown', stop).off('pointerUp', start);
     };
-  }, [slides, hasSeveral, isCovered]);
+  }, [carousel, hasSeveral, isCovered]);
 
   return { frame, current };
 }
 
 /** Whether the next picture has loaded. On a slow network, the slideshow waits for it. */
-function isNextThere(slides: NonNullable<UseEmblaCarouselType[1]>): boolean {
-  const nodes = slides.slideNodes();
-  const next = nodes[(slides.selectedScrollSnap() + 1) % nodes.length];
+function isNextLoaded(carousel: NonNullable<UseEmblaCarouselType[1]>): boolean {
+  const nodes = carousel.slideNodes();
+  const next = nodes[(carousel.selectedScrollSnap() + 1) % nodes.length];
   return next?.querySelector('img')?.complete ?? true;
 }

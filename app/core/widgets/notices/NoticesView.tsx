@@ -11,13 +11,13 @@ export const NoticesView = observer(function NoticesView() {
       {notices.shown
         .filter((notice) => notice.place === place)
         .map((notice) => (
-          <MovingNotice key={notice.key} notice={notice} />
+          <AnimatedNotice key={notice.key} notice={notice} />
         ))}
     </div>
   ));
 });
 
-function MovingNotice({ notice }: { notice: Notice }) {
+function AnimatedNotice({ notice }: { notice: Notice }) {
   const { place, content, seconds } = notice;
   const element = useRef<HTMLDivElement>(null);
 
@@ -26,13 +26,13 @@ function MovingNotice({ notice }: { notice: Notice }) {
     const { entry = place === 'bottom' ? 'slideFromBottomFade' : 'slideFromTopFade' } = notice;
     const { exit = 'fade', animationSeconds = 0.25 } = notice;
     const duration = animationSeconds * 1000;
-    const coming = keyframesOf(entry);
-    const going = keyframesOf(exit)?.reverse();
+    const entryKeyframes = keyframesOf(entry);
+    const exitKeyframes = keyframesOf(exit)?.reverse();
     const animations = [
-      coming && element.current?.animate(coming, { duration, easing: 'ease' }),
-      going &&
+      entryKeyframes && element.current?.animate(entryKeyframes, { duration, easing: 'ease' }),
+      exitKeyframes &&
         seconds &&
-        element.current?.animate(going, { duration, delay: seconds * 1000 - duration, fill: 'forwards' }),
+        element.current?.animate(exitKeyframes, { duration, delay: seconds * 1000 - duration, fill: 'forwards' }),
     ];
     return () => {
       for (const animation of animations) if (animation) animation.cancel();

@@ -1,17 +1,17 @@
 import { PushBanner } from './PushBanner.tsx';
 
-const nothing = () => {};
+const noop = () => {};
 
 export const Arabic = () => (
-  <PushBanner title="عرض جديد على طلبك" body="قدّم خالد الغامدي عرضًا بمبلغ 450 ريال." open={nothing} close={nothing} />
+  <PushBanner title="عرض جديد على طلبك" body="قدّم خالد الغامدي عرضًا بمبلغ 450 ريال." open={noop} close={noop} />
 );
 
 export const English = () => (
-  <PushBanner title="A new offer on your order" body="Khalid offers 450 rial." open={nothing} close={nothing} />
+  <PushBanner title="A new offer on your order" body="Khalid offers 450 rial." open={noop} close={noop} />
 );
 
 export const VeryLong = () => (
-  <PushBanner title={'A message '.repeat(20)} body={'A long text. '.repeat(40)} open={nothing} close={nothing} />
+  <PushBanner title={'A message '.repeat(20)} body={'A long text. '.repeat(40)} open={noop} close={noop} />
 );
 
-export const WithoutText = () => <PushBanner title="" body="" open={nothing} close={nothing} />;
+export const WithoutText = () => <PushBanner title="" body="" open={noop} close={noop} />;

@@ -41,10 +41,12 @@ type AnimationName = keyof typeof animations;
 export type EntryAnimation = Exclude<AnimationName, `slideTo${string}`>;
 export type ExitAnimation = Exclude<AnimationName, `slideFrom${string}`>;
 
-const shown: Keyframe = { opacity: 1, translate: '0 0', scale: 1, rotate: '0turn', clipPath: 'inset(0)' };
+const visibleState: Keyframe = { opacity: 1, translate: '0 0', scale: 1, rotate: '0turn', clipPath: 'inset(0)' };
 
 /** Keyframes from the hidden to the visible state. Undefined for "none". */
 export function keyframesOf(name: AnimationName): [Keyframe, Keyframe] | undefined {
-  const away = animations[name];
-  return away && [away, Object.fromEntries(Object.keys(away).map((key) => [key, shown[key]]))];
+  const hiddenState = animations[name];
+  return (
+    hiddenState && [hiddenState, Object.fromEntries(Object.keys(hiddenState).map((key) => [key, visibleState[key]]))]
+  );
 }

@@ -21,7 +21,7 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
 }: Props) {
   const sheet = useEntry();
   const isUser = applicationType() === 'user';
-  const [cancelling, close] = useUnsentAnswers(
+  const [cancellation, close] = useUnsentAnswers(
     `cancelling ${serviceOrder.id}`,
     sheet.close,
     () => new CancelReasonProvider(),
@@ -35,15 +35,15 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
       message={tr('order_del_cont')}
       button={tr('delete')}
       isDeletion
-      send={() => cancelling.send(serviceOrder, previousPage)}
+      send={() => cancellation.send(serviceOrder, previousPage)}
       cancel={close}
     >
       {isUser && serviceOrder.hasPayment && <p>{tr('order_del_refund')}</p>}
       <RoundedTextArea
-        value={cancelling.text}
-        onChange={cancelling.type}
+        value={cancellation.text}
+        onChange={cancellation.type}
         placeholder={tr('order_del_hint')}
-        error={cancelling.showReasonError ? tr('pleaseEnterCancelReason') : undefined}
+        error={cancellation.showReasonError ? tr('pleaseEnterCancelReason') : undefined}
       />
     </SheetForm>
   );

@@ -10,7 +10,7 @@ const { documents } = await servicesForTests();
 
 let id: string;
 let order: ServiceOrder;
-let cancelling: CancelReasonProvider;
+let cancellation: CancelReasonProvider;
 
 beforeEach(async () => {
   const uid = newPerson('customer');
@@ -23,7 +23,7 @@ beforeEach(async () => {
     { kind: 'replace', path: `${offers}/two`, data: { uid: 'two', price: 500, offer_status: 'notAssigned' } },
   );
   order = (await ServiceOrdersRepo.instance.getOrder(id)) as ServiceOrder;
-  cancelling = new CancelReasonProvider();
+  cancellation = new CancelReasonProvider();
   navigateRemoveUntil('home');
   openSheet('the reason');
 });
@@ -33,19 +33,19 @@ afterEach(() => startAs('user'));
 const stored = () => documents.read(`orders/${id}`);
 const offers = async () =>
   (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
-const open = () => stack.open.map(({ kind }) => kind);
+const openKinds = () => stack.open.map(({ kind }) => kind);
 
 test.each(['', '   '])('"%s" is not accepted as a reason', async (text) => {
-  cancelling.type(text);
-  await cancelling.send(order, '/OrderScreen');
-  expect([cancelling.showReasonError, open()]).toEqual([true, ['screen', 'sheet']]);
+  cancellation.type(text);
+  await cancellation.send(order, '/OrderScreen');
+  expect([cancellation.showReasonError, openKinds()]).toEqual([true, ['screen', 'sheet']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
 });
 
 test('the order and all its offers are cancelled before the confirmation appears', async () => {
-  cancelling.type('Found another');
-  await cancelling.send(order, '/OrderScreen');
-  expect(open()).toEqual(['screen', 'sheet', 'dialog']);
+  cancellation.type('Found another');
+  await cancellation.send(order, '/OrderScreen');
+  expect(openKinds()).toEqual(['screen', 'sheet', 'dialog']);
   expect(await stored()).toMatchObject({ order_status: 'cancelled_by_user', reason_cancel: 'Found another' });
   expect(await offers()).toEqual([
     { uid: 'one', price: 400, offer_status: 'cancelled_by_user' },
@@ -57,9 +57,9 @@ test('a provider withdraws only their own offer', async () => {
   startAs('provider');
   await signInAs('two');
   openSheet('the reason');
-  cancelling.type('Too far');
-  await cancelling.send(order, '/OrderScreen');
-  expect(open()).toEqual(['screen', 'sheet', 'dialog']);
+  cancellation.type('Too far');
+  await cancellation.send(order, '/OrderScreen');
+  expect(openKinds()).toEqual(['screen', 'sheet', 'dialog']);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
   expect(await offers()).toEqual([
     { uid: 'one', price: 400, offer_status: 'accept' },
@@ -70,9 +70,9 @@ test('a provider withdraws only their own offer', async () => {
 test('if cancelling fails, the order stays unchanged and the sheet keeps the reason', async () => {
   await signInAs(newPerson('stranger'));
   openSheet('the reason');
-  cancelling.type('Found another');
-  await cancelling.send(order, '/OrderScreen');
-  expect([cancelling.text, open()]).toEqual(['Found another', ['screen', 'sheet', 'dialog']]);
+  cancellation.type('Found another');
+  await cancellation.send(order, '/OrderScreen');
+  expect([cancellation.text, openKinds()]).toEqual(['Found another', ['screen', 'sheet', 'dialog']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
   expect(await offers()).toMatchObject([{ offer_status: 'accept' }, { offer_status: 'notAssigned' }]);
 });

@@ -38,18 +38,18 @@ export class CancelReasonProvider {
     if (this.showReasonError) return;
     const isUser = applicationType() === 'user';
     await save<unknown>(
-      () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(order, { reason }) : stepBack(order, reason)),
-      { saved: (outcome) => (outcome === 'taken' ? sayThatItIsTaken(order, previousPage) : thank(previousPage)) },
+      () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(order, { reason }) : withdrawOffer(order, reason)),
+      { saved: (outcome) => (outcome === 'taken' ? showOrderTaken(order, previousPage) : showCancelled(previousPage)) },
     );
   }
 }
 
-function stepBack({ id }: ServiceOrder, cancelReason: string): Promise<void> {
+function withdrawOffer({ id }: ServiceOrder, cancelReason: string): Promise<void> {
   const offer = new SuggestedProvider({ offerStatus: 'cancelledByProvider', cancelReason });
   return SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${id}`, AuthService.instance.signedInUid());
 }
 
-function sayThatItIsTaken({ id }: ServiceOrder, previousPage: string): void {
+function showOrderTaken({ id }: ServiceOrder, previousPage: string): void {
   FeedbackService.instance.tell({
     kind: 'done',
     title: tr('order_is_taken'),
@@ -62,7 +62,7 @@ function sayThatItIsTaken({ id }: ServiceOrder, previousPage: string): void {
   });
 }
 
-function thank(previousPage: string): void {
+function showCancelled(previousPage: string): void {
   FeedbackService.instance.tell({
     kind: 'done',
     title: tr('reason_dialog_title'),

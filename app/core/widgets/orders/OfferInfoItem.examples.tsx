@@ -4,7 +4,7 @@ import { tr } from '../../localization/tr.ts';
 import { AppProviderUser } from '../../models/AppProviderUser.ts';
 import { OfferInfoItem } from './OfferInfoItem.tsx';
 
-const nothing = () => {};
+const noop = () => {};
 const reem = { fullName: 'ريم العسيري', ratingAsProvider: 4.5, isProviderVerified: true };
 
 const offer = (
@@ -16,8 +16,8 @@ const offer = (
       user={new AppProviderUser(user)}
       serviceName={serviceName ?? tr('photoRequest')}
       offerPrice={4200}
-      onAccept={nothing}
-      showDetails={nothing}
+      onAccept={noop}
+      showDetails={noop}
       {...item}
     />
   ));

@@ -12,7 +12,7 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   close: closeSheet,
   ...order
 }: RatedOrder & { close: () => void }) {
-  const [rated, close] = useUnsentAnswers(
+  const [review, close] = useUnsentAnswers(
     // Includes `requestAdId`, which is missing in ratings from a chat, so that their answers are kept separately.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
@@ -24,12 +24,12 @@ export const RateBottomSheet = observer(function RateBottomSheet({
       icon="states/star"
       title={tr('rate_partner')}
       message={tr('rate_partner_msg')}
-      canSend={rated.rating > 0}
-      send={rated.send}
+      canSend={review.rating > 0}
+      send={review.send}
       cancel={close}
     >
-      <StarsField label={tr('rate_partner')} value={rated.rating} onChange={rated.rate} />
-      <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('rate_partner_hint')} />
+      <StarsField label={tr('rate_partner')} value={review.rating} onChange={review.rate} />
+      <RoundedTextArea value={review.comment} onChange={review.type} placeholder={tr('rate_partner_hint')} />
     </SheetForm>
   );
 });

@@ -29,17 +29,17 @@ test.each([
 ])('stores %f stars for the provider, with a new average, and as "%s" on the order', async (stars, text) => {
   const close = vi.fn();
   const order = { orderId: `${uid}order`, revieweeId: provider, requestAdId: '707', reviewerName: 'Sara' };
-  const rated = new RateProvider(order, close);
-  await rated.send();
+  const review = new RateProvider(order, close);
+  await review.send();
   expect([await ratings(), close.mock.calls]).toEqual([[], []]);
 
-  rated.rate(stars);
-  rated.type('In time');
-  await rated.send();
+  review.rate(stars);
+  review.type('In time');
+  await review.send();
   expect(close).toHaveBeenCalledOnce();
   expect(await documents.read(`orders/${uid}order`)).toMatchObject({ provider_rating: text });
-  const told = { reviewer_id: uid, rating: stars, comment: 'In time', requestAdId: '707', reviwerName: 'Sara' };
-  expect(await ratings()).toMatchObject([told]);
+  const expected = { reviewer_id: uid, rating: stars, comment: 'In time', requestAdId: '707', reviwerName: 'Sara' };
+  expect(await ratings()).toMatchObject([expected]);
   await documents.settled();
   expect(await documents.read(`users/${provider}`)).toMatchObject({ avg_rating_as_provider: stars });
 });
@@ -48,18 +48,18 @@ test('in the partner app the provider rates the customer', async () => {
   startAs('provider');
   await documents.write({ kind: 'merge', path: `orders/${uid}order`, data: { provider_uid: provider } });
   await signInAs(provider);
-  const rated = new RateProvider({ orderId: `${uid}order`, revieweeId: uid }, () => {});
-  rated.rate(4);
-  await rated.send();
+  const review = new RateProvider({ orderId: `${uid}order`, revieweeId: uid }, () => {});
+  review.rate(4);
+  await review.send();
   expect(await documents.read(`orders/${uid}order`)).toMatchObject({ user_rating: '4.0' });
-  const given = await documents.query({ collection: `users/${uid}/ratings_as_provider` });
-  expect(given.map(({ data }) => data)).toMatchObject([{ reviewer_id: provider, rating: 4 }]);
+  const stored = await documents.query({ collection: `users/${uid}/ratings_as_provider` });
+  expect(stored.map(({ data }) => data)).toMatchObject([{ reviewer_id: provider, rating: 4 }]);
 });
 
 test('if the order cannot be updated, the rating is not stored and the sheet stays open', async () => {
   const close = vi.fn();
-  const rated = new RateProvider({ orderId: 'none', revieweeId: provider }, close);
-  rated.rate(5);
-  await rated.send();
-  expect([rated.rating, await ratings(), close.mock.calls]).toEqual([5, [], []]);
+  const review = new RateProvider({ orderId: 'none', revieweeId: provider }, close);
+  review.rate(5);
+  await review.send();
+  expect([review.rating, await ratings(), close.mock.calls]).toEqual([5, [], []]);
 });

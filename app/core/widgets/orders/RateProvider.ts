@@ -42,10 +42,10 @@ export class RateProvider {
     const isUser = applicationType() === 'user';
     const review = { revieweeId, rating, comment, requestAdId, reviewerName, isUser };
     if (rating === 0) return;
-    await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.thank, sends: this });
+    await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.finish, sends: this });
   }
 
-  private thank(): void {
+  private finish(): void {
     this.#close();
     FeedbackService.instance.tell({ kind: 'done', title: tr('send_rate'), desc: tr('send_rate_msg') });
   }

@@ -19,19 +19,19 @@ const placeholders = { person, logo };
 
 /** The round picture of a person or a company. */
 export function Avatar({ address, size = 60, placeholder = 'person', className }: Props) {
-  const [broken, setBroken] = useState<string>();
-  const picture = address && address !== broken ? address : undefined;
+  const [brokenUrl, setBrokenUrl] = useState<string>();
+  const url = address && address !== brokenUrl ? address : undefined;
   // Users without a picture may be stored with the URL of the logo.
-  const isLogo = picture ? picture === defaultProfilePicture : placeholder === 'logo';
-  useSecondTry(broken !== undefined && broken === address, () => setBroken(undefined));
+  const isLogo = url ? url === defaultProfilePicture : placeholder === 'logo';
+  useSecondTry(brokenUrl !== undefined && brokenUrl === address, () => setBrokenUrl(undefined));
   return (
     <img
       className={clsx(styles.avatar, isLogo && styles.logo, className)}
       style={{ fontSize: `${size / 10}rem` }}
-      src={picture ?? placeholders[placeholder]}
+      src={url ?? placeholders[placeholder]}
       alt=""
       loading="lazy"
-      onError={() => setBroken(picture)}
+      onError={() => setBrokenUrl(url)}
     />
   );
 }

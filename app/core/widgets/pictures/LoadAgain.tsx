@@ -7,13 +7,13 @@ import styles from './LoadAgain.module.css';
 
 /** Retry button in place of a picture or video that failed to load. Elements around it do not receive its taps. */
 export const LoadAgain = observer(function LoadAgain({ onClick }: { onClick: () => void }) {
-  function loadAgain(event: MouseEvent) {
+  function handleClick(event: MouseEvent) {
     event.stopPropagation();
     onClick();
   }
 
   return (
-    <ButtonFrame className={styles.button} aria-label={tr('reload')} onClick={loadAgain}>
+    <ButtonFrame className={styles.button} aria-label={tr('reload')} onClick={handleClick}>
       <Icon name="arrows-rotate" size={24} />
     </ButtonFrame>
   );

@@ -50,10 +50,10 @@ function LoadingPicture({
   if (state === 'failed') return <LoadAgain onClick={tryAgain} />;
 
   /** Shows a cached picture immediately, without the fade-in. */
-  const showAtOnce = (image: HTMLImageElement | null) => {
+  const showIfCached = (image: HTMLImageElement | null) => {
     if (image?.complete && image.naturalWidth > 0) setState('shown');
   };
-  const look = {
+  const commonProps = {
     className: clsx(styles.picture, state === 'shown' && styles.shown),
     style: { objectFit: fit },
     onError: () => {
@@ -68,7 +68,7 @@ function LoadingPicture({
       {video ? (
         // Without a time in the URL, mobile browsers do not show any frame of the video.
         <video
-          {...look}
+          {...commonProps}
           src={`${address}#t=0.001`}
           aria-label={alt}
           preload="metadata"
@@ -78,8 +78,8 @@ function LoadingPicture({
         />
       ) : (
         <img
-          {...look}
-          ref={showAtOnce}
+          {...commonProps}
+          ref={showIfCached}
           src={address}
           alt={alt}
           loading={eager ? 'eager' : 'lazy'}

@@ -7,12 +7,12 @@ import { network } from '#platform/network.ts';
  * further failures are not reported.
  */
 export function useSecondTry(hasFailed: boolean, tryAgain: () => void): void {
-  const latest = useEffectEvent(tryAgain);
-  const hadItsTry = useRef(false);
+  const retry = useEffectEvent(tryAgain);
+  const hasFailedBefore = useRef(false);
   useEffect(() => {
     if (!hasFailed) return;
-    if (!hadItsTry.current) network.noteLoss();
-    hadItsTry.current = true;
-    return network.onReturn(() => latest());
+    if (!hasFailedBefore.current) network.noteLoss();
+    hasFailedBefore.current = true;
+    return network.onReturn(() => retry());
   }, [hasFailed]);
 }

@@ -20,7 +20,7 @@ export const NationalityField = observer(function NationalityField({ value, onCh
     if (chosen) onChange?.(chosen);
   }
 
-  const country = (
+  const countryLabel = (
     <>
       {value ? countryName(value) : tr(onChange ? 'select nationality' : 'no nationality selected')}
       {value?.code && <Flag code={value.code} className={styles.flag} />}
@@ -31,11 +31,11 @@ export const NationalityField = observer(function NationalityField({ value, onCh
       <span>{tr('the_nationality')}</span>
       {onChange ? (
         <button type="button" onClick={choose}>
-          {country}
+          {countryLabel}
           <Icon name="caret-down" size={10} color="hint" />
         </button>
       ) : (
-        <p>{country}</p>
+        <p>{countryLabel}</p>
       )}
     </div>
   );

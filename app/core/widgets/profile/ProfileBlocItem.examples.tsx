@@ -6,15 +6,15 @@ import { ProfileBlocItem } from './ProfileBlocItem.tsx';
 import { ProfileIconImage } from './ProfileIconImage.tsx';
 import { ProfileIconItem } from './ProfileIconItem.tsx';
 
-const nothing = () => {};
+const noop = () => {};
 
 export const Doors = observer(() => (
   <ProfileBlocItem blocTitle={tr('account_information')}>
     <div style={{ display: 'grid', gridTemplateColumns: 'repeat(4, 1fr)', gap: '0.8rem' }}>
-      <ProfileIconItem icon="account/ads" label={tr('my_ads')} onTap={nothing} />
-      <ProfileIconItem icon="account/favourites" label={tr('favourite')} onTap={nothing} />
-      <ProfileIconItem icon="account/rating" label={tr('rates')} onTap={nothing} />
-      <ProfileIconItem icon="account/money" label={tr('account_financial_move')} onTap={nothing} />
+      <ProfileIconItem icon="account/ads" label={tr('my_ads')} onTap={noop} />
+      <ProfileIconItem icon="account/favourites" label={tr('favourite')} onTap={noop} />
+      <ProfileIconItem icon="account/rating" label={tr('rates')} onTap={noop} />
+      <ProfileIconItem icon="account/money" label={tr('account_financial_move')} onTap={noop} />
     </div>
   </ProfileBlocItem>
 ));
@@ -25,7 +25,7 @@ export const Rows = observer(() => (
       leading={<ProfileIconImage icon="account/services" />}
       title={tr('services_directory')}
       trailing={<Icon name="chevron-right" color="hint" directional />}
-      onTap={nothing}
+      onTap={noop}
     />
   </ProfileBlocItem>
 ));

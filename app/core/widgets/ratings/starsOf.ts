@@ -5,9 +5,9 @@ type Star = 'full' | 'half' | 'empty';
  * Without it, any fraction becomes a half star.
  */
 export function starsOf(value: number, halves: boolean): Star[] {
-  const reach = halves ? 0.53 : 1;
+  const maxHalfFraction = halves ? 0.53 : 1;
   return [0, 1, 2, 3, 4].map((star) => {
     if (star >= value) return 'empty';
-    return star > value - reach ? 'half' : 'full';
+    return star > value - maxHalfFraction ? 'half' : 'full';
   });
 }

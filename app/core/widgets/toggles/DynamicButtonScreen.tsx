@@ -25,11 +25,11 @@ export const DynamicButtonScreen = observer(function DynamicButtonScreen({
   labels,
   pages,
   footer,
-  ...bar
+  ...titleBarProps
 }: Props) {
   const header = (
     <>
-      <TitleBar {...bar} />
+      <TitleBar {...titleBarProps} />
       <DynamicButton labels={labels} provider={provider} className={styles.toggle} />
     </>
   );

@@ -6,7 +6,7 @@ interface Props {
   labels: readonly string[];
   /** Index of the selected tab. */
   chosen: number;
-  onChange: (place: number) => void;
+  onChange: (index: number) => void;
   /** Color of the pill behind the selected label. */
   color?: AppColor;
   className?: string;
@@ -14,16 +14,16 @@ interface Props {
 
 /** Tabs for a few pages, all on one line. */
 export function PillTabs({ labels, chosen, onChange, color = 'action', className }: Props) {
-  const look = { '--count': labels.length, '--chosen': chosen, '--pill': colorVariable(color) };
+  const cssVariables = { '--count': labels.length, '--chosen': chosen, '--pill': colorVariable(color) };
   return (
-    <div className={clsx(styles.tabs, className)} style={look} role="tablist">
-      {labels.map((label, place) => (
+    <div className={clsx(styles.tabs, className)} style={cssVariables} role="tablist">
+      {labels.map((label, index) => (
         <button
           key={label}
           type="button"
           role="tab"
-          aria-selected={place === chosen}
-          onClick={() => place !== chosen && onChange(place)}
+          aria-selected={index === chosen}
+          onClick={() => index !== chosen && onChange(index)}
         >
           {label}
         </button>

@@ -15,41 +15,43 @@ interface Props {
 /** Pages side by side, each filling the available space. A page is mounted when first visible, and stays mounted. */
 export function SlidingPages({ page, onSwipe, top, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
-  const [seen, setSeen] = useState<readonly number[]>([page]);
+  const [mountedPages, setMountedPages] = useState<readonly number[]>([page]);
   // Mount the new page before the row scrolls to it.
-  if (!seen.includes(page)) setSeen([...seen, page]);
+  if (!mountedPages.includes(page)) setMountedPages([...mountedPages, page]);
   /** The page that was last selected, through the `page` prop or by swiping. -1 before the first render. */
-  const goal = useRef(-1);
-  /** Whether the row is scrolling to `goal` by itself. The pages that it passes do not count as swiped to. */
-  const isTurning = useRef(false);
+  const targetPage = useRef(-1);
+  /** Whether the row is scrolling to `targetPage` by itself. The pages that it passes do not count as swiped to. */
+  const isAutoScrolling = useRef(false);
   /** Timer that runs while the row is scrolling. */
-  const untilRest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const scrollTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useLayoutEffect(() => {
-    if (page === goal.current) return;
-    const isOpen = goal.current >= 0;
-    const isSwiped = untilRest.current !== undefined && !isTurning.current;
-    goal.current = page;
-    isTurning.current = isOpen;
-    // While the row moves after a swipe, browsers would undo the scroll. `follow` turns the page once it has stopped.
-    if (!isSwiped) turn(row.current as HTMLElement, page, isOpen ? 'smooth' : 'instant');
+    if (page === targetPage.current) return;
+    const hasRendered = targetPage.current >= 0;
+    const isSwiping = scrollTimer.current !== undefined && !isAutoScrolling.current;
+    targetPage.current = page;
+    isAutoScrolling.current = hasRendered;
+    // While the row moves after a swipe, browsers would undo the scroll. `handleScroll` scrolls to the page once the
+    // row has stopped.
+    if (!isSwiping) scrollToPage(row.current as HTMLElement, page, hasRendered ? 'smooth' : 'instant');
   }, [page]);
 
-  function follow(element: HTMLElement) {
-    const place = placeOf(element);
-    const inSight = [Math.floor(place), Math.ceil(place)];
-    if (inSight.some((other) => !seen.includes(other))) setSeen([...new Set([...seen, ...inSight])]);
+  function handleScroll(element: HTMLElement) {
+    const position = scrollPosition(element);
+    const visiblePages = [Math.floor(position), Math.ceil(position)];
+    if (visiblePages.some((index) => !mountedPages.includes(index)))
+      setMountedPages([...new Set([...mountedPages, ...visiblePages])]);
 
-    const nearest = Math.round(place);
-    if (onSwipe && !isTurning.current && nearest !== goal.current) {
-      goal.current = nearest;
-      onSwipe(nearest);
+    const nearestPage = Math.round(position);
+    if (onSwipe && !isAutoScrolling.current && nearestPage !== targetPage.current) {
+      targetPage.current = nearestPage;
+      onSwipe(nearestPage);
     }
-    clearTimeout(untilRest.current);
-    untilRest.current = setTimeout(() => {
-      untilRest.current = undefined;
-      isTurning.current = Math.round(placeOf(element)) !== goal.current;
-      if (isTurning.current) turn(element, goal.current, 'smooth');
+    clearTimeout(scrollTimer.current);
+    scrollTimer.current = setTimeout(() => {
+      scrollTimer.current = undefined;
+      isAutoScrolling.current = Math.round(scrollPosition(element)) !== targetPage.current;
+      if (isAutoScrolling.current) scrollToPage(element, targetPage.current, 'smooth');
     }, 100);
   }
 
@@ -57,25 +59,25 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
     <div
       ref={row}
       className={clsx(styles.row, onSwipe && styles.swiped)}
-      onScroll={({ currentTarget }) => follow(currentTarget)}
+      onScroll={({ currentTarget }) => handleScroll(currentTarget)}
       onTouchStart={() => {
-        isTurning.current = false;
+        isAutoScrolling.current = false;
       }}
     >
-      {children.map((content, place) => (
+      {children.map((content, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: pages never change their position
-        <div key={place} className={styles.page} inert={place !== page}>
+        <div key={index} className={styles.page} inert={index !== page}>
           {top}
-          {seen.includes(place) && content}
+          {mountedPages.includes(index) && content}
         </div>
       ))}
     </div>
   );
 }
 
-function turn(row: HTMLElement, page: number, behavior: ScrollBehavior): void {
+function scrollToPage(row: HTMLElement, page: number, behavior: ScrollBehavior): void {
   row.scrollTo({ left: (row.children[page] as HTMLElement).offsetLeft, behavior });
 }
 
 /** Index of the page at the scroll position. A fraction between two pages. */
-const placeOf = (row: HTMLElement) => Math.abs(row.scrollLeft) / (row.clientWidth || 1);
+const scrollPosition = (row: HTMLElement) => Math.abs(row.scrollLeft) / (row.clientWidth || 1);
