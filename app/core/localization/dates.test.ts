@@ -19,8 +19,8 @@ test.each([
   [29 * days, '29 days ago', 'قبل 29 يومًا'],
   [364 * days, '12 months ago', 'قبل 12 شهرًا'],
   [800 * days, '2 years ago', 'قبل سنتين'],
-])('%i ms ago is shown as "%s" in English and "%s" in Arabic', async (passed, english, arabic) => {
-  const date = new Date(now.getTime() - passed);
+])('%i ms ago is shown as "%s" in English and "%s" in Arabic', async (elapsedMs, english, arabic) => {
+  const date = new Date(now.getTime() - elapsedMs);
   await language.change('en_US');
   expect(timeAgo(date, now)).toBe(english);
   await language.change('ar_SA');

@@ -10,7 +10,7 @@ const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
  * Creates a function that formats a date, or a range of two dates, in the current language. The `Intl` formats are
  * cached, because creating one takes about a hundred times as long as using it.
  */
-function written(options: Intl.DateTimeFormatOptions): (date: Date, last?: Date) => string {
+function dateFormatter(options: Intl.DateTimeFormatOptions): (date: Date, end?: Date) => string {
   const formats = new Map<string, Intl.DateTimeFormat>();
   return (date, last) => {
     const locale = intlLocale();
@@ -21,21 +21,21 @@ function written(options: Intl.DateTimeFormatOptions): (date: Date, last?: Date)
 }
 
 /** For example "May 2024". */
-export const monthAndYear = written({ year: 'numeric', month: 'long' });
+export const monthAndYear = dateFormatter({ year: 'numeric', month: 'long' });
 
 /** For example "1981 – 1982". */
-export const inYears = written({ year: 'numeric' });
+export const inYears = dateFormatter({ year: 'numeric' });
 
 /** For example "Nov – Dec 1981". */
-export const inMonths = written({ year: 'numeric', month: 'short' });
+export const inMonths = dateFormatter({ year: 'numeric', month: 'short' });
 
-const monthName = written({ month: 'long' });
+const monthName = dateFormatter({ month: 'long' });
 
 /**
  * Creates a function that formats full dates by a pattern for each language. Anything to be added to every full date,
  * such as the day in another calendar, belongs here.
  */
-const full =
+const fullDateFormatter =
   (arabic: string, english = arabic) =>
   (date: Date): string => {
     const numbers: Record<string, number> = { y: date.getFullYear(), M: date.getMonth() + 1, d: date.getDate() };
@@ -44,23 +44,23 @@ const full =
     );
   };
 
-export const shortDate = full('yyyy/MM/dd', 'dd/MM/yyyy');
-export const longDate = full('d MMMM yyyy', 'MMMM d, yyyy');
-export const spacedDate = full('dd / MMMM / yyyy', 'yyyy / MMMM / dd');
-export const plainDate = full('yyyy-MM-dd');
-export const dayAndMonth = full('d/M');
+export const shortDate = fullDateFormatter('yyyy/MM/dd', 'dd/MM/yyyy');
+export const longDate = fullDateFormatter('d MMMM yyyy', 'MMMM d, yyyy');
+export const spacedDate = fullDateFormatter('dd / MMMM / yyyy', 'yyyy / MMMM / dd');
+export const plainDate = fullDateFormatter('yyyy-MM-dd');
+export const dayAndMonth = fullDateFormatter('d/M');
 
 /** For example "2024-05-31 15:07". */
 export const plainDateAndTime = (date: Date) => `${plainDate(date)} ${date.toTimeString().slice(0, 5)}`;
 
 /** For example "Fri". */
-export const weekday = written({ weekday: 'short' });
+export const weekday = dateFormatter({ weekday: 'short' });
 
 /** For example "F". */
-export const weekdayLetter = written({ weekday: 'narrow' });
+export const weekdayLetter = dateFormatter({ weekday: 'narrow' });
 
 /** For example "03:07 PM". */
-export const timeOfDay = written({ hour: '2-digit', minute: '2-digit', hour12: true });
+export const timeOfDay = dateFormatter({ hour: '2-digit', minute: '2-digit', hour12: true });
 
 /**
  * A duration such as "3 years", with the plural form that fits the number. Text that is not a
@@ -72,7 +72,7 @@ export function lasting(time: string | number, unit: 'year' | 'month'): string {
   return new Intl.NumberFormat(intlLocale(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
 }
 
-const units = [
+const unitLengths = [
   ['year', 365 * 86_400],
   ['month', 30 * 86_400],
   ['day', 86_400],
@@ -80,34 +80,34 @@ const units = [
   ['minute', 60],
 ] as const;
 
-let ticking: ReturnType<typeof setInterval>;
-const clock = createAtom(
+let timer: ReturnType<typeof setInterval>;
+const clockAtom = createAtom(
   'clock',
   () => {
-    ticking = setInterval(() => clock.reportChanged(), 30_000);
+    timer = setInterval(() => clockAtom.reportChanged(), 30_000);
   },
-  () => clearInterval(ticking),
+  () => clearInterval(timer),
 );
 
 /** The current time. MobX observers that read it are updated every 30 seconds. */
-function presentTime(): Date {
-  clock.reportObserved();
+function currentTime(): Date {
+  clockAtom.reportObserved();
   return new Date();
 }
 
 /** For example "3 days ago". A future date counts as now, because it comes from a clock that is fast. */
-export function timeAgo(date: Date, now = presentTime()): string {
+export function timeAgo(date: Date, now = currentTime()): string {
   const seconds = (now.getTime() - date.getTime()) / 1000;
-  const [unit, length] = units.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
-  const words = new Intl.RelativeTimeFormat(intlLocale(), { numeric: unit === 'second' ? 'auto' : 'always' });
-  return words.format(-Math.floor(Math.max(seconds, 0) / length), unit);
+  const [unit, length] = unitLengths.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
+  const format = new Intl.RelativeTimeFormat(intlLocale(), { numeric: unit === 'second' ? 'auto' : 'always' });
+  return format.format(-Math.floor(Math.max(seconds, 0) / length), unit);
 }
 
 /**
  * "Today", "Yesterday" or a date such as "May 31, 2024". A future date counts as today, because it comes
  * from a clock that is fast.
  */
-export function dayText(date: Date, now = presentTime()): string {
+export function dayText(date: Date, now = currentTime()): string {
   const startOf = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
   if (date >= startOf(0)) return tr('the_today');
   return date >= startOf(1) ? tr('yesterday') : longDate(date);

@@ -15,7 +15,7 @@ export const languageNames: Record<Locale, string> = { ar_SA: 'العربية', 
 type Texts = Record<string, string>;
 
 /** The user app and the partner app store their languages separately. */
-const storedLocale = () => `${applicationType()}_stored_locale` as const;
+const localeStorageKey = () => `${applicationType()}_stored_locale` as const;
 
 const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {
   ar_SA: () => import('./texts/ar.ts'),
@@ -25,7 +25,7 @@ const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {
 class Language {
   locale: Locale = 'ar_SA';
   texts: Texts = {};
-  #wanted: Locale = this.locale;
+  #requestedLocale: Locale = this.locale;
 
   constructor() {
     makeAutoObservable(this, { texts: observableRef }, { autoBind: true });
@@ -41,24 +41,24 @@ class Language {
    * the first screen is shown.
    */
   async restore(): Promise<void> {
-    const isEnglish = /en/.test(preferences.get(storedLocale()) ?? '');
-    await this.turnTo(isEnglish ? 'en_US' : 'ar_SA').catch((error) => {
+    const isEnglish = /en/.test(preferences.get(localeStorageKey()) ?? '');
+    await this.switchTo(isEnglish ? 'en_US' : 'ar_SA').catch((error) => {
       reportCrash(error);
-      return this.turnTo('ar_SA');
+      return this.switchTo('ar_SA');
     });
   }
 
   /** Switches the app to the language and stores the choice for the next start. */
   async change(locale: Locale): Promise<void> {
-    await this.turnTo(locale);
-    preferences.set(storedLocale(), this.locale);
+    await this.switchTo(locale);
+    preferences.set(localeStorageKey(), this.locale);
   }
 
   /** Switches texts and direction together once the texts are loaded. If two switches overlap, the later one wins. */
-  private async turnTo(locale: Locale): Promise<void> {
-    this.#wanted = locale;
+  private async switchTo(locale: Locale): Promise<void> {
+    this.#requestedLocale = locale;
     const { default: texts } = await loadTexts[locale]();
-    if (this.#wanted !== locale) return;
+    if (this.#requestedLocale !== locale) return;
     runInAction(() => {
       this.locale = locale;
       this.texts = texts;

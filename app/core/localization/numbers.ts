@@ -10,16 +10,16 @@ export function numberIn(text: string | undefined): number | undefined {
   return plain && Number.isFinite(number) ? number : undefined;
 }
 
-const decimal = new Intl.NumberFormat('en', { maximumFractionDigits: 3 });
+const decimalFormat = new Intl.NumberFormat('en', { maximumFractionDigits: 3 });
 
 /** Formats a price in the same way for both languages, for example "1,250,000.5". */
 export function decimalNumber(number: number): string {
-  return decimal.format(number);
+  return decimalFormat.format(number);
 }
 
-const sum = new Intl.NumberFormat('en', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
+const amountFormat = new Intl.NumberFormat('en', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
 
 /** Formats an amount to pay in the same way for both languages, with one or two decimals: "1,250.0", "12.34". */
 export function sumText(number: number): string {
-  return sum.format(number);
+  return amountFormat.format(number);
 }

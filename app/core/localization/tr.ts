@@ -2,12 +2,12 @@ import { language } from './language.ts';
 import type { TextKey } from './texts/keys.ts';
 
 /** Literal keys must exist in the text files. Computed and stored keys can be any string. */
-type Known<Key extends string> = Record<never, never> extends Record<Key, true> ? Key : TextKey;
+type CheckedKey<Key extends string> = Record<never, never> extends Record<Key, true> ? Key : TextKey;
 
 /**
  * Returns the text of a key in the current language, or the key itself if it has no text. Components that call `tr`
  * must be observers, so that they render again when the language changes.
  */
-export function tr<Key extends string>(key: Key & Known<Key>): string {
+export function tr<Key extends string>(key: Key & CheckedKey<Key>): string {
   return Object.hasOwn(language.texts, key) ? (language.texts[key] as string) : key;
 }
