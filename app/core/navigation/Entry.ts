@@ -15,7 +15,7 @@ export interface Opened<Result = unknown> {
 }
 
 /** What the entry renders. A function receives the handle, so that the buttons of a dialog can close it. */
-export type Content<Result = unknown> = ReactNode | ((opened: Opened<Result>) => ReactNode);
+export type Content<Result = unknown> = ReactNode | ((handle: Opened<Result>) => ReactNode);
 
 export interface EntryOptions {
   /** Whether the back key closes the entry. Default: true. */
@@ -71,8 +71,8 @@ export class Entry implements Opened {
   page: ReactNode;
   /** Actions that replace closing on the back key, newest last. Each one takes a step of the browser history. */
   private backActions: (() => void)[] = [];
-  #answer!: (result: unknown) => void;
-  #losesSomething: LosesSomething | undefined;
+  #resolveResult!: (result: unknown) => void;
+  #hasUnsavedInput: LosesSomething | undefined;
   readonly #stack: Stack;
 
   constructor(
@@ -82,7 +82,7 @@ export class Entry implements Opened {
   ) {
     this.#stack = stack;
     this.result = new Promise((resolve) => {
-      this.#answer = resolve;
+      this.#resolveResult = resolve;
     });
     makeAutoObservable<this, 'backActions'>(
       this,
@@ -121,7 +121,7 @@ export class Entry implements Opened {
   close(result?: unknown): void {
     if (!this.isOpen || this.isLastScreen) return;
     this.isOpen = false;
-    this.#answer(result);
+    this.#resolveResult(result);
   }
 
   setTitle(title: string): void {
@@ -133,12 +133,12 @@ export class Entry implements Opened {
   }
 
   /** Marks the entry as a form. By default, closing it loses input if it was touched since it was last stored. */
-  becomeForm(losesSomething = this.#losesSomething ?? ((isTouched) => isTouched)): void {
-    this.#losesSomething = losesSomething;
+  becomeForm(hasUnsavedInput = this.#hasUnsavedInput ?? ((isTouched) => isTouched)): void {
+    this.#hasUnsavedInput = hasUnsavedInput;
   }
 
   get isBegunForm(): boolean {
-    return this.#losesSomething?.(this.isTouched) ?? false;
+    return this.#hasUnsavedInput?.(this.isTouched) ?? false;
   }
 
   /** Ignored after closing, so that a tap on the close button does not count as input. */

@@ -7,87 +7,88 @@ import type { ScreenStack } from './ScreenStack.ts';
  * asynchronously, so this class makes one move at a time towards the latest state of the stack.
  */
 export class HistorySteps {
-  private wanted = { step: 0, address: '/' };
-  private at: number;
-  private furthest: number;
-  private goal: number | undefined;
-  private isDue = false;
+  private target = { step: 0, address: '/' };
+  private currentStep: number;
+  private furthestStep: number;
+  private requestedStep: number | undefined;
+  private isSyncScheduled = false;
   /** Whether the only step was added without a touch. The back key may skip such a step, even after a later touch. */
-  private isLoose = false;
-  private isRenewing = false;
+  private isStepSkippable = false;
+  private isRenewingStep = false;
 
   constructor(
     private readonly history: TabHistory,
     private readonly stack: ScreenStack,
   ) {
-    this.at = history.step;
-    this.furthest = history.step;
+    this.currentStep = history.step;
+    this.furthestStep = history.step;
     history.listen(
-      () => this.moved(),
-      () => this.renew(),
+      () => this.onHistoryMove(),
+      () => this.renewStep(),
     );
     autorun(() => {
-      this.wanted = { step: stack.stepsBack, address: stack.address };
-      this.settleSoon();
+      this.target = { step: stack.stepsBack, address: stack.address };
+      this.scheduleSync();
     });
   }
 
   /** Waits for a microtask, so that closing an entry and immediately opening another one does not move the history. */
-  private settleSoon(): void {
-    if (this.isDue) return;
-    this.isDue = true;
+  private scheduleSync(): void {
+    if (this.isSyncScheduled) return;
+    this.isSyncScheduled = true;
     queueMicrotask(() => {
-      this.isDue = false;
-      this.settle();
+      this.isSyncScheduled = false;
+      this.sync();
     });
   }
 
-  private moved(): void {
+  private onHistoryMove(): void {
     const { step } = this.history;
-    const expected = this.goal ?? this.at;
-    this.at = step;
+    const expected = this.requestedStep ?? this.currentStep;
+    this.currentStep = step;
     // This was the user's own step back. The requested move is still pending.
-    if (this.goal !== undefined && step > this.goal) return;
-    this.goal = undefined;
+    if (this.requestedStep !== undefined && step > this.requestedStep) return;
+    this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
-    this.settleSoon();
+    this.scheduleSync();
   }
 
-  /** Called on a touch: removes a loose step and adds it again, so that the back key no longer skips it. */
-  private renew(): void {
-    if (!this.isLoose || this.goal !== undefined || this.at !== 1) return;
-    this.isLoose = false;
-    this.isRenewing = true;
-    this.furthest = 0;
-    this.move(0);
+  /** Called on a touch: removes a skippable step and adds it again, so that the back key no longer skips it. */
+  private renewStep(): void {
+    if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
+    this.isStepSkippable = false;
+    this.isRenewingStep = true;
+    this.furthestStep = 0;
+    this.moveTo(0);
   }
 
-  private settle(): void {
-    if (this.goal !== undefined) return;
-    const { step, address } = this.wanted;
-    const isTouched = this.history.isTouched || this.isRenewing;
-    this.isRenewing = false;
-    if (step < this.at) this.move(step);
-    else if (step > this.at && (isTouched || this.furthest === 0)) {
-      this.isLoose = !isTouched;
-      this.add();
+  private sync(): void {
+    if (this.requestedStep !== undefined) return;
+    const { step, address } = this.target;
+    const isTouched = this.history.isTouched || this.isRenewingStep;
+    this.isRenewingStep = false;
+    if (step < this.currentStep) this.moveTo(step);
+    else if (step > this.currentStep && (isTouched || this.furthestStep === 0)) {
+      this.isStepSkippable = !isTouched;
+      this.addSteps();
     }
     // Without a touch, only existing forward steps are reused. Entries without their own step share the last one.
-    else if (step > this.at && this.furthest > this.at) this.move(Math.min(step, this.furthest));
+    else if (step > this.currentStep && this.furthestStep > this.currentStep)
+      this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.rename(address);
   }
 
-  private move(goal: number): void {
-    this.goal = goal;
-    this.history.move(goal - this.at);
+  private moveTo(step: number): void {
+    this.requestedStep = step;
+    this.history.move(step - this.currentStep);
   }
 
-  private add(): void {
+  private addSteps(): void {
     // Some browsers allow only one new step for each touch.
     do {
-      this.history.add(this.wanted.address);
-      this.at += 1;
-    } while (this.at < this.wanted.step && this.history.isTouched);
-    this.furthest = this.at;
+      this.history.add(this.target.address);
+      this.currentStep += 1;
+    } while (this.currentStep < this.target.step && this.history.isTouched);
+    this.furthestStep = this.currentStep;
   }
 }

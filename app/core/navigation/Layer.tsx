@@ -12,7 +12,7 @@ import { Sheet } from './Sheet.tsx';
 import { useFocus } from './useFocus.ts';
 import { Veil } from './Veil.tsx';
 
-const frames: Record<EntryKind, (props: { entry: Entry; children: ReactNode }) => ReactNode> = {
+const framesByKind: Record<EntryKind, (props: { entry: Entry; children: ReactNode }) => ReactNode> = {
   screen: Screen,
   dialog: Dialog,
   sheet: Sheet,
@@ -23,14 +23,14 @@ const frames: Record<EntryKind, (props: { entry: Entry; children: ReactNode }) =
 /** Renders a stack entry until it has faded out. */
 export const Layer = observer(function Layer({ entry }: { entry: Entry }) {
   const { kind, page, options, title, isOpen, isTop, isCovered } = entry;
-  const Frame = frames[kind];
+  const Frame = framesByKind[kind];
   const layer = useRef<HTMLElement>(null);
   useFocus(layer, isTop, title);
 
   useLayoutEffect(() => {
     if (isOpen) return;
-    const fading = layer.current?.getAnimations() ?? [];
-    void Promise.allSettled(fading.map(({ finished }) => finished)).then(() => stack.forget(entry));
+    const animations = layer.current?.getAnimations() ?? [];
+    void Promise.allSettled(animations.map(({ finished }) => finished)).then(() => stack.forget(entry));
   }, [isOpen, entry]);
 
   return (

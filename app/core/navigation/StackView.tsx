@@ -9,11 +9,11 @@ import styles from './StackView.module.css';
 /** Renders the stack in a column as wide as a phone. All entries stay mounted, but only the top one is interactive. */
 export const StackView = observer(function StackView() {
   useEffect(() => {
-    const press = ({ key }: KeyboardEvent) => {
+    const onKeyDown = ({ key }: KeyboardEvent) => {
       if (key === 'Escape' && stack.top?.kind !== 'screen') stack.goBack(1);
     };
-    addEventListener('keydown', press);
-    return () => removeEventListener('keydown', press);
+    addEventListener('keydown', onKeyDown);
+    return () => removeEventListener('keydown', onKeyDown);
   }, []);
 
   return (

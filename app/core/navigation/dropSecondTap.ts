@@ -1,29 +1,35 @@
 import type { MouseEvent } from 'react';
 
 /** Maximum time in milliseconds and maximum distance in pixels between the two taps of a double tap. */
-const quick = 300;
-const near = 40;
+const maxIntervalMs = 300;
+const maxDistance = 40;
 
-let first: { hit: Element; at: number; x: number; y: number } | undefined;
+let firstTap: { element: Element; time: number; x: number; y: number } | undefined;
 
 /**
  * Ignores the second tap of a double tap if the first one has removed or covered the element that it hit, because the
  * second tap was not meant for the new content. Handles clicks, and also mouse presses, which would select text there.
  */
 export function dropSecondTap(event: MouseEvent): void {
-  const { target, timeStamp: at, clientX: x, clientY: y } = event;
-  const isSecond = first !== undefined && at - first.at < quick && (event.detail > 1 || isAgain(event, first));
-  if (isSecond && (!first?.hit.isConnected || first.hit.closest('[inert]'))) {
+  const { target, timeStamp: time, clientX: x, clientY: y } = event;
+  const isSecondTap =
+    firstTap !== undefined &&
+    time - firstTap.time < maxIntervalMs &&
+    (event.detail > 1 || isSecondTouch(event, firstTap));
+  if (isSecondTap && (!firstTap?.element.isConnected || firstTap.element.closest('[inert]'))) {
     event.stopPropagation();
     event.preventDefault();
   } else {
     const touched = target as Element;
-    first = { hit: touched.closest('button, a') ?? touched, at, x, y };
+    firstTap = { element: touched.closest('button, a') ?? touched, time, x, y };
   }
 }
 
 /** iPhones do not count the taps of a finger: `detail` is always 1. This compares the positions instead. */
-function isAgain({ detail: taps, clientX, clientY, nativeEvent }: MouseEvent, { x, y }: { x: number; y: number }) {
+function isSecondTouch(
+  { detail: taps, clientX, clientY, nativeEvent }: MouseEvent,
+  { x, y }: { x: number; y: number },
+) {
   const { pointerType } = nativeEvent as Partial<PointerEvent>;
-  return taps === 1 && pointerType !== 'mouse' && Math.hypot(clientX - x, clientY - y) < near;
+  return taps === 1 && pointerType !== 'mouse' && Math.hypot(clientX - x, clientY - y) < maxDistance;
 }

@@ -14,11 +14,11 @@ import { buildScreen, type RouteName } from './routes.ts';
 export function lazyScreen<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   const code = new ScreenCode(load);
   const screen = (props: Props) => <LazyScreen code={code} props={props} />;
-  codes.set(screen, code as ScreenCode<never>);
+  codeByScreen.set(screen, code as ScreenCode<never>);
   return screen;
 }
 
-const codes = new WeakMap<object, ScreenCode<never>>();
+const codeByScreen = new WeakMap<object, ScreenCode<never>>();
 
 /**
  * Preloads the code of a screen that the user will soon open. Does nothing when offline, because browsers cache a
@@ -28,7 +28,7 @@ export async function prepareScreen(name: RouteName): Promise<void> {
   if (network.isSurelyGone) return;
   try {
     const screen = buildScreen(name, {});
-    if (isValidElement(screen)) await codes.get(Object(screen.type))?.prepare();
+    if (isValidElement(screen)) await codeByScreen.get(Object(screen.type))?.preload();
   } catch {
     // Opening the screen tries again and reports the failure.
   }
@@ -38,18 +38,18 @@ class ScreenCode<Props> {
   Screen: ComponentType<Props> | undefined;
   private hasFailed = false;
 
-  constructor(private readonly load: () => Promise<ComponentType<Props>>) {}
+  constructor(private readonly importScreen: () => Promise<ComponentType<Props>>) {}
 
-  async prepare(): Promise<void> {
-    this.Screen ??= await this.load();
+  async preload(): Promise<void> {
+    this.Screen ??= await this.importScreen();
   }
 
-  async fetch(): Promise<void> {
+  async load(): Promise<void> {
     try {
-      this.Screen = await this.load();
+      this.Screen = await this.importScreen();
     } catch (error) {
       // A newer build has replaced this one, or the browser has cached the failed import. Both need a page reload.
-      if (this.hasFailed) await reloadApp(mayReload);
+      if (this.hasFailed) await reloadApp(confirmReload);
       this.hasFailed = true;
       throw error;
     }
@@ -57,15 +57,15 @@ class ScreenCode<Props> {
 }
 
 /** If other screens are open, the user decides, because a reload would lose unsaved input there. */
-async function mayReload(): Promise<boolean | undefined> {
+async function confirmReload(): Promise<boolean | undefined> {
   if (stack.screens.length === 1) return true;
-  const question = optionsDialog({
+  const dialog = optionsDialog({
     title: tr('page_not_loaded'),
     desc: tr('reload_loses_unsent'),
     btnOkText: tr('reload'),
     btnCancelText: tr('cancel'),
   });
-  return openDialog<boolean>(question).result;
+  return openDialog<boolean>(dialog).result;
 }
 
 function LazyScreen<Props extends object>({ code, props }: { code: ScreenCode<Props>; props: Props }) {
@@ -74,7 +74,7 @@ function LazyScreen<Props extends object>({ code, props }: { code: ScreenCode<Pr
 
   useEffect(() => {
     if (code.Screen) return;
-    code.fetch().then(
+    code.load().then(
       () => setIsLoaded(true),
       // Rethrown while rendering, so that the screen's `Guard` catches it.
       (error) =>

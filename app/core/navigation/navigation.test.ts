@@ -20,7 +20,7 @@ import {
 import { followRoute, openFirstAddress, startOverAt } from './openFromOutside.ts';
 import { registerRoutes } from './routes.ts';
 
-const open = () => stack.open.map(({ page, kind }) => page ?? kind);
+const openPages = () => stack.open.map(({ page, kind }) => page ?? kind);
 
 registerRoutes({
   '/OrderScreen': () => 'my orders',
@@ -45,15 +45,15 @@ test('each way of opening a screen closes the right entries and resolves their r
   const order = navigateTo('order');
   const question = openDialog('sure?');
   navigateReplacement('offers');
-  expect(open()).toEqual(['home', 'offers']);
+  expect(openPages()).toEqual(['home', 'offers']);
   expect(await Promise.all([order.result, question.result])).toEqual([undefined, undefined]);
 
   navigateTo('payment');
   navigateNamedRemoveUntil('/OrderScreen', isFirst);
-  expect(open()).toEqual(['home', 'my orders']);
+  expect(openPages()).toEqual(['home', 'my orders']);
 
   navigateRemoveUntil('sign in');
-  expect(open()).toEqual(['sign in']);
+  expect(openPages()).toEqual(['sign in']);
 });
 
 test('the answer to the sign-in dialog does not become the result of the screen that the guest wanted to open', async () => {
@@ -72,23 +72,23 @@ test('only the first result counts, and the last screen does not close', async (
   expect(await picker.result).toBe(7);
 
   stack.top?.close();
-  expect(open()).toEqual(['home']);
+  expect(openPages()).toEqual(['home']);
 });
 
 test.each([
   ['a page', () => navigateTo('new campaign', { mustLogged: true })],
   ['a name', () => navigateNamed('/order_details_screen', { id: '7' })],
-])('a screen that needs an account, opened by %s, asks guests to sign in', async (_way, openIt) => {
-  openIt();
-  expect(open()).toEqual(['home', expect.stringMatching(/new campaign|order 7/)]);
+])('a screen that needs an account, opened by %s, asks guests to sign in', async (_way, openScreen) => {
+  openScreen();
+  expect(openPages()).toEqual(['home', expect.stringMatching(/new campaign|order 7/)]);
   stack.goBack(1);
 
   SettingsProvider.instance.setAppUser(undefined);
-  const asked = openIt();
+  const screen = openScreen();
   expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
   stack.goBack(1);
-  expect(await asked.result).toBeUndefined();
-  expect(open()).toEqual(['home']);
+  expect(await screen.result).toBeUndefined();
+  expect(openPages()).toEqual(['home']);
 });
 
 test('the veil stays above newly opened entries, and only its owner closes it', () => {
@@ -96,12 +96,12 @@ test('the veil stays above newly opened entries, and only its owner closes it', 
   navigateTo('order');
   openDialog('sure?');
   stack.goBack(1);
-  expect(open()).toEqual(['home', 'order', 'sure?', 'veil']);
+  expect(openPages()).toEqual(['home', 'order', 'sure?', 'veil']);
 
   navigateRemoveUntil('sign in');
-  expect(open()).toEqual(['sign in', 'veil']);
+  expect(openPages()).toEqual(['sign in', 'veil']);
   veil.close();
-  expect(open()).toEqual(['sign in']);
+  expect(openPages()).toEqual(['sign in']);
 });
 
 test('signing out closes everything that needs an account, and opens the home screen if nothing else is left', () => {
@@ -113,11 +113,11 @@ test('signing out closes everything that needs an account, and opens the home sc
   navigateTo('cards');
   openSheet('a code');
   closePersonalScreens();
-  expect(open()).toEqual(['home', 'campaign c1', 'its pictures']);
+  expect(openPages()).toEqual(['home', 'campaign c1', 'its pictures']);
 
   navigateNamedRemoveUntil('/OrderScreen');
   closePersonalScreens();
-  expect(open()).toEqual(['map']);
+  expect(openPages()).toEqual(['map']);
 });
 
 test('returnTo closes everything above the screen, or nothing if the screen is not open', () => {
@@ -125,9 +125,9 @@ test('returnTo closes everything above the screen, or nothing if the screen is n
   navigateTo('order');
   openDialog('sure?');
   expect(returnTo(({ name }) => name === '/HomeScreen')).toBe(false);
-  expect(open()).toEqual(['home', 'my orders', 'order', 'sure?']);
+  expect(openPages()).toEqual(['home', 'my orders', 'order', 'sure?']);
   expect(returnTo(({ name }) => name === '/OrderScreen')).toBe(true);
-  expect(open()).toEqual(['home', 'my orders']);
+  expect(openPages()).toEqual(['home', 'my orders']);
 });
 
 test.each([
@@ -145,35 +145,35 @@ test.each([
   ['/constructor', undefined],
 ])('the address %s opens %s', (address, page) => {
   followRoute(address);
-  expect(open()).toEqual(page ? ['home', page] : ['home']);
+  expect(openPages()).toEqual(page ? ['home', page] : ['home']);
 });
 
 test.each(['/intro_screen', '/BlockedUserScreen'])('%s repeats the start-up, except as launch address', (address) => {
   navigateNamedRemoveUntil('/HomeScreen');
   openFirstAddress(address);
-  expect(open()).toEqual(['map']);
+  expect(openPages()).toEqual(['map']);
   navigateNamed('/OrderScreen');
   followRoute(address);
-  expect(open()).toEqual(['start']);
+  expect(openPages()).toEqual(['start']);
 });
 
 test('a blocked user can open only the chat with support, after the dialog that says they are blocked', () => {
   SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara', isBlocked: true }));
   const id = 'QeshSupportTeam-sara-1';
-  const answer = `/messages_screen?id=${id}`;
+  const supportChatAddress = `/messages_screen?id=${id}`;
   openFirstAddress('/messages_screen?id=omar-sara-null');
   navigateNamedRemoveUntil('/BlockedUserScreen');
   const dialog = openDialog('you are blocked');
-  expect(open()).toEqual(['blocked', 'you are blocked']);
+  expect(openPages()).toEqual(['blocked', 'you are blocked']);
   const chat = navigateNamed('/messages_screen', { id });
-  expect(stack.address).toBe(answer);
+  expect(stack.address).toBe(supportChatAddress);
 
   chat.close();
   dialog.close();
-  openFirstAddress(answer);
-  expect([open(), stack.address]).toEqual([['blocked'], answer]);
+  openFirstAddress(supportChatAddress);
+  expect([openPages(), stack.address]).toEqual([['blocked'], supportChatAddress]);
   openDialog('you are blocked');
-  expect(open()).toEqual(['blocked', 'you are blocked', `chat ${id}`]);
+  expect(openPages()).toEqual(['blocked', 'you are blocked', `chat ${id}`]);
 });
 
 test('the page that a guest signs in from opens again above home, and the browser shows its address until then', () => {
@@ -183,7 +183,7 @@ test('the page that a guest signs in from opens again above home, and the browse
   navigateNamed('/AuthScreen');
   expect(stack.address).toBe(address);
   startOverAt('/HomeScreen');
-  expect([open(), stack.address]).toEqual([['map', 'campaign c1'], address]);
+  expect([openPages(), stack.address]).toEqual([['map', 'campaign c1'], address]);
 
   stack.goBack(1);
   const [map] = stack.screens;
@@ -197,7 +197,7 @@ test('a user who signs in after another user gets a new map', () => {
   navigateNamedRemoveUntil('/HomeScreen');
   const [map] = stack.screens;
   startOverAt('/HomeScreen');
-  expect(open()).toEqual(['map']);
+  expect(openPages()).toEqual(['map']);
   expect(stack.screens).not.toContain(map);
 });
 
@@ -215,18 +215,18 @@ test.each([
   SettingsProvider.instance.setAppUser(user);
   startOverAt(next);
   await new Promise(setImmediate);
-  expect(open()).toEqual(opened);
+  expect(openPages()).toEqual(opened);
 });
 
 test('the page on top does not open again, even if its address has other parameters', () => {
   followRoute('/order_details_screen?id=7');
   openDialog('sure?');
   followRoute('/order_details_screen?sender=sara&id=7');
-  expect(open()).toEqual(['home', 'order 7', 'sure?']);
+  expect(openPages()).toEqual(['home', 'order 7', 'sure?']);
   followRoute('/order_details_screen?id=8');
   followRoute('/order_details_screen?id=7');
-  expect(open()).toEqual(['home', 'order 7', 'sure?', 'order 8', 'order 7']);
+  expect(openPages()).toEqual(['home', 'order 7', 'sure?', 'order 8', 'order 7']);
 
   for (const id of ['1', '1', '2']) followRoute(`/?campaignId=${id}`);
-  expect(open().slice(5)).toEqual(['campaign 1', 'campaign 2']);
+  expect(openPages().slice(5)).toEqual(['campaign 1', 'campaign 2']);
 });

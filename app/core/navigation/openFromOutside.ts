@@ -10,7 +10,7 @@ import { tabOf } from './tabs.ts';
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
 /** Blocked users can only open their chat with support, and only after a dialog has told them that they are blocked. */
-function isAnswerToBlocked(address: string): boolean {
+function isSupportChatOfBlockedUser(address: string): boolean {
   const route = readAddress(address);
   return (
     route?.name === '/messages_screen' &&
@@ -20,16 +20,16 @@ function isAnswerToBlocked(address: string): boolean {
   );
 }
 
-let forget = () => {};
+let cancelPending = () => {};
 
 /**
  * Opens a deep link: the address that the app was launched with, a link or a notification. Waits until start-up and
  * sign-in are complete. Only the latest deep link is opened.
  */
 export function openFromOutside(address: string): void {
-  forget();
-  forget = when(
-    () => stack.screens.some(isMainScreen) || isAnswerToBlocked(address),
+  cancelPending();
+  cancelPending = when(
+    () => stack.screens.some(isMainScreen) || isSupportChatOfBlockedUser(address),
     () => {
       stack.headFor(undefined);
       followRoute(address);
@@ -40,7 +40,7 @@ export function openFromOutside(address: string): void {
 /** Opens the address that the app was launched with, after start-up. Ignores gates, because start-up runs anyway. */
 export function openFirstAddress(address: string): void {
   const route = readAddress(address);
-  if (!route || !gates.has(route.name)) returnLater(address);
+  if (!route || !gates.has(route.name)) openAfterSignIn(address);
 }
 
 /**
@@ -50,16 +50,16 @@ export function openFirstAddress(address: string): void {
 export function startOverAt(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   const { address, destination } = stack;
   // Return to the guest's map if it is still open, because it holds their search.
-  const isTheirs = (entry: Entry) => isFirst(entry) && entry.name === name && !entry.uid;
-  if (!returnTo(isTheirs)) navigateNamedRemoveUntil(name);
-  if (!destination && namesOne(address)) returnLater(address);
+  const isGuestScreen = (entry: Entry) => isFirst(entry) && entry.name === name && !entry.uid;
+  if (!returnTo(isGuestScreen)) navigateNamedRemoveUntil(name);
+  if (!destination && hasRecordId(address)) openAfterSignIn(address);
 }
 
 /**
  * Opens the address once sign-in is complete. Until then the browser shows it, so that it survives a reload: mobile
  * browsers discard background tabs, for example while the user reads an SMS.
  */
-function returnLater(address: string): void {
+function openAfterSignIn(address: string): void {
   stack.headFor(address);
   openFromOutside(address);
 }
@@ -69,14 +69,18 @@ export function isOnTop(address: string): boolean {
   const route = readAddress(address);
   const top = stack.screens.at(-1);
   const shown = readAddress(top?.options.address ?? '');
-  return route !== undefined && route.name === top?.name && idIn(route.parameters) === idIn(shown?.parameters ?? {});
+  return (
+    route !== undefined &&
+    route.name === top?.name &&
+    recordIdOf(route.parameters) === recordIdOf(shown?.parameters ?? {})
+  );
 }
 
 /** Whether the user already sees what an address names. False for pages without an id: they may have new content. */
-export const isReadAlready = (address: string) => isOnTop(address) && namesOne(address);
+export const isReadAlready = (address: string) => isOnTop(address) && hasRecordId(address);
 
-const namesOne = (address: string) => idIn(readAddress(address)?.parameters ?? {}) !== undefined;
-const idIn = ({ id, campaignId }: Parameters) => id ?? campaignId;
+const hasRecordId = (address: string) => recordIdOf(readAddress(address)?.parameters ?? {}) !== undefined;
+const recordIdOf = ({ id, campaignId }: Parameters) => id ?? campaignId;
 
 /**
  * Opens the screen that an address names. To be called after start-up. The other screens stay open below, because one
@@ -86,9 +90,9 @@ const idIn = ({ id, campaignId }: Parameters) => id ?? campaignId;
 export function followRoute(address: string): void {
   const [path, query] = address.split(/\?(.*)/s);
   const campaignId = path === '/' && new URLSearchParams(query).get('campaignId');
-  const named = campaignId ? `/campaign_details_screen?${new URLSearchParams({ campaignId })}` : address;
-  const route = readAddress(named);
-  if (!route || isOnTop(named)) return;
+  const routeAddress = campaignId ? `/campaign_details_screen?${new URLSearchParams({ campaignId })}` : address;
+  const route = readAddress(routeAddress);
+  if (!route || isOnTop(routeAddress)) return;
 
   const { name, parameters } = route;
   if (gates.has(name)) navigateNamedRemoveUntil('/intro_screen');

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 
 /** Screens with an address. Messages, notifications, links and page reloads can open them. */
-const routeNames = [
+const addressableRoutes = [
   '/messages_screen',
   '/campaign_details_screen',
   '/intro_screen',
@@ -25,7 +25,7 @@ const routeNames = [
  * Screens without an address. Only the app itself opens them. It uses their names because `core` cannot import them.
  * Names in `GivenTo` need not be repeated here.
  */
-type InnerRouteName =
+type InternalRouteName =
   | '/AuthScreen'
   | '/ContactUsScreen'
   | '/TermsConditionsScreen'
@@ -36,13 +36,13 @@ type InnerRouteName =
   | '/QeshBlogScreen'
   | '/SpecialOffersScreen';
 
-export type RouteName = (typeof routeNames)[number] | InnerRouteName | keyof GivenTo;
+export type RouteName = (typeof addressableRoutes)[number] | InternalRouteName | keyof GivenTo;
 
 /** Routes that run the start-up again, which then opens the right screen for the user. */
 export const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
 
 /** Screens that need an account. */
-const personal = new Set<RouteName>([
+const routesRequiringAccount = new Set<RouteName>([
   '/messages_screen',
   '/order_details_screen',
   '/nearest_offer_screen',
@@ -56,7 +56,7 @@ const personal = new Set<RouteName>([
 ]);
 
 /** Whether a screen needs an account. All forms do, because they are sent in the user's name. */
-export const isPersonal = (name: RouteName) => personal.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
+export const isPersonal = (name: RouteName) => routesRequiringAccount.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;
 
@@ -71,10 +71,10 @@ export type Given<Name extends RouteName> = (Name extends keyof GivenTo ? GivenT
 /** Creates the screen of a route. `given` is undefined when the screen is opened by its address. */
 export type BuildScreen<Name extends RouteName> = (parameters: Parameters, given?: Given<Name>) => ReactNode;
 
-const screens = new Map<string, BuildScreen<never>>();
+const buildersByName = new Map<string, BuildScreen<never>>();
 
 export function registerRoutes(table: { [Name in RouteName]?: BuildScreen<Name> }): void {
-  for (const [name, build] of Object.entries(table)) screens.set(name, build);
+  for (const [name, build] of Object.entries(table)) buildersByName.set(name, build);
 }
 
 export function buildScreen<Name extends RouteName>(
@@ -82,29 +82,29 @@ export function buildScreen<Name extends RouteName>(
   parameters: Parameters,
   given?: Given<Name>,
 ): ReactNode {
-  const build = screens.get(name) as BuildScreen<Name> | undefined;
+  const build = buildersByName.get(name) as BuildScreen<Name> | undefined;
   if (!build) throw new Error(`No screen is registered for ${name}`);
   return build(parameters, given);
 }
 
 /** Returns the address that the browser shows for a screen. Undefined for gates and for screens without an address. */
 export function addressOf(name: RouteName, parameters: Parameters): string | undefined {
-  if (gates.has(name) || !routeNames.some((known) => known === name)) return undefined;
+  if (gates.has(name) || !addressableRoutes.some((known) => known === name)) return undefined;
   const query = new URLSearchParams(parameters).toString();
   return query ? `${name}?${query}` : name;
 }
 
 /** An id becomes one segment of a document path, so it must not be able to point to another document. */
-const isPathPiece = (id: string) => /^[^/\\\p{Cc}]+$/u.test(id) && id !== '.' && id !== '..';
+const isPathSegment = (id: string) => /^[^/\\\p{Cc}]+$/u.test(id) && id !== '.' && id !== '..';
 
 /** Parses an address from outside the app. Undefined when it names no registered screen or contains an invalid id. */
 export function readAddress(address: string): { name: RouteName; parameters: Parameters } | undefined {
   const [path, query] = address.split(/\?(.*)/s);
-  const name = routeNames.find((known) => known === path);
-  if (!name || !screens.has(name)) return undefined;
+  const name = addressableRoutes.find((known) => known === path);
+  if (!name || !buildersByName.has(name)) return undefined;
   // Only older versions of the app need `message_sender`. The id of a chat identifies its members, and the names and
   // phone numbers in `message_sender` must not appear in the browser's address.
   const { message_sender, ...parameters } = Object.fromEntries(new URLSearchParams(query));
   const ids = Object.keys(parameters).filter((key) => /id$/i.test(key));
-  return ids.every((key) => isPathPiece(parameters[key] ?? '')) ? { name, parameters } : undefined;
+  return ids.every((key) => isPathSegment(parameters[key] ?? '')) ? { name, parameters } : undefined;
 }

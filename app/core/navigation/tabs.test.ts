@@ -17,9 +17,9 @@ const pages = {
 } as const satisfies Partial<Record<RouteName, string>>;
 for (const [name, page] of Object.entries(pages)) registerRoutes({ [name]: () => page });
 
-const open = () => stack.open.map(({ page, kind }) => page ?? kind).join(' ');
+const openPages = () => stack.open.map(({ page, kind }) => page ?? kind).join(' ');
 
-function lay(...names: (keyof typeof pages)[]): void {
+function openScreens(...names: (keyof typeof pages)[]): void {
   navigateNamedRemoveUntil(names[0] as RouteName);
   for (const name of names.slice(1)) navigateNamed(name);
 }
@@ -35,29 +35,29 @@ test.each<[Screens, (keyof typeof pages)[], string]>([
   ['home', ['/HomeScreen', '/HomeListScreen', '/OrderScreen'], 'home list'],
   ['home', ['/OrderScreen', '/AccountScreen'], 'home'],
 ])('opening the tab %s above %s leaves %s open', (tab, names, left) => {
-  lay(...names);
+  openScreens(...names);
   const before = stack.top;
   openTab(tab);
-  expect(open()).toBe(left);
+  expect(openPages()).toBe(left);
   expect(stack.top).not.toBe(before);
 });
 
 test('a notification opens a tab above a form, and the bottom bar asks before it closes a form in progress', async () => {
-  lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
-  const fillIn = () => {
+  openScreens('/HomeScreen', '/AccountScreen', '/OrderScreen');
+  const openForm = () => {
     navigateTo('form');
     stack.top?.becomeForm();
     return stack.top;
   };
-  fillIn();
+  openForm();
   followRoute('/account_screen');
   openTab('account');
-  expect(open()).toBe('home account');
+  expect(openPages()).toBe('home account');
 
-  lay('/HomeScreen', '/AccountScreen', '/OrderScreen');
-  fillIn()?.touch();
+  openScreens('/HomeScreen', '/AccountScreen', '/OrderScreen');
+  openForm()?.touch();
   for (const _ of ['first', 'once more']) followRoute('/account_screen');
-  expect(open()).toBe('home account orders form account');
+  expect(openPages()).toBe('home account orders form account');
   for (const [closes, left] of [
     [false, 'home account orders form account'],
     [true, 'home account'],
@@ -66,13 +66,13 @@ test('a notification opens a tab above a form, and the bottom bar asks before it
     expect(stack.top?.kind).toBe('dialog');
     stack.top?.close(closes);
     await opening;
-    expect(open()).toBe(left);
+    expect(openPages()).toBe(left);
   }
 });
 
 test('a guest who opens the orders tab is asked to sign in, and no screen closes', () => {
   SettingsProvider.instance.setAppUser(undefined);
-  lay('/HomeScreen', '/AccountScreen');
+  openScreens('/HomeScreen', '/AccountScreen');
   openTab('my_orders');
   expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'screen', 'dialog']);
 });
@@ -83,8 +83,8 @@ test.each([
   ['/HomeScreen', 'home'],
   [undefined, 'home'],
 ])('leaving an order that was started from %s returns to %s', (route, left) => {
-  lay('/HomeScreen', '/OrderScreen', '/order_details_screen');
+  openScreens('/HomeScreen', '/OrderScreen', '/order_details_screen');
   navigateTo('map');
   returnToTab(route);
-  expect(open()).toBe(left);
+  expect(openPages()).toBe(left);
 });

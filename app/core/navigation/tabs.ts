@@ -18,7 +18,7 @@ export const tabRoutes = {
 } as const satisfies Record<Screens, RouteName>;
 
 /** The routes that open the screen of a tab. The bottom bar uses the first one. */
-const openedBy: Record<Screens, [RouteName, ...RouteName[]]> = {
+const routesByTab: Record<Screens, [RouteName, ...RouteName[]]> = {
   home: ['/HomeScreen', '/HomeListScreen'],
   offers: ['/SpecialOffersScreen'],
   my_orders: ['/OrderScreen'],
@@ -26,7 +26,7 @@ const openedBy: Record<Screens, [RouteName, ...RouteName[]]> = {
 };
 
 /** Returns the tab whose screen is opened by this route. */
-export const tabOf = (name?: string) => Screens.find((tab) => openedBy[tab].some((known) => known === name));
+export const tabOf = (name?: string) => Screens.find((tab) => routesByTab[tab].some((known) => known === name));
 
 const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
@@ -35,23 +35,23 @@ const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
  * first if that would close a form in progress, which can happen after a notification has opened a tab above the form.
  */
 export async function openTab(tab: Screens): Promise<void> {
-  if (closedBy(tab).some(isBegunForm) && !(await askToCloseForm())) return;
+  if (entriesClosedBy(tab).some(isUnsavedForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();
     return;
   }
-  const replaced = closedBy(tab);
-  navigateNamed(openedBy[tab][0]);
+  const replaced = entriesClosedBy(tab);
+  navigateNamed(routesByTab[tab][0]);
   stack.closeAll(replaced);
 }
 
-function closedBy(tab: Screens): Entry[] {
+function entriesClosedBy(tab: Screens): Entry[] {
   if (tab === 'home') return stack.above(isTab('home'));
   const old = stack.open.find(isTab(tab));
   return old ? [old, ...stack.above((entry) => entry === old)] : [];
 }
 
-const isBegunForm = ({ kind, isBegunForm }: Entry) => kind === 'screen' && isBegunForm;
+const isUnsavedForm = ({ kind, isBegunForm }: Entry) => kind === 'screen' && isBegunForm;
 
 /** Asks whether to close a form that the user has started to fill in. */
 export const askToCloseForm = () =>
@@ -66,7 +66,7 @@ export const askToCloseForm = () =>
 export function returnToTab(route?: string): void {
   const tab = Screens.find((name) => tabRoutes[name] === route) ?? 'home';
   if (tab === 'home') goHome();
-  else navigateNamedRemoveUntil(openedBy[tab][0], (entry) => isFirst(entry) && !isTab(tab)(entry));
+  else navigateNamedRemoveUntil(routesByTab[tab][0], (entry) => isFirst(entry) && !isTab(tab)(entry));
 }
 
 function goHome(): void {

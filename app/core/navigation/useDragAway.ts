@@ -3,14 +3,14 @@ import type { Entry, SheetEdge } from './Entry.ts';
 import { watchDrag } from './watchDrag.ts';
 
 /** Minimum speed of a flick, in pixels per second. */
-const flick = 600;
+const minFlickSpeed = 600;
 
 /**
  * Lets the user drag a sheet back to its edge. A flick, or dragging it by more than half of its height, closes it.
  * Returns the dragged part of the height, from 0 to 1, or undefined when the sheet is not being dragged.
  */
 export function useDragAway(sheet: RefObject<HTMLElement | null>, edge: SheetEdge, entry: Entry): number | undefined {
-  const [drawn, setDrawn] = useState<number>();
+  const [draggedPart, setDraggedPart] = useState<number>();
 
   useEffect(() => {
     const element = sheet.current;
@@ -19,13 +19,13 @@ export function useDragAway(sheet: RefObject<HTMLElement | null>, edge: SheetEdg
     return watchDrag(element, {
       towards: edge,
       canStart: () => !entry.isFixed,
-      onMove: (distance) => setDrawn(partOf(distance)),
+      onMove: (distance) => setDraggedPart(partOf(distance)),
       onEnd(distance, speed) {
-        if (speed > flick || partOf(distance) > 0.5) entry.close();
-        else setDrawn(undefined);
+        if (speed > minFlickSpeed || partOf(distance) > 0.5) entry.close();
+        else setDraggedPart(undefined);
       },
     });
   }, [sheet, edge, entry]);
 
-  return drawn;
+  return draggedPart;
 }

@@ -1,9 +1,9 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 
-const typingField = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]';
+const textFieldSelector = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]';
 
 /** `useTitle` makes the titles of dialogs focusable. */
-const titleOfDialog = '[role=dialog] :is(h1, h2)[tabindex]';
+const dialogTitleSelector = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
  * Moves the focus into a layer when it becomes the top one: to the element that had it last, otherwise to the title or
@@ -11,22 +11,24 @@ const titleOfDialog = '[role=dialog] :is(h1, h2)[tabindex]';
  * ring is only visible if it was before.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, title: string): void {
-  const last = useRef<HTMLElement>(null);
-  const hadRing = useRef(false);
+  const lastFocused = useRef<HTMLElement>(null);
+  const hadFocusRing = useRef(false);
 
   useLayoutEffect(() => {
     const element = layer.current;
     if (!isTop || !element) return;
     if (!element.contains(document.activeElement)) {
-      const target = last.current?.isConnected ? last.current : element.querySelector<HTMLElement>(titleOfDialog);
-      (target ?? element).focus({ preventScroll: true, focusVisible: hadRing.current });
+      const target = lastFocused.current?.isConnected
+        ? lastFocused.current
+        : element.querySelector<HTMLElement>(dialogTitleSelector);
+      (target ?? element).focus({ preventScroll: true, focusVisible: hadFocusRing.current });
     }
-    const note = ({ target }: FocusEvent) => {
-      last.current = target instanceof HTMLElement && !target.matches(typingField) ? target : null;
-      hadRing.current = last.current?.matches(':focus-visible') ?? false;
+    const rememberFocus = ({ target }: FocusEvent) => {
+      lastFocused.current = target instanceof HTMLElement && !target.matches(textFieldSelector) ? target : null;
+      hadFocusRing.current = lastFocused.current?.matches(':focus-visible') ?? false;
     };
-    element.addEventListener('focusin', note);
-    return () => element.removeEventListener('focusin', note);
+    element.addEventListener('focusin', rememberFocus);
+    return () => element.removeEventListener('focusin', rememberFocus);
   }, [layer, isTop]);
 
   // The code of a screen may load after its layer has opened. Screen readers should still announce the heading.

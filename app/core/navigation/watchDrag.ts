@@ -6,7 +6,7 @@ interface Point {
   time: number;
 }
 
-interface Drag {
+interface DragOptions {
   /** The edge of the screen that the element is dragged towards. */
   towards: SheetEdge;
   canStart?: () => boolean;
@@ -23,11 +23,11 @@ const pointOf = (event: TouchEvent): Point => {
 
 /** Whether an element under the finger can itself be scrolled in that direction. */
 function canScroll(event: TouchEvent, towards: SheetEdge): boolean {
-  return event.composedPath().some((part) => {
-    if (!(part instanceof Element)) return false;
-    if (towards === 'bottom') return part.scrollTop > 0;
-    const isFrame = /auto|scroll/.test(getComputedStyle(part).overflowY);
-    return isFrame && part.scrollTop + part.clientHeight < part.scrollHeight - 1;
+  return event.composedPath().some((node) => {
+    if (!(node instanceof Element)) return false;
+    if (towards === 'bottom') return node.scrollTop > 0;
+    const isScrollContainer = /auto|scroll/.test(getComputedStyle(node).overflowY);
+    return isScrollContainer && node.scrollTop + node.clientHeight < node.scrollHeight - 1;
   });
 }
 
@@ -35,44 +35,44 @@ function canScroll(event: TouchEvent, towards: SheetEdge): boolean {
  * Tracks a finger that drags an element up or down. The first movement decides whether the finger drags the element or
  * scrolls its content. Returns a function that stops tracking.
  */
-export function watchDrag(element: HTMLElement, { towards, canStart, onMove, onEnd }: Drag): () => void {
-  let from: Point | undefined;
-  let latest: Point[] = [];
-  const way = (to: Point, start: Point) => (towards === 'bottom' ? to.y - start.y : start.y - to.y);
+export function watchDrag(element: HTMLElement, { towards, canStart, onMove, onEnd }: DragOptions): () => void {
+  let startPoint: Point | undefined;
+  let recentPoints: Point[] = [];
+  const distanceDragged = (to: Point, start: Point) => (towards === 'bottom' ? to.y - start.y : start.y - to.y);
 
   function start(event: TouchEvent) {
     if (event.touches.length > 1 || canStart?.() === false) return;
-    from = pointOf(event);
-    latest = [];
+    startPoint = pointOf(event);
+    recentPoints = [];
   }
 
   function move(event: TouchEvent) {
-    if (!from) return;
+    if (!startPoint) return;
     const point = pointOf(event);
-    const isAside = way(point, from) <= Math.abs(point.x - from.x);
-    if (latest.length === 0 && (isAside || canScroll(event, towards))) {
-      from = undefined;
+    const isSideways = distanceDragged(point, startPoint) <= Math.abs(point.x - startPoint.x);
+    if (recentPoints.length === 0 && (isSideways || canScroll(event, towards))) {
+      startPoint = undefined;
       return;
     }
     event.preventDefault();
-    latest = [...latest.filter(({ time }) => point.time - time < 100), point];
-    onMove(Math.max(0, way(point, from)));
+    recentPoints = [...recentPoints.filter(({ time }) => point.time - time < 100), point];
+    onMove(Math.max(0, distanceDragged(point, startPoint)));
   }
 
   function end(event: TouchEvent) {
-    const [first] = latest;
-    if (!from || !first) return;
+    const [first] = recentPoints;
+    if (!startPoint || !first) return;
     const point = pointOf(event);
-    const speed = (way(point, first) / Math.max(point.time - first.time, 1)) * 1000;
-    onEnd(Math.max(0, way(point, from)), speed);
-    from = undefined;
+    const speed = (distanceDragged(point, first) / Math.max(point.time - first.time, 1)) * 1000;
+    onEnd(Math.max(0, distanceDragged(point, startPoint)), speed);
+    startPoint = undefined;
   }
 
-  const stop = new AbortController();
-  const { signal } = stop;
+  const controller = new AbortController();
+  const { signal } = controller;
   element.addEventListener('touchstart', start, { passive: true, signal });
   element.addEventListener('touchmove', move, { passive: false, signal });
   element.addEventListener('touchend', end, { signal });
   element.addEventListener('touchcancel', end, { signal });
-  return () => stop.abort();
+  return () => controller.abort();
 }
