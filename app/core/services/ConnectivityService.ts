@@ -18,7 +18,7 @@ export class ConnectivityService {
   initializeConnectivityListeners(): void {
     if (this.#isListening) return;
     this.#isListening = true;
-    network.watch(this.tell);
+    network.watch(this.onConnectionChange);
   }
 
   /** The dialog closes when the network is back. */
@@ -31,7 +31,7 @@ export class ConnectivityService {
     return network.isConnected();
   }
 
-  private tell(isConnected: boolean): void {
+  private onConnectionChange(isConnected: boolean): void {
     this.isConnected = isConnected;
     if (isConnected) this.#dialog?.close();
     else this.sayNoInternet();

@@ -23,14 +23,14 @@ beforeEach(() => {
   navigateNamedRemoveUntil('/HomeScreen');
 });
 
-const open = () => stack.open.map(({ page, kind }) => (kind === 'screen' ? page : kind));
-const read = async (address = '') => {
+const openPages = () => stack.open.map(({ page, kind }) => (kind === 'screen' ? page : kind));
+const fetchPage = async (address = '') => {
   const answer = await fetch(address);
   return { status: answer.status, page: await answer.text() };
 };
 
 test('the link of an advertisement has a preview for messengers, and opens the advertisement within the app', async () => {
-  const make = () =>
+  const createLink = () =>
     links.createDynamicLink({
       applicationType: 'user',
       urlParams: '?campaignId=a1&x="><script>',
@@ -40,44 +40,44 @@ test('the link of an advertisement has a preview for messengers, and opens the a
         imageUrl: '/services/files/o/villa?token=1',
       },
     });
-  const link = await make();
+  const link = await createLink();
   expect(link).toMatch(new RegExp(`^${services.address}/l/\\w{10}$`));
-  expect(await make()).toBe(link);
+  expect(await createLink()).toBe(link);
 
-  const { status, page } = await read(link);
+  const { status, page } = await fetchPage(link);
   expect(status).toBe(200);
   expect(page).toContain('property="og:title" content="RL007 &lt;b&gt;"');
   expect(page).toContain(`property="og:image" content="${services.address}/services/files/o/villa?token=1"`);
   expect(page).toContain(`content="0;url=${services.address}/?campaignId=a1&amp;x=&quot;&gt;&lt;script&gt;"`);
 
   expect(links.launchURL(link as string)).toBe(true);
-  await expect.poll(open).toEqual(['home', 'campaign a1']);
+  await expect.poll(openPages).toEqual(['home', 'campaign a1']);
 
-  const toTheApp = await links.createDynamicLink({ applicationType: 'user' });
-  const answered = vi.spyOn(globalThis, 'fetch');
-  links.launchURL(`${toTheApp}`);
-  await expect.poll(() => answered.mock.settledResults.length).toBe(1);
+  const appLink = await links.createDynamicLink({ applicationType: 'user' });
+  const fetchSpy = vi.spyOn(globalThis, 'fetch');
+  links.launchURL(`${appLink}`);
+  await expect.poll(() => fetchSpy.mock.settledResults.length).toBe(1);
   await new Promise((resolve) => setTimeout(resolve, 50));
-  answered.mockRestore();
-  expect(open()).toEqual(['home', 'campaign a1']);
+  fetchSpy.mockRestore();
+  expect(openPages()).toEqual(['home', 'campaign a1']);
 });
 
 test.each([
   ['the app as a whole', 'user', 'vorlenmainscreen', '/?'],
   ['no other site', 'user', '//elsewhere.example/?a=1', '/?a=1'],
 ] as const)('a link to %s', async (_what, applicationType, urlParams, target) => {
-  const { page } = await read(await links.createDynamicLink({ applicationType, urlParams }));
+  const { page } = await fetchPage(await links.createDynamicLink({ applicationType, urlParams }));
   expect(page).toContain(`content="0;url=${services.address}${target}"`);
 });
 
 test('a partner link shows a page about the partner app, and an unknown link shows a page that leads to this app', async () => {
   const partner = await links.createDynamicLink({ applicationType: 'provider' });
-  expect((await read(partner)).page).toContain('تطبيق الشركاء');
+  expect((await fetchPage(partner)).page).toContain('تطبيق الشركاء');
   for (const unknown of [`${services.address}/l/nothing`, partner?.replace('/p/', '/l/')]) {
-    const { status, page } = await read(unknown);
+    const { status, page } = await fetchPage(unknown);
     expect([status, page]).toEqual([404, expect.stringContaining('action="/"')]);
   }
 
   links.launchURL(`${services.address}/l/nothing`);
-  await expect.poll(open).toEqual(['home', 'dialog']);
+  await expect.poll(openPages).toEqual(['home', 'dialog']);
 });

@@ -33,7 +33,7 @@ export class DynamicLinkService {
     try {
       return await makeShortLink({ application, text, ...(preview && { preview }) });
     } catch {
-      if (!isAhead) say('something_went_wrong_please_try_again', tr('please_check_your_internet_connection'));
+      if (!isAhead) showMessage('something_went_wrong_please_try_again', tr('please_check_your_internet_connection'));
       return undefined;
     }
   }
@@ -55,7 +55,7 @@ export class DynamicLinkService {
   launchURL(address: string): boolean {
     const code = codeOfShortLink(address);
     if (code) void this.openShortLink(code);
-    else if (!openOutside(address)) return sayThatItIsNone();
+    else if (!openOutside(address)) return showInvalidLink();
     return true;
   }
 
@@ -64,16 +64,16 @@ export class DynamicLinkService {
    * window. The window closes again if there is no address.
    */
   async launchWhenKnown(address: Promise<string | undefined>): Promise<void> {
-    const page = openPendingWindow(tr('loading_message'));
-    const known = await address.catch(() => undefined);
-    if (!known) page.close();
-    else if (!page.show(known)) await this.offer(known);
+    const pendingWindow = openPendingWindow(tr('loading_message'));
+    const url = await address.catch(() => undefined);
+    if (!url) pendingWindow.close();
+    else if (!pendingWindow.show(url)) await this.askBeforeOpening(url);
   }
 
   /** For a browser that has blocked the window: asks for another tap, in which the window can open. */
-  private async offer(address: string): Promise<void> {
-    const goesOn = await FeedbackService.instance.ask({ title: tr('page_opens_outside'), yes: tr('continue') });
-    if (goesOn) this.launchURL(address);
+  private async askBeforeOpening(address: string): Promise<void> {
+    const isConfirmed = await FeedbackService.instance.ask({ title: tr('page_opens_outside'), yes: tr('continue') });
+    if (isConfirmed) this.launchURL(address);
   }
 
   private async openShortLink(code: string): Promise<void> {
@@ -82,16 +82,16 @@ export class DynamicLinkService {
       // A link to the app itself has no query. The user then stays on the current screen.
       if (query) openFromOutside(`/?${query}`);
     } catch {
-      sayThatItIsNone();
+      showInvalidLink();
     }
   }
 }
 
-function sayThatItIsNone(): false {
-  say('something_went_wrong_or_invalid_link');
+function showInvalidLink(): false {
+  showMessage('something_went_wrong_or_invalid_link');
   return false;
 }
 
-function say(title: string, desc?: string): void {
+function showMessage(title: string, desc?: string): void {
   FeedbackService.instance.tell({ title: tr(title), desc });
 }

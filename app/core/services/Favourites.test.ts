@@ -18,32 +18,32 @@ beforeEach(async () => {
   settings.setAppUser(AppUser.fromMap(document));
 });
 
-const stored = async () => (await documents.read(`users/${uid}`))?.favourite_listings;
+const storedFavourites = async () => (await documents.read(`users/${uid}`))?.favourite_listings;
 
 test('a favourite changes immediately, and the last of several quick taps is stored', async () => {
-  const one = toggle('villa');
+  const firstToggle = toggle('villa');
   expect(includes('villa')).toBe(true);
   toggle('villa');
   expect(includes('villa')).toBe(false);
-  await one;
-  expect([await stored(), settings.appUser?.favouriteListings]).toEqual([['kept'], ['kept']]);
+  await firstToggle;
+  expect([await storedFavourites(), settings.appUser?.favouriteListings]).toEqual([['kept'], ['kept']]);
 
   await Promise.all([toggle('villa'), toggle('villa'), toggle('villa'), toggle('kept')]);
-  expect([await stored(), settings.appUser?.favouriteListings]).toEqual([['villa'], ['villa']]);
+  expect([await storedFavourites(), settings.appUser?.favouriteListings]).toEqual([['villa'], ['villa']]);
   expect(settings.appUser?.changes()).toEqual({});
 });
 
 test('a favourite that cannot be stored is reverted, and the user is notified', async () => {
   await documents.write({ kind: 'delete', path: `users/${uid}` });
-  const toggled = toggle('villa');
+  const toggling = toggle('villa');
   expect(includes('villa')).toBe(true);
-  await toggled;
+  await toggling;
   expect([includes('villa'), notices.shown.at(-1)?.kind]).toEqual([false, 'snackBar']);
 });
 
 test('clear removes all favourites, but none if that cannot be stored', async () => {
   await Favourites.instance.clear();
-  expect([await stored(), includes('kept')]).toEqual([[], false]);
+  expect([await storedFavourites(), includes('kept')]).toEqual([[], false]);
 
   await toggle('villa');
   await documents.write({ kind: 'delete', path: `users/${uid}` });

@@ -10,7 +10,7 @@ export class Favourites {
   static readonly instance = new Favourites();
 
   /** Changes that are not stored yet, by campaign id. True adds a favourite, false removes it. */
-  private readonly wanted = new Map<string, boolean>();
+  private readonly pendingChanges = new Map<string, boolean>();
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
@@ -18,22 +18,22 @@ export class Favourites {
 
   includes(campaignId: string): boolean {
     const stored = SettingsProvider.instance.appUser?.favouriteListings ?? [];
-    return this.wanted.get(campaignId) ?? stored.includes(campaignId);
+    return this.pendingChanges.get(campaignId) ?? stored.includes(campaignId);
   }
 
   /** Optimistic: takes effect immediately. If the change cannot be stored, it is reverted and the user is notified. */
   async toggle(campaignId: string): Promise<void> {
     const uid = SettingsProvider.instance.appUser?.uid;
     if (!uid) return;
-    const isStoring = this.wanted.has(campaignId);
-    this.wanted.set(campaignId, !this.includes(campaignId));
+    const isStoring = this.pendingChanges.has(campaignId);
+    this.pendingChanges.set(campaignId, !this.includes(campaignId));
     if (isStoring) return;
     try {
-      await this.store(uid, campaignId);
+      await this.storeChanges(uid, campaignId);
     } catch (error) {
       FeedbackService.instance.showFailure(error);
     }
-    this.forget(campaignId);
+    this.removePendingChange(campaignId);
   }
 
   /** Removes all favourites. Throws when that cannot be stored. */
@@ -44,22 +44,22 @@ export class Favourites {
   }
 
   /** Sends one write at a time until the state after the last tap is stored. */
-  private async store(uid: string, campaignId: string): Promise<void> {
-    let add: boolean | undefined;
-    while (add !== this.wanted.get(campaignId)) {
-      add = this.wanted.get(campaignId) === true;
-      await CampaignsRepo.instance.addRemoveCampaignToFavorites(uid, campaignId, add);
-      this.tellSettings(uid, campaignId, add);
+  private async storeChanges(uid: string, campaignId: string): Promise<void> {
+    let isFavourite: boolean | undefined;
+    while (isFavourite !== this.pendingChanges.get(campaignId)) {
+      isFavourite = this.pendingChanges.get(campaignId) === true;
+      await CampaignsRepo.instance.addRemoveCampaignToFavorites(uid, campaignId, isFavourite);
+      this.updateAppUser(uid, campaignId, isFavourite);
     }
   }
 
-  private tellSettings(uid: string, campaignId: string, add: boolean): void {
+  private updateAppUser(uid: string, campaignId: string, isFavourite: boolean): void {
     const { appUser, showStored } = SettingsProvider.instance;
     const others = (appUser?.favouriteListings ?? []).filter((id) => id !== campaignId);
-    showStored(uid, { favouriteListings: add ? [...others, campaignId] : others });
+    showStored(uid, { favouriteListings: isFavourite ? [...others, campaignId] : others });
   }
 
-  private forget(campaignId: string): void {
-    this.wanted.delete(campaignId);
+  private removePendingChange(campaignId: string): void {
+    this.pendingChanges.delete(campaignId);
   }
 }

@@ -8,21 +8,21 @@ import { FeedbackService } from './FeedbackService.tsx';
 
 const feedback = FeedbackService.instance;
 
-const opens = (open: () => unknown) =>
+const buttonThatOpens = (open: () => unknown) =>
   observer(() => <UnfilledButton onClick={open}>{tr('show details')}</UnfilledButton>);
 
 /** Shows a dialog for three seconds. For dialogs that cannot be closed by hand. */
-const opensForAMoment = (open: () => Opened) =>
-  opens(() => {
+const buttonThatOpensBriefly = (open: () => Opened) =>
+  buttonThatOpens(() => {
     const dialog = open();
     setTimeout(() => dialog.close(), 3000);
     return dialog;
   });
 
-export const MustBeSignedIn = opens(() => showMustLoggedDialog(() => {}));
-export const PaymentNotCompleted = opens(() => showPaymentNotCompleted());
-export const PendingPayment = opens(() => showPendingPaymentDialog());
-export const Deletion = opens(() =>
+export const MustBeSignedIn = buttonThatOpens(() => showMustLoggedDialog(() => {}));
+export const PaymentNotCompleted = buttonThatOpens(() => showPaymentNotCompleted());
+export const PendingPayment = buttonThatOpens(() => showPendingPaymentDialog());
+export const Deletion = buttonThatOpens(() =>
   feedback.ask({
     title: tr('campaign_delete'),
     desc: tr('campaign_delete_message'),
@@ -30,22 +30,24 @@ export const Deletion = opens(() =>
     isDeletion: true,
   }),
 );
-export const OrderNotFound = opensForAMoment(() => feedback.showOrderNotFoundDialog());
-export const CampaignIsDeleted = opensForAMoment(() => feedback.showCampaignIsDeletedDialog());
-export const UserBlocked = opensForAMoment(() => feedback.showUserBlockedDialog());
-export const DeniedLocation = opens(() => feedback.showDeniedLocationDialog());
-export const DeniedExactLocation = opens(() => feedback.showDeniedLocationDialog({ title: 'please open gps service' }));
-export const NoLocationService = opensForAMoment(() => feedback.showNoLocationServiceDialog());
-export const NoInternet = opensForAMoment(() => feedback.showNoInternetDialog());
+export const OrderNotFound = buttonThatOpensBriefly(() => feedback.showOrderNotFoundDialog());
+export const CampaignIsDeleted = buttonThatOpensBriefly(() => feedback.showCampaignIsDeletedDialog());
+export const UserBlocked = buttonThatOpensBriefly(() => feedback.showUserBlockedDialog());
+export const DeniedLocation = buttonThatOpens(() => feedback.showDeniedLocationDialog());
+export const DeniedExactLocation = buttonThatOpens(() =>
+  feedback.showDeniedLocationDialog({ title: 'please open gps service' }),
+);
+export const NoLocationService = buttonThatOpensBriefly(() => feedback.showNoLocationServiceDialog());
+export const NoInternet = buttonThatOpensBriefly(() => feedback.showNoInternetDialog());
 
-export const ErrorSnackBar = opens(() => {
+export const ErrorSnackBar = buttonThatOpens(() => {
   feedback.showErrorRawSnackBar({
     title: 'there is no photos permission',
     description: 'please open permission for photos',
   });
   return undefined;
 });
-export const GreenSnackBarBelow = opens(() => {
+export const GreenSnackBarBelow = buttonThatOpens(() => {
   feedback.showErrorRawSnackBar({
     title: 'copied_done',
     description: 'copied_done_message',

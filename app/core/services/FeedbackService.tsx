@@ -15,9 +15,9 @@ import { type Notice, notices } from '../widgets/notices/notices.ts';
 import { SnackBar } from '../widgets/notices/SnackBar.tsx';
 import { failureTexts } from './failureTexts.ts';
 
-type Look = Omit<DialogOptions, `btn${string}`> & DialogEntryOptions;
+type CommonOptions = Omit<DialogOptions, `btn${string}`> & DialogEntryOptions;
 
-interface Question extends Look {
+interface Question extends CommonOptions {
   /** Labels of the two buttons. Default: "ok" and "cancel". */
   yes?: string;
   no?: string;
@@ -25,9 +25,9 @@ interface Question extends Look {
   isDeletion?: boolean;
 }
 
-interface Message extends Look {
+interface Message extends CommonOptions {
   /** Default: 'notice'. */
-  kind?: keyof typeof looks;
+  kind?: keyof typeof optionsByKind;
   button?: string;
   /** Called when the button is tapped. */
   next?: () => unknown;
@@ -41,7 +41,7 @@ interface SnackBarOptions {
   durationInSecond?: number;
 }
 
-const looks = {
+const optionsByKind = {
   notice: {},
   done: {
     header: <Icon name="check" color="title" />,
@@ -50,24 +50,29 @@ const looks = {
     dismissOnTouchOutside: false,
   },
   failure: { header: <Icon name="states/sad" color="danger" />, titleColor: 'danger', okBtnColor: 'danger' },
-} satisfies Record<string, Partial<Look>>;
+} satisfies Record<string, Partial<CommonOptions>>;
 
 export class FeedbackService {
   static readonly instance = new FeedbackService();
 
-  /** The dialogs of `showFixed`, by title. Each is open at most once. */
-  private readonly fixed = new Map<string, Opened>();
+  /** The dialogs of `showPersistentDialog`, by title. Each is open at most once. */
+  private readonly dialogsByTitle = new Map<string, Opened>();
 
   /** Resolves with true for the first button, false for the second, and undefined if the dialog was dismissed. */
-  ask({ yes = tr('ok'), no = tr('cancel'), isDeletion, ...look }: Question): Promise<boolean | undefined> {
-    const options = { ...look, btnOkText: yes, btnCancelText: no };
+  ask({ yes = tr('ok'), no = tr('cancel'), isDeletion, ...commonOptions }: Question): Promise<boolean | undefined> {
+    const options = { ...commonOptions, btnOkText: yes, btnCancelText: no };
     const dialog = isDeletion ? this.showDeleteDialog(options) : this.showOptionsNormalDialog(options);
     return dialog.result;
   }
 
   /** Shows a message. If its kind is 'done', only the button closes it. */
-  tell({ kind = 'notice', button = tr('ok'), next, ...look }: Message): Opened<boolean> {
-    return this.showOptionsNormalDialog({ ...looks[kind], ...look, btnOkText: button, btnOkOnPress: next });
+  tell({ kind = 'notice', button = tr('ok'), next, ...commonOptions }: Message): Opened<boolean> {
+    return this.showOptionsNormalDialog({
+      ...optionsByKind[kind],
+      ...commonOptions,
+      btnOkText: button,
+      btnOkOnPress: next,
+    });
   }
 
   showOptionsNormalDialog({
@@ -108,17 +113,17 @@ export class FeedbackService {
   }
 
   showOrderNotFoundDialog(): Opened {
-    return this.showMissing('order_not_found', 'this_order_has_been_deleted');
+    return this.showNotFoundDialog('order_not_found', 'this_order_has_been_deleted');
   }
 
   showCampaignIsDeletedDialog(): Opened {
-    return this.showMissing('ad not found', 'this ad has been deleted');
+    return this.showNotFoundDialog('ad not found', 'this ad has been deleted');
   }
 
   showUserBlockedDialog(): Opened {
-    return this.showFixed('your account has been suspended', {
+    return this.showPersistentDialog('your account has been suspended', {
       desc: tr('contact our support team'),
-      header: picture('ban', 'danger'),
+      header: largeIcon('ban', 'danger'),
       okBtnColor: 'danger',
       btnOkText: tr('account_connect_us'),
       btnOkOnPress: () => navigateNamedRemoveUntil('/ContactUsScreen'),
@@ -126,9 +131,9 @@ export class FeedbackService {
   }
 
   showDeniedLocationDialog({ title = 'please enable location service' } = {}): Opened {
-    return this.showFixed('location service is not reachable', {
+    return this.showPersistentDialog('location service is not reachable', {
       desc: `${tr(title)}. ${tr(isIos ? 'allow_location_on_iphone' : 'allow_location')}`,
-      header: picture('states/no-location', 'title'),
+      header: largeIcon('states/no-location', 'title'),
       okBtnColor: 'danger',
       btnOkText: tr('ok'),
     });
@@ -136,38 +141,40 @@ export class FeedbackService {
 
   /** The caller closes the dialog when the position is available again. */
   showNoLocationServiceDialog(): Opened {
-    return this.showFixed('location service is not reachable', { header: picture('states/no-location', 'title') });
+    return this.showPersistentDialog('location service is not reachable', {
+      header: largeIcon('states/no-location', 'title'),
+    });
   }
 
   /** Closes by its handle, or when the user taps its picture and the network is back. */
   showNoInternetDialog(): Opened {
-    return this.showFixed('no internet connction', { header: <RetryConnection /> });
+    return this.showPersistentDialog('no internet connction', { header: <RetryConnection /> });
   }
 
   /** Reports that a record no longer exists. The button closes the record's screen, which must be the top one. */
-  private showMissing(title: string, desc: string): Opened {
+  private showNotFoundDialog(title: string, desc: string): Opened {
     const screen = stack.screens.at(-1);
-    return this.showFixed(title, {
+    return this.showPersistentDialog(title, {
       desc: tr(desc),
-      header: picture('states/failure', 'danger'),
+      header: largeIcon('states/failure', 'danger'),
       okBtnColor: 'danger',
       btnOkOnPress: () => (screen?.isLastScreen ? navigateNamedRemoveUntil('/HomeScreen') : screen?.close()),
     });
   }
 
   /** Shows a dialog that only its button or its handle closes. */
-  private showFixed(title: string, options: DialogOptions): Opened {
-    const open = this.fixed.get(title);
-    if (open?.isOpen) return open;
+  private showPersistentDialog(title: string, options: DialogOptions): Opened {
+    const existing = this.dialogsByTitle.get(title);
+    if (existing?.isOpen) return existing;
     const dialog = this.showOptionsNormalDialog({
       ...options,
       title: tr(title),
       dismissOnBackKeyPress: false,
       dismissOnTouchOutside: false,
     });
-    this.fixed.set(title, dialog);
+    this.dialogsByTitle.set(title, dialog);
     return dialog;
   }
 }
 
-const picture = (name: IconName, color: AppColor) => <Icon name={name} color={color} size={35} />;
+const largeIcon = (name: IconName, color: AppColor) => <Icon name={name} color={color} size={35} />;

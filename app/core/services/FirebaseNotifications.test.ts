@@ -74,17 +74,17 @@ test('an empty message is shown without an error, and without a sound if the use
 });
 
 test('no banner is shown for the page that is on top', async () => {
-  const about = (id: string) => ({
+  const messageAboutOrder = (id: string) => ({
     notification: { title: id, body: '' },
     data: { route: `/order_details_screen?id=${id}` },
   });
   navigateNamed('/order_details_screen', { id: '7' });
-  await services.push.send(uid, about('7') as PushMessage);
+  await services.push.send(uid, messageAboutOrder('7') as PushMessage);
   await expect.poll(() => play.mock.calls.length).toBe(1);
   expect(banners()).toEqual([]);
-  await tapBannerOf(about('8'));
+  await tapBannerOf(messageAboutOrder('8'));
   expect(stack.screens.map(({ page }) => page)).toEqual(['home', 'order 7', 'order 8']);
-  await services.push.send(uid, about('9') as PushMessage);
+  await services.push.send(uid, messageAboutOrder('9') as PushMessage);
   await expect.poll(banners).toHaveLength(1);
   navigateNamed('/order_details_screen', { id: '10' });
   expect(banners()).toHaveLength(1);

@@ -17,7 +17,7 @@ export class FirebaseNotifications {
   static readonly instance = new FirebaseNotifications();
 
   private isSetUp = false;
-  private latest: PushMessage | undefined;
+  private latestMessage: PushMessage | undefined;
 
   /** The listeners stay active until the app is closed, no matter who is signed in. */
   setUpListeners(): void {
@@ -25,7 +25,7 @@ export class FirebaseNotifications {
     this.isSetUp = true;
     const settings = SettingsProvider.instance;
     // Of the messages that arrived while the app was closed, only the newest is shown. The user's lists have them all.
-    pushes.listen((messages) => void this.hear(messages.at(-1) as PushMessage));
+    pushes.listen((messages) => void this.onMessage(messages.at(-1) as PushMessage));
     systemNotices.listen(openFromOutside);
     autorun(() => {
       const { unseenMessagesCount = 0, userNotificationsCount = 0 } = settings.appUser ?? {};
@@ -34,17 +34,17 @@ export class FirebaseNotifications {
     when(() => settings.appUser !== undefined && stack.screens.some(isHome), systemNotices.askAtNextTap);
   }
 
-  private async hear(message: PushMessage): Promise<void> {
-    this.latest = message;
+  private async onMessage(message: PushMessage): Promise<void> {
+    this.latestMessage = message;
     const { title = '', body = '' } = message.notification ?? {};
     const route = routeOf(message);
     if (await systemNotices.show({ title, body, route })) return;
     await untilSeen();
-    if (this.latest !== message) return;
+    if (this.latestMessage !== message) return;
 
     if (!SettingsProvider.instance.appUser?.muteUserNotificationSound) playSound(soundOf(message));
     if (isReadAlready(route)) return;
-    const end = notices.show({
+    const closeBanner = notices.show({
       kind: 'push',
       place: 'top',
       seconds: bannerSeconds,
@@ -53,15 +53,15 @@ export class FirebaseNotifications {
           title={title}
           body={body}
           open={() => {
-            end();
+            closeBanner();
             if (route) openFromOutside(route);
           }}
-          close={() => end()}
+          close={() => closeBanner()}
         />
       ),
     });
     // Close the banner if the user opens the page in another way, because the banner would cover the back button.
-    when(() => isReadAlready(route), end, { timeout: bannerSeconds * 1000, onError: () => {} });
+    when(() => isReadAlready(route), closeBanner, { timeout: bannerSeconds * 1000, onError: () => {} });
   }
 }
 

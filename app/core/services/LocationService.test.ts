@@ -29,7 +29,7 @@ class Device extends EventTarget {
   }
 }
 
-const dialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
+const countDialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
 
 // All test files share the stack.
 beforeEach(() => stack.closeAll(stack.open));
@@ -45,20 +45,20 @@ test('observers get the current state, and each change of the permission or the 
   await service.initLocationStreamForUser();
   await service.initLocationStreamForUser();
 
-  const heard: boolean[] = [];
+  const reportedValues: boolean[] = [];
   const stop = reaction(
     () => service.isLocationAvailable,
-    (isAvailable) => heard.push(isAvailable),
+    (isAvailable) => reportedValues.push(isAvailable),
     { fireImmediately: true },
   );
   device.change({ state: 'denied' });
-  await expect.poll(() => heard).toEqual([true, false]);
+  await expect.poll(() => reportedValues).toEqual([true, false]);
   device.change({ state: 'granted' });
-  await expect.poll(() => heard).toEqual([true, false, true]);
+  await expect.poll(() => reportedValues).toEqual([true, false, true]);
   device.change({ isOn: false });
-  await expect.poll(() => heard).toEqual([true, false, true, false]);
+  await expect.poll(() => reportedValues).toEqual([true, false, true, false]);
   expect([service.permissionStatus, service.isOpenGps]).toEqual(['granted', false]);
-  expect(dialogs()).toBe(0);
+  expect(countDialogs()).toBe(0);
   stop();
 });
 
@@ -69,9 +69,9 @@ test('the app for service providers shows a dialog until the position is availab
   const service = new LocationService();
   await service.initLocationStreamForUser();
   await service.checkLocationStatus();
-  expect(dialogs()).toBe(1);
+  expect(countDialogs()).toBe(1);
   device.change({ isOn: true });
-  await expect.poll(dialogs).toBe(0);
+  await expect.poll(countDialogs).toBe(0);
 });
 
 test('askForPosition starts tracking the position, and shows a dialog when permission is denied', async () => {
@@ -79,10 +79,10 @@ test('askForPosition starts tracking the position, and shows a dialog when permi
   const service = new LocationService();
   expect(await service.askForPosition()).toEqual(new GeoPoint(24.7, 46.7));
   await expect.poll(() => service.isLocationAvailable).toBe(true);
-  expect(dialogs()).toBe(0);
+  expect(countDialogs()).toBe(0);
   device.change({ state: 'denied' });
   expect(await service.askForPosition()).toBeUndefined();
-  expect(dialogs()).toBe(1);
+  expect(countDialogs()).toBe(1);
   stack.top?.close();
 });
 
@@ -92,7 +92,7 @@ test('askForPosition waits without a timeout for the answer to the permission pr
   device.state = 'prompt';
   const position = new LocationService().askForPosition();
   await vi.advanceTimersByTimeAsync(60_000);
-  expect(dialogs()).toBe(0);
+  expect(countDialogs()).toBe(0);
   device.change({ state: 'granted' });
   expect(await position).toEqual(new GeoPoint(24.7, 46.7));
 });

@@ -16,8 +16,8 @@ export class LocationService {
   /** Whether the device can determine its position. Undefined before the first check and without permission. */
   isOpenGps: boolean | undefined;
   #isWatching = false;
-  #latest = 0;
-  #answers = 0;
+  #latestCheck = 0;
+  #positionCount = 0;
   #dialog: Opened | undefined;
 
   constructor() {
@@ -42,7 +42,7 @@ export class LocationService {
 
   /** To be called when a position watch has reported a position. Location may have just been switched on. */
   noteAnswer(): void {
-    this.#answers++;
+    this.#positionCount++;
     this.isOpenGps = true;
     this.#dialog?.close();
   }
@@ -53,10 +53,10 @@ export class LocationService {
     return position && isInCountry(position) ? position : undefined;
   }
 
-  /** Like `positionOnMap`, but less exact, and undefined after `patience` milliseconds, because the user is waiting. */
-  positionWithin(patience: number): Promise<GeoPoint | undefined> {
-    const end = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
-    return Promise.race([this.positionOnMap({ isExact: false }), end]);
+  /** Like `positionOnMap`, but less exact, and undefined after `timeoutMs`, because the user is waiting. */
+  positionWithin(timeoutMs: number): Promise<GeoPoint | undefined> {
+    const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, timeoutMs));
+    return Promise.race([this.positionOnMap({ isExact: false }), timeout]);
   }
 
   /**
@@ -75,19 +75,19 @@ export class LocationService {
 
   /** Updates the fields. The app for service providers needs the position, so it shows a dialog while there is none. */
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
-    const check = ++this.#latest;
+    const check = ++this.#latestCheck;
     const permission = await LocationRepo.instance.requestLocationPermission();
-    if (check !== this.#latest) return;
+    if (check !== this.#latestCheck) return;
     runInAction(() => {
       this.permissionStatus = permission;
       if (permission !== 'granted') this.isOpenGps = undefined;
     });
     if (permission === 'granted') {
-      const answers = this.#answers;
+      const positionCount = this.#positionCount;
       const isKnown = await location.isKnown();
-      if (check !== this.#latest) return;
+      if (check !== this.#latestCheck) return;
       runInAction(() => {
-        this.isOpenGps = isKnown || answers !== this.#answers;
+        this.isOpenGps = isKnown || positionCount !== this.#positionCount;
       });
     }
     if (this.isLocationAvailable) this.#dialog?.close();

@@ -24,35 +24,36 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const pick = (person: string) => browser.pick(person);
+const signOnAs = (person: string) => browser.pick(person);
 const comeBack = () => browser.comeBack();
-const said = () => notices.shown.slice(-1).map(({ content }) => (content as { props: { title: string } }).props.title);
+const shownTitles = () =>
+  notices.shown.slice(-1).map(({ content }) => (content as { props: { title: string } }).props.title);
 
 test('the user is verified after signing on and returning to the app, and each sign-on page works only once', async () => {
   const verified = signOn.verifyAccount();
-  expect([await pick('new-citizen'), await pick('new-citizen')]).toEqual([200, 410]);
+  expect([await signOnAs('new-citizen'), await signOnAs('new-citizen')]).toEqual([200, 410]);
   comeBack();
   await verified;
   const { nafazUserId } = (await documents.read(`users/${uid}`)) ?? {};
   expect(nafazUserId).toMatch(/^1\d{9}$/);
   expect(SettingsProvider.instance.appUser?.nafazUserId).toBe(nafazUserId);
-  expect(said()).toEqual([tr('your_account_is_verified')]);
+  expect(shownTitles()).toEqual([tr('your_account_is_verified')]);
 });
 
 test('a verification is completed after the browser has discarded the tab, but only once', async () => {
   signOn.start();
   await vi.waitUntil(() => tabPreferences.get('sign_on'));
-  await pick('new-citizen');
+  await signOnAs('new-citizen');
   await new NationalSignOn().goOnVerifying();
   expect(SettingsProvider.instance.appUser?.nafazUserId).toMatch(/^1\d{9}$/);
-  expect(said()).toEqual([tr('your_account_is_verified')]);
+  expect(shownTitles()).toEqual([tr('your_account_is_verified')]);
   expect(new NationalSignOn().resume()).toBeUndefined();
 });
 
 test('the identity of a guest includes the signature that proves it to the services', async () => {
   identity.signOut();
   const { outcome } = signOn.start();
-  await pick('new-citizen');
+  await signOnAs('new-citizen');
   comeBack();
   const signedOn = await outcome;
   if (signedOn.kind !== 'signed-on') throw new Error(signedOn.kind);
@@ -62,19 +63,19 @@ test('the identity of a guest includes the signature that proves it to the servi
 });
 
 test('an attempt without a sign-on times out after 30 reads, and does not read while the app is hidden', async () => {
-  const looks = vi.spyOn(documents, 'query');
+  const querySpy = vi.spyOn(documents, 'query');
   const { outcome } = signOn.start();
-  let ending: string | undefined;
+  let outcomeKind: string | undefined;
   void outcome.then(({ kind }) => {
-    ending = kind;
+    outcomeKind = kind;
   });
-  await pick('nobody');
+  await signOnAs('nobody');
   page.hidden = true;
   comeBack();
   page.hidden = false;
-  expect(looks).not.toHaveBeenCalled();
-  await vi.waitUntil(() => comeBack() && ending, { interval: 1, timeout: 10_000 });
-  expect([ending, looks.mock.calls.length]).toEqual(['run-out', 30]);
+  expect(querySpy).not.toHaveBeenCalled();
+  await vi.waitUntil(() => comeBack() && outcomeKind, { interval: 1, timeout: 10_000 });
+  expect([outcomeKind, querySpy.mock.calls.length]).toEqual(['run-out', 30]);
 });
 
 test.each([
@@ -82,28 +83,28 @@ test.each([
   ['signing out', () => identity.signOut()],
 ])('%s cancels an attempt and closes its window', async (_, end) => {
   const { outcome } = signOn.start();
-  const its = browser.site;
+  const signOnWindow = browser.site;
   end();
   expect(await outcome).toEqual({ kind: 'cancelled' });
-  await vi.waitUntil(() => its.closed);
+  await vi.waitUntil(() => signOnWindow.closed);
 });
 
 test.each<[string, () => Promise<unknown>]>([
   ['cannot begin', () => switches.turn('national-sign-on', false)],
   ['cannot be stored', async () => vi.spyOn(documents, 'write').mockRejectedValue(new Error('offline'))],
-])('a verification that %s is reported as failed, and the next one works', async (_, breakIt) => {
-  await breakIt();
+])('a verification that %s is reported as failed, and the next one works', async (_, causeFailure) => {
+  await causeFailure();
   const failed = signOn.verifyAccount();
-  if (await switches.isOn('national-sign-on')) await pick('new-citizen');
+  if (await switches.isOn('national-sign-on')) await signOnAs('new-citizen');
   comeBack();
   await failed;
-  expect(said()).toEqual([tr('verification_wrong')]);
+  expect(shownTitles()).toEqual([tr('verification_wrong')]);
 
   vi.restoreAllMocks();
   await switches.turn('national-sign-on', true);
   const verified = signOn.verifyAccount();
-  await pick('new-citizen');
+  await signOnAs('new-citizen');
   comeBack();
   await verified;
-  expect(said()).toEqual([tr('your_account_is_verified')]);
+  expect(shownTitles()).toEqual([tr('your_account_is_verified')]);
 });

@@ -28,22 +28,22 @@ export interface SignOn {
   cancel(): void;
 }
 
-const pause = 5_000;
-const mostReads = 30;
+const pollIntervalMs = 5_000;
+const maxPolls = 30;
 
 export class NationalSignOn {
   static readonly instance = new NationalSignOn();
 
-  private latest: SignOn | undefined;
+  private currentAttempt: SignOn | undefined;
 
   /**
    * Opens the sign-on page in a new window. Must be called directly in a tap handler, otherwise browsers block the
    * window. There is only one attempt at a time: the next one cancels it, and so does signing in or out.
    */
   start(): SignOn {
-    this.latest?.cancel();
-    this.latest = new Attempt();
-    return this.latest;
+    this.currentAttempt?.cancel();
+    this.currentAttempt = new SignOnAttempt();
+    return this.currentAttempt;
   }
 
   /**
@@ -51,11 +51,11 @@ export class NationalSignOn {
    * example while the user signs on in another app. Undefined when there is no attempt to continue.
    */
   resume(): SignOn | undefined {
-    const kept = tabPreferences.get('sign_on');
-    if (!kept || kept.uid !== identity.uid) return undefined;
-    this.latest?.cancel();
-    this.latest = new Attempt(kept.signature);
-    return this.latest;
+    const stored = tabPreferences.get('sign_on');
+    if (!stored || stored.uid !== identity.uid) return undefined;
+    this.currentAttempt?.cancel();
+    this.currentAttempt = new SignOnAttempt(stored.signature);
+    return this.currentAttempt;
   }
 
   /** Deletes the stored attempt. To be called when it is no longer needed. */
@@ -85,16 +85,16 @@ export class NationalSignOn {
   }
 }
 
-class Attempt implements SignOn {
+class SignOnAttempt implements SignOn {
   readonly begun: Promise<unknown>;
   readonly outcome: Promise<SignOnOutcome>;
-  private end!: (outcome: SignOnOutcome) => void;
+  private resolveOutcome!: (outcome: SignOnOutcome) => void;
   private isCancelled = false;
 
   /** With a signature, continues the attempt that it belongs to. Otherwise opens the sign-on page. */
   constructor(signature?: string) {
     this.outcome = new Promise((resolve) => {
-      this.end = resolve;
+      this.resolveOutcome = resolve;
     });
     const { uid } = identity;
     const stopListening = identity.listen(() => identity.uid !== uid && this.cancel());
@@ -102,17 +102,17 @@ class Attempt implements SignOn {
       stopListening();
       if (kind !== 'signed-on') NationalSignOn.instance.forget();
     });
-    const begun = signature === undefined ? this.open() : Promise.resolve(signature);
+    const begun = signature === undefined ? this.openSignOnPage() : Promise.resolve(signature);
     this.begun = begun.catch(() => {});
-    void this.run(begun, signature === undefined ? pause : 0);
+    void this.run(begun, signature === undefined ? pollIntervalMs : 0);
   }
 
   cancel(): void {
     this.isCancelled = true;
-    this.end({ kind: 'cancelled' });
+    this.resolveOutcome({ kind: 'cancelled' });
   }
 
-  private async open(): Promise<string> {
+  private async openSignOnPage(): Promise<string> {
     const site = askForSignOnSite();
     void DynamicLinkService.instance.launchWhenKnown(site.then(({ url }) => (this.isCancelled ? undefined : url)));
     const { signature } = await site;
@@ -120,17 +120,17 @@ class Attempt implements SignOn {
     return signature;
   }
 
-  private async run(begun: Promise<string>, firstPause: number): Promise<void> {
+  private async run(signature: Promise<string>, firstDelayMs: number): Promise<void> {
     try {
-      this.end(await this.waitFor(await begun, firstPause));
+      this.resolveOutcome(await this.pollForPerson(await signature, firstDelayMs));
     } catch {
-      this.end({ kind: 'refused' });
+      this.resolveOutcome({ kind: 'refused' });
     }
   }
 
-  private async waitFor(signature: string, firstPause: number): Promise<SignOnOutcome> {
-    for (let reads = 0; reads < mostReads; reads++) {
-      await untilSeen({ pause: reads === 0 ? firstPause : pause });
+  private async pollForPerson(signature: string, firstDelayMs: number): Promise<SignOnOutcome> {
+    for (let polls = 0; polls < maxPolls; polls++) {
+      await untilSeen({ pause: polls === 0 ? firstDelayMs : pollIntervalMs });
       if (this.isCancelled) break;
       // Ignore a failed read, because the next one follows soon.
       const person = await findPerson(signature).catch(() => undefined);

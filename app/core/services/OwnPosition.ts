@@ -9,24 +9,26 @@ import { LocationService } from './LocationService.ts';
 export class OwnPosition {
   /** The last known position. */
   point: GeoPoint | undefined;
-  #end = () => {};
-  #stop = () => {};
-  readonly #isSeen: () => boolean;
+  #stopReaction = () => {};
+  #stopWatching = () => {};
+  readonly #isMapVisible: () => boolean;
 
-  constructor(isSeen: () => boolean) {
-    this.#isSeen = isSeen;
+  constructor(isMapVisible: () => boolean) {
+    this.#isMapVisible = isMapVisible;
     makeAutoObservable(this, { point: observableRef }, { autoBind: true });
   }
 
   start(): void {
     // Permission is enough: if the location service is off, the watch reports a position once it is switched on.
     const isAllowed = () => LocationService.instance.permissionStatus === 'granted';
-    this.#end = reaction(() => isAllowed() && this.#isSeen(), this.follow, { fireImmediately: true });
+    this.#stopReaction = reaction(() => isAllowed() && this.#isMapVisible(), this.watchPosition, {
+      fireImmediately: true,
+    });
   }
 
   dispose(): void {
-    this.#end();
-    this.#stop();
+    this.#stopReaction();
+    this.#stopWatching();
   }
 
   move(point: GeoPoint): void {
@@ -39,9 +41,9 @@ export class OwnPosition {
    */
   async openAround(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
     if (!this.point) {
-      const asked = LocationService.instance.positionOnMap(options);
-      const answered = asked.then((position) => position && !this.point && this.move(position));
-      await Promise.race([answered, when(() => this.point !== undefined)]);
+      const request = LocationService.instance.positionOnMap(options);
+      const response = request.then((position) => position && !this.point && this.move(position));
+      await Promise.race([response, when(() => this.point !== undefined)]);
     }
     return this.point && isInCountry(this.point) ? this.point : undefined;
   }
@@ -52,20 +54,20 @@ export class OwnPosition {
    */
   async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
     const location = LocationService.instance;
-    const isStillWanted = () => isWanted() && this.#isSeen();
-    const isKnown = location.isLocationAvailable && this.point;
-    const position = isKnown || (await location.askForPosition({ isWanted: isStillWanted }));
+    const isStillWanted = () => isWanted() && this.#isMapVisible();
+    const knownPosition = location.isLocationAvailable && this.point;
+    const position = knownPosition || (await location.askForPosition({ isWanted: isStillWanted }));
     if (!position || isInCountry(position)) return position;
     // The maps cover only the country, so the camera would stop somewhere at its border.
     if (isStillWanted()) FeedbackService.instance.showErrorRawSnackBar({ title: 'outside_country', color: 'title' });
   }
 
-  private follow(isSeen: boolean): void {
-    this.#stop();
-    this.#stop = isSeen ? LocationRepo.instance.getLocationStream().listen(this.hear) : () => {};
+  private watchPosition(shouldWatch: boolean): void {
+    this.#stopWatching();
+    this.#stopWatching = shouldWatch ? LocationRepo.instance.getLocationStream().listen(this.onPosition) : () => {};
   }
 
-  private hear(point: GeoPoint): void {
+  private onPosition(point: GeoPoint): void {
     this.move(point);
     LocationService.instance.noteAnswer();
   }

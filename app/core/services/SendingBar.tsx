@@ -9,6 +9,6 @@ export const SendingBar = observer(function SendingBar({ sent }: { sent: IObserv
   // Uploads are cut off when the phone goes to sleep. iPhones grant the first wake lock only in response to a tap, so
   // request it on mount and not when the first progress arrives.
   useEffect(keepAwake, []);
-  const part = sent.get();
-  return part !== undefined && <progress className={styles.bar} value={part} />;
+  const progress = sent.get();
+  return progress !== undefined && <progress className={styles.bar} value={progress} />;
 });

@@ -23,8 +23,8 @@ export class SettingsProvider {
   campaignDefaultImageUrl: string | undefined;
   /** Resolves when start-up has loaded the signed-in user. Rejects when that fails. */
   ready: Promise<void> = Promise.resolve();
-  #isReadingImage = false;
-  #stopAwaiting = () => {};
+  #isLoadingImage = false;
+  #stopWaiting = () => {};
 
   constructor() {
     makeAutoObservable(this, { appUser: observableRef, tempUser: observableRef, ready: false }, { autoBind: true });
@@ -34,9 +34,9 @@ export class SettingsProvider {
       // Ignore new tokens of the same user.
       if (uid === identity.uid) return;
       uid = identity.uid;
-      this.#stopAwaiting();
+      this.#stopWaiting();
       this.setAppUser(undefined);
-      if (uid && isByOtherTab) this.awaitUser(uid);
+      if (uid && isByOtherTab) this.waitForUser(uid);
     });
   }
 
@@ -75,19 +75,19 @@ export class SettingsProvider {
   }
 
   /** After a sign-in in another tab: waits until that tab has created the account and assigned it to this device. */
-  private awaitUser(uid: string): void {
+  private waitForUser(uid: string): void {
     const stop = UsersRepo.instance.getUserStream(uid).listen((user) => {
       if (user?.deviceId !== deviceId()) return;
       stop();
       this.setAppUser(user);
     });
-    this.#stopAwaiting = stop;
+    this.#stopWaiting = stop;
   }
 
   /** Called when the app starts. If that fails, called again when an image needs the URL. */
   private async loadDefaultImage(): Promise<void> {
-    if (this.#isReadingImage || this.campaignDefaultImageUrl) return;
-    this.#isReadingImage = true;
+    if (this.#isLoadingImage || this.campaignDefaultImageUrl) return;
+    this.#isLoadingImage = true;
     try {
       const url = await getDefaultImageUrl();
       runInAction(() => {
@@ -96,7 +96,7 @@ export class SettingsProvider {
     } catch (error) {
       logFailure('app_links/campaign_default_image', error);
     } finally {
-      this.#isReadingImage = false;
+      this.#isLoadingImage = false;
     }
   }
 }

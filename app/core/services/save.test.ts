@@ -3,7 +3,7 @@ import { AuthService } from '../data/AuthService.ts';
 import { navigateRemoveUntil, openSheet, stack } from '../navigation/navigation.ts';
 import { save } from './save.tsx';
 
-const open = () => stack.open.map(({ kind }) => kind);
+const openKinds = () => stack.open.map(({ kind }) => kind);
 
 beforeEach(() => {
   navigateRemoveUntil('a form');
@@ -12,34 +12,34 @@ beforeEach(() => {
 test('reports success after saving, when the veil is closed, and ignores a second tap while saving', async () => {
   let finish = (_number: string) => {};
   const writes: string[] = [];
-  const said: unknown[] = [];
+  const savedCalls: unknown[] = [];
   const write = () => {
     writes.push('ticket');
     return new Promise<string>((resolve) => {
       finish = resolve;
     });
   };
-  const saved = (number: string) => said.push(number, ...open());
+  const saved = (number: string) => savedCalls.push(number, ...openKinds());
 
   const first = save(write, { saved });
   expect(await save(write, { saved })).toBe(false);
-  expect([open(), writes, said]).toEqual([['screen', 'veil'], ['ticket'], []]);
+  expect([openKinds(), writes, savedCalls]).toEqual([['screen', 'veil'], ['ticket'], []]);
 
   finish('T7');
   expect(await first).toBe(true);
-  expect(said).toEqual(['T7', 'screen']);
+  expect(savedCalls).toEqual(['T7', 'screen']);
 });
 
 test.each([
   ['throws', () => Promise.reject(new Error('refused'))],
   ['answers false', async () => false],
 ])('an action that %s keeps the form open below a message, and can be retried', async (_how, write) => {
-  const said: unknown[] = [];
+  const savedCalls: unknown[] = [];
   const form = stack.top;
   form?.becomeForm();
   form?.touch();
-  expect(await save(write, { saved: () => said.push('saved') })).toBe(false);
-  expect([open(), said, form?.isBegunForm]).toEqual([['screen', 'dialog'], [], true]);
+  expect(await save(write, { saved: () => savedCalls.push('saved') })).toBe(false);
+  expect([openKinds(), savedCalls, form?.isBegunForm]).toEqual([['screen', 'dialog'], [], true]);
 
   stack.top?.close();
   expect(await save(async () => 'done')).toBe(true);
@@ -50,15 +50,15 @@ test('a form that one user has started is not sent as another user, but a public
   const signedIn = vi.spyOn(AuthService.instance, 'currentUserUid').mockReturnValue('sara');
   navigateRemoveUntil('a page');
   const sheet = openSheet('a rating');
-  const sent: unknown[] = [];
-  const send = async () => sent.push(AuthService.instance.currentUserUid());
+  const senders: unknown[] = [];
+  const send = async () => senders.push(AuthService.instance.currentUserUid());
   await save(send);
   signedIn.mockReturnValue('omar');
-  expect([await save(send), open(), sent]).toEqual([false, ['screen', 'sheet', 'dialog'], ['sara']]);
+  expect([await save(send), openKinds(), senders]).toEqual([false, ['screen', 'sheet', 'dialog'], ['sara']]);
 
   stack.top?.close();
   sheet.close();
   await save(send);
-  expect(sent).toEqual(['sara', 'omar']);
+  expect(senders).toEqual(['sara', 'omar']);
   signedIn.mockRestore();
 });

@@ -10,7 +10,7 @@ import { FeedbackService } from './FeedbackService.tsx';
 import { failureTexts } from './failureTexts.ts';
 import { SendingBar } from './SendingBar.tsx';
 
-interface Endings<Result> {
+interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
   saved?: (result: Result) => unknown;
   /** Called after a failure. The form stays open and unchanged. Default: a dialog reports the failure. */
@@ -28,33 +28,33 @@ let isSaving = false;
  */
 export async function save<Result>(
   action: (progress: Progress) => Promise<Result>,
-  { saved, failed = sayThatItFailed, sends }: Endings<Result> = {},
+  { saved, failed = sayThatItFailed, sends }: SaveOptions<Result> = {},
 ): Promise<boolean> {
   if (isSaving) return false;
-  if (isBegunByAnother(stack.top)) {
+  if (wasOpenedByOtherUser(stack.top)) {
     FeedbackService.instance.tell({ title: tr('begun_by_another'), desc: tr('begun_by_another_message') });
     return false;
   }
   isSaving = true;
   const form = stack.top;
-  const sent = observable.box<number>();
-  const veil = openVeil(<SendingBar sent={sent} />);
+  const uploadProgress = observable.box<number>();
+  const overlay = openVeil(<SendingBar sent={uploadProgress} />);
   let isSaved = false;
-  let end: () => unknown;
+  let reportOutcome: () => unknown;
   try {
-    const result = await action((part) => runInAction(() => sent.set(part)));
+    const result = await action((part) => runInAction(() => uploadProgress.set(part)));
     isSaved = result !== false;
-    end = () => (isSaved ? saved?.(result) : failed());
+    reportOutcome = () => (isSaved ? saved?.(result) : failed());
   } catch (error) {
     reportCrash(error);
-    end = () => failed(error);
+    reportOutcome = () => failed(error);
   }
   isSaving = false;
   form?.settle(isSaved);
-  veil.close();
+  overlay.close();
   // Tell the user before `saved` is called, because that may ask for a payment.
-  if (isSaved && sends && isCorrectedTooLate(sends)) await sayThatEarlierOneIsSent();
-  end();
+  if (isSaved && sends && isCorrectedTooLate(sends)) await showEarlierVersionSent();
+  reportOutcome();
   return isSaved;
 }
 
@@ -62,12 +62,12 @@ export async function save<Result>(
  * Whether the form was opened by a different user. Another tab can sign in as someone else while a form is open here.
  * Public pages do not count.
  */
-const isBegunByAnother = (form: Entry | undefined) =>
+const wasOpenedByOtherUser = (form: Entry | undefined) =>
   form?.uid !== undefined &&
   form.uid !== AuthService.instance.currentUserUid() &&
   (form.kind !== 'screen' || form.options.isPersonal);
 
-const sayThatEarlierOneIsSent = () =>
+const showEarlierVersionSent = () =>
   FeedbackService.instance.tell({
     title: tr('earlier_version_sent'),
     titleColor: 'title',

@@ -10,11 +10,11 @@ import { SettingsProvider } from './SettingsProvider.ts';
  * delay in milliseconds before the page opens, so that the user can read a message first.
  */
 export async function signOut({ pause = 0 } = {}): Promise<void> {
-  const veil = openVeil();
+  const overlay = openVeil();
   await UsersRepo.instance.setUserToken(pushes.token, applicationType(), { addingToken: false }).catch(() => {});
   SettingsProvider.instance.setAppUser(undefined);
   identity.signOut();
   if (pause) await new Promise((resolve) => setTimeout(resolve, pause));
-  veil.close();
+  overlay.close();
   navigateNamedRemoveUntil('/AuthScreen');
 }
