@@ -23,7 +23,7 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
 );
 
 /** How long to wait for the user's position before the map opens, in milliseconds. */
-const patience = 1000;
+const positionTimeoutMs = 1000;
 
 /** Picks and sends everything besides text. A picked item is shown in the chat while it is being uploaded. */
 export class Attachments {
@@ -40,14 +40,14 @@ export class Attachments {
   async pickVideoToSend(): Promise<void> {
     const video = await pickVideo();
     if (!video) return;
-    let smaller: PickedFile | undefined;
+    let compressed: PickedFile | undefined;
     let thumbnail: string | undefined;
-    this.sendUploaded('USER_VIDEO', video, {}, async (upload, progress) => {
-      smaller ??= await makeVideoSmaller(video);
-      if (!isSmallEnough(smaller)) throw new RangeError('The video is too large.');
-      const messageContent = await upload(smaller, progress);
-      const still = thumbnail ? undefined : await thumbnails.stillOf(smaller);
-      if (still) thumbnail = await upload(new File([still], 'still.jpg', { type: still.type }));
+    this.sendWithUpload('USER_VIDEO', video, {}, async (upload, progress) => {
+      compressed ??= await makeVideoSmaller(video);
+      if (!isSmallEnough(compressed)) throw new RangeError('The video is too large.');
+      const messageContent = await upload(compressed, progress);
+      const firstFrame = thumbnail ? undefined : await thumbnails.stillOf(compressed);
+      if (firstFrame) thumbnail = await upload(new File([firstFrame], 'still.jpg', { type: firstFrame.type }));
       return { messageContent, thumbnail };
     });
   }
@@ -70,7 +70,7 @@ export class Attachments {
   /** Sends a place. The map opens at the user's position, or over the capital if the position is unknown or abroad. */
   async pickLocation(): Promise<void> {
     const chat = stack.screens.at(-1);
-    const position = await LocationService.instance.positionWithin(patience);
+    const position = await LocationService.instance.positionWithin(positionTimeoutMs);
     // If the user has left the chat meanwhile, do not open the map on top of another screen.
     if (stack.screens.at(-1) !== chat) return;
     const map = <SelectLocationFromMapScreen initialLocation={position ?? defaultCameraPosition.target} />;
@@ -78,30 +78,30 @@ export class Attachments {
     if (selected) this.send('USER_LOCATION', { messageContent: selected.location, name: selected.address });
   }
 
-  private sendFile(messageType: MessageTypes, file: PickedFile, about: Partial<ChatMessage> = {}): void {
+  private sendFile(messageType: MessageTypes, file: PickedFile, fields: Partial<ChatMessage> = {}): void {
     if (!isSmallEnough(file)) return;
-    this.sendUploaded(messageType, file, about, async (upload, progress) => ({
+    this.sendWithUpload(messageType, file, fields, async (upload, progress) => ({
       messageContent: await upload(file, progress),
     }));
   }
 
-  private sendUploaded(
+  private sendWithUpload(
     messageType: MessageTypes,
     file: PickedFile,
-    about: Partial<ChatMessage>,
-    complete: CompleteFile,
+    fields: Partial<ChatMessage>,
+    uploadContent: UploadContent,
   ): void {
     // Keep the addresses of uploaded files, so that a retry does not upload them again.
-    const addresses = new Map<PickedFile, string>();
-    const upload: Upload = async (part, progress) => {
-      const address =
-        addresses.get(part) ?? (await MessagesRepo.instance.uploadFileToChat(part, this.conversationId, progress));
-      addresses.set(part, address);
-      return address;
+    const urlsByFile = new Map<PickedFile, string>();
+    const upload: UploadFile = async (file, progress) => {
+      const url =
+        urlsByFile.get(file) ?? (await MessagesRepo.instance.uploadFileToChat(file, this.conversationId, progress));
+      urlsByFile.set(file, url);
+      return url;
     };
     // Until the upload is complete, the chat shows the local file.
     const messageContent = URL.createObjectURL(file);
-    this.send(messageType, { messageContent, ...about }, (progress) => complete(upload, progress));
+    this.send(messageType, { messageContent, ...fields }, (progress) => uploadContent(upload, progress));
   }
 
   private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: Complete): void {
@@ -110,5 +110,5 @@ export class Attachments {
   }
 }
 
-type Upload = (file: PickedFile, progress?: Parameters<Complete>[0]) => Promise<string>;
-type CompleteFile = (upload: Upload, progress: Parameters<Complete>[0]) => ReturnType<Complete>;
+type UploadFile = (file: PickedFile, progress?: Parameters<Complete>[0]) => Promise<string>;
+type UploadContent = (upload: UploadFile, progress: Parameters<Complete>[0]) => ReturnType<Complete>;

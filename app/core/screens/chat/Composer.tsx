@@ -32,11 +32,11 @@ export const Composer = observer(function Composer({ chat }: { chat: MessagesScr
 });
 
 const TextField = observer(function TextField({ chat }: { chat: MessagesScreenProvider }) {
-  const growing = useGrowingArea();
+  const textArea = useGrowingArea();
   const hint = chat.voice.isRecording ? tr('currently recording') : tr('write_msg_text');
   return (
     <textarea
-      ref={growing}
+      ref={textArea}
       rows={1}
       // An empty field has the direction of its placeholder.
       dir={chat.text ? 'auto' : undefined}

@@ -12,17 +12,18 @@ let omar: string;
 let chats: ConversationsProvider;
 
 /** Stores a last message for each given chat. Times are numbers too: the higher, the later. */
-const say = (...said: [chat: number, at: number][]) =>
+const storeLastMessages = (...messages: [chat: number, at: number][]) =>
   documents.write(
-    ...said.map(([chat, at]) => ({
+    ...messages.map(([chat, at]) => ({
       kind: 'merge' as const,
       path: `conversations/${omar}-x-${chat}`,
       data: { members_ids: [omar, 'x'], is_active: true, last_message: { time: new Timestamp(at) } },
     })),
   );
-const upTo = (length: number, from = 0) => Array.from({ length }, (_, n): [number, number] => [from + n, from + n]);
-const numbers = () => chats.conversations.map(({ uid }) => Number(uid?.split('-').at(-1)));
-const readMore = () => chats.reading.value?.readMore();
+const oneMessagePerChat = (length: number, from = 0) =>
+  Array.from({ length }, (_, n): [number, number] => [from + n, from + n]);
+const shownNumbers = () => chats.conversations.map(({ uid }) => Number(uid?.split('-').at(-1)));
+const loadNextPage = () => chats.reading.value?.readMore();
 const chat = (number: number) => chats.conversations.find(({ uid }) => uid?.endsWith(`-${number}`)) as Conversation;
 
 beforeEach(async () => {
@@ -36,31 +37,31 @@ afterEach(() => {
 });
 
 test('the latest chats are live and earlier ones come in pages, without gaps or duplicates when messages arrive meanwhile', async () => {
-  await say(...upTo(210));
+  await storeLastMessages(...oneMessagePerChat(210));
   chats.start();
-  const latest = upTo(100, 110).map(([n]) => n);
-  await expect.poll(numbers).toEqual(latest.reverse());
-  await readMore();
-  expect(numbers()).toHaveLength(200);
+  const latest = oneMessagePerChat(100, 110).map(([n]) => n);
+  await expect.poll(shownNumbers).toEqual(latest.reverse());
+  await loadNextPage();
+  expect(shownNumbers()).toHaveLength(200);
 
   // New messages in a chat that is not loaded yet, in one that is, and in a new chat.
-  await say([3, 300], [50, 301], [210, 302]);
-  await expect.poll(() => numbers().slice(0, 4)).toEqual([210, 50, 3, 209]);
-  await readMore();
-  expect(numbers().toSorted((a, b) => a - b)).toEqual(upTo(211).map(([n]) => n));
+  await storeLastMessages([3, 300], [50, 301], [210, 302]);
+  await expect.poll(() => shownNumbers().slice(0, 4)).toEqual([210, 50, 3, 209]);
+  await loadNextPage();
+  expect(shownNumbers().toSorted((a, b) => a - b)).toEqual(oneMessagePerChat(211).map(([n]) => n));
   expect(chats.reading.value?.hasMore).toBe(false);
 
-  await say(...upTo(150, 400));
-  await expect.poll(() => numbers()[0]).toBe(549);
-  for (let page = 0; page < 3; page++) await readMore();
-  expect(numbers()).toHaveLength(211 + 150);
+  await storeLastMessages(...oneMessagePerChat(150, 400));
+  await expect.poll(() => shownNumbers()[0]).toBe(549);
+  for (let page = 0; page < 3; page++) await loadNextPage();
+  expect(shownNumbers()).toHaveLength(211 + 150);
 });
 
 test('a chat is only deleted after confirmation, even if it is not among the latest ones', async () => {
-  await say(...upTo(110));
+  await storeLastMessages(...oneMessagePerChat(110));
   chats.start();
-  await expect.poll(numbers).toHaveLength(100);
-  await readMore();
+  await expect.poll(shownNumbers).toHaveLength(100);
+  await loadNextPage();
   const ask = vi.spyOn(FeedbackService.instance, 'ask').mockResolvedValue(false);
   const remove = vi.spyOn(ConversationsRepo.instance, 'deleteConversation');
   await chats.deleteChat(chat(5));
@@ -68,6 +69,6 @@ test('a chat is only deleted after confirmation, even if it is not among the lat
 
   ask.mockResolvedValue(true);
   for (const number of [5, 105]) await chats.deleteChat(chat(number));
-  await expect.poll(numbers).toHaveLength(108);
+  await expect.poll(shownNumbers).toHaveLength(108);
   expect([chat(5), chat(105)]).toEqual([undefined, undefined]);
 });

@@ -18,23 +18,23 @@ export class ConversationsProvider {
   /** Chats in pages. The first page has the latest chats at the time it was loaded. */
   readonly reading: LiveReading<PagedList<Conversation>>;
   /** Newer versions of chats that changed after their page was loaded, by id. */
-  private readonly told = new Map<string, Conversation>();
+  private readonly updatedChats = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
-  #newest = 0;
-  #unfollow = () => {};
+  #newestTime = 0;
+  #unsubscribe = () => {};
 
   constructor() {
     const latest = ConversationsRepo.instance.getUserConversationsStream(this.#uid);
-    this.reading = new LiveReading(mapLive(latest, (page) => this.take(page)));
+    this.reading = new LiveReading(mapLive(latest, (page) => this.mergeLatestChats(page)));
     makeAutoObservable(this, { reading: false }, { autoBind: true });
   }
 
   /** All loaded chats that the user has not deleted, latest first. */
   get conversations(): Conversation[] {
-    const read = (this.reading.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
-    return [...new Map([...read, ...this.told]).values()]
+    const loaded = (this.reading.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
+    return [...new Map([...loaded, ...this.updatedChats]).values()]
       .filter((chat) => !chat.isHiddenFor(this.#uid))
-      .sort((one, other) => lastWord(other) - lastWord(one));
+      .sort((one, other) => lastMessageTime(other) - lastMessageTime(one));
   }
 
   start(): void {
@@ -43,11 +43,11 @@ export class ConversationsProvider {
 
   dispose(): void {
     this.reading.dispose();
-    this.#unfollow();
+    this.#unsubscribe();
   }
 
   open(conversation: Conversation): void {
-    this.follow(conversation);
+    this.subscribeTo(conversation);
     openConversation(conversation.uid ?? '', { conversationMember: getConversationPeer(conversation) });
   }
 
@@ -56,36 +56,36 @@ export class ConversationsProvider {
     const { instance: feedback } = FeedbackService;
     const question = { title: tr('chat_delete_question_message'), yes: tr('delete'), isDeletion: true };
     if (!(await feedback.ask(question))) return;
-    this.follow(conversation);
+    this.subscribeTo(conversation);
     await ConversationsRepo.instance
       .deleteConversation(`${conversation.uid}`)
       .catch((error) => feedback.showFailure(error));
   }
 
   /** Adds an update of the latest chats to the list. Chats that are no longer among the latest stay in the list. */
-  private take({ items, next }: Page<Conversation>): PagedList<Conversation> {
+  private mergeLatestChats({ items, next }: Page<Conversation>): PagedList<Conversation> {
     const { value: pages } = this.reading;
     const [first, last] = [items[0], items.at(-1)];
     // If all of them are newer than the known chats, others may be missing in between. Start the list again from here.
-    const hasGap = next !== undefined && last !== undefined && lastWord(last) > this.#newest;
-    if (first) this.#newest = lastWord(first);
+    const hasGap = next !== undefined && last !== undefined && lastMessageTime(last) > this.#newestTime;
+    if (first) this.#newestTime = lastMessageTime(first);
     if (pages && !hasGap) {
-      for (const chat of items) this.told.set(`${chat.uid}`, chat);
+      for (const chat of items) this.updatedChats.set(`${chat.uid}`, chat);
       return pages;
     }
-    this.told.clear();
-    const read = (next?: Page<Conversation>['next']) =>
+    this.updatedChats.clear();
+    const loadPage = (next?: Page<Conversation>['next']) =>
       ConversationsRepo.instance.getUserConversationsPage(this.#uid, next);
-    return new PagedList(read, { items, next });
+    return new PagedList(loadPage, { items, next });
   }
 
   /** Subscribes to a chat that the user opens or deletes, because earlier chats are not live otherwise. */
-  private follow({ uid = '' }: Conversation): void {
-    this.#unfollow();
-    this.#unfollow = ConversationsRepo.instance.getConversationStream(uid).listen((chat) => {
-      runInAction(() => chat && this.told.set(uid, chat));
+  private subscribeTo({ uid = '' }: Conversation): void {
+    this.#unsubscribe();
+    this.#unsubscribe = ConversationsRepo.instance.getConversationStream(uid).listen((chat) => {
+      runInAction(() => chat && this.updatedChats.set(uid, chat));
     });
   }
 }
 
-const lastWord = ({ lastMessage }: Conversation) => lastMessage?.time?.toMillis() ?? 0;
+const lastMessageTime = ({ lastMessage }: Conversation) => lastMessage?.time?.toMillis() ?? 0;

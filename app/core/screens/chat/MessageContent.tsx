@@ -10,7 +10,7 @@ import { VideoTile } from './contents/VideoTile.tsx';
 import { VoiceClip } from './contents/VoiceClip.tsx';
 
 /** Components by the second part of the message type, such as `IMAGE` for `USER_IMAGE` and `SYSTEM_IMAGE`. */
-const contents: Record<string, ComponentType<ContentProps>> = {
+const componentsByType: Record<string, ComponentType<ContentProps>> = {
   IMAGE: Photo,
   VIDEO: VideoTile,
   VOICE: VoiceClip,
@@ -22,6 +22,6 @@ const contents: Record<string, ComponentType<ContentProps>> = {
 export const hasContent = ({ messageContent }: ChatMessage) => messageContent !== undefined && messageContent !== '';
 
 export const MessageContent = observer(function MessageContent(props: ContentProps) {
-  const Content = contents[props.item.chatMessage.messageType?.split('_')[1] ?? ''] ?? TextBubble;
+  const Content = componentsByType[props.item.chatMessage.messageType?.split('_')[1] ?? ''] ?? TextBubble;
   return <Content {...props} />;
 });

@@ -5,9 +5,9 @@ import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { keepSame } from '../../models/record.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
-const firstPage = 50;
+const firstPageSize = 50;
 /** In milliseconds. The subscription goes back at least this far, because the clocks of other phones may be slow. */
-const aDay = 24 * 3_600_000;
+const dayInMs = 24 * 3_600_000;
 
 /**
  * The messages of a chat since a point in time, live. That point moves back when the user scrolls up: each page has
@@ -19,10 +19,10 @@ export class MessageHistory {
   pagesRead = 0;
   hasMore = true;
   hasFailed = false;
-  private isReading = false;
+  private isLoading = false;
   readonly #conversationId: string;
-  #isOver = false;
-  #stop = () => {};
+  #isDisposed = false;
+  #unsubscribe = () => {};
 
   constructor(conversationId: string) {
     this.#conversationId = conversationId;
@@ -31,25 +31,25 @@ export class MessageHistory {
 
   /** Whether the message is one of the latest, which are visible when the chat opens. */
   isRecent(message: ChatMessage): boolean {
-    return this.messages.slice(0, firstPage).includes(message);
+    return this.messages.slice(0, firstPageSize).includes(message);
   }
 
   async readMore(): Promise<void> {
-    if (this.isReading || !this.hasMore) return;
-    this.isReading = true;
+    if (this.isLoading || !this.hasMore) return;
+    this.isLoading = true;
     this.hasFailed = false;
     try {
       const { items, next } = await MessagesRepo.instance.getConversationMessagesPage(this.#conversationId, {
-        limit: firstPage * 2 ** this.pagesRead,
+        limit: firstPageSize * 2 ** this.pagesRead,
         before: this.messages.at(-1),
       });
-      if (this.#isOver) return;
+      if (this.#isDisposed) return;
       runInAction(() => {
         this.messages = [...this.messages, ...items];
         this.pagesRead += 1;
         this.hasMore = next !== undefined;
       });
-      this.follow();
+      this.subscribe();
     } catch (error) {
       reportCrash(error);
       runInAction(() => {
@@ -57,13 +57,13 @@ export class MessageHistory {
       });
     }
     runInAction(() => {
-      this.isReading = false;
+      this.isLoading = false;
     });
   }
 
   dispose(): void {
-    this.#isOver = true;
-    this.#stop();
+    this.#isDisposed = true;
+    this.#unsubscribe();
   }
 
   /**
@@ -72,19 +72,19 @@ export class MessageHistory {
    *
    * The previous subscription stays active until the new one has delivered its first result.
    */
-  private follow(): void {
-    const stopBefore = this.#stop;
+  private subscribe(): void {
+    const unsubscribePrevious = this.#unsubscribe;
     const oldest = this.hasMore ? this.messages.at(-1)?.time?.toMillis() : undefined;
-    const since = oldest && Math.min(oldest, Date.now() - aDay);
-    const stop = MessagesRepo.instance
+    const since = oldest && Math.min(oldest, Date.now() - dayInMs);
+    const unsubscribe = MessagesRepo.instance
       .getConversationMessagesStream(this.#conversationId, since ? Timestamp.fromMillis(since) : undefined)
       .listen((messages) => {
-        stopBefore();
-        this.take(messages, since);
+        unsubscribePrevious();
+        this.updateMessages(messages, since);
       });
-    this.#stop = () => {
-      stopBefore();
-      stop();
+    this.#unsubscribe = () => {
+      unsubscribePrevious();
+      unsubscribe();
     };
   }
 
@@ -92,7 +92,7 @@ export class MessageHistory {
    * Keeps the messages from before `since`: a result that was requested before the user scrolled up does not include
    * the page loaded meanwhile.
    */
-  private take(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
+  private updateMessages(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
     const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);
     this.messages = keepSame(this.messages, [...messages, ...earlier]);
   }

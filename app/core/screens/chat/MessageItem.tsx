@@ -51,13 +51,17 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
             <button type="button" className={styles.again} aria-label={tr('send_again')} onClick={unsent.send} />
           )}
         </div>
-        <State message={message} unsent={unsent} showsTime={showsTime} />
+        <MessageState message={message} unsent={unsent} showsTime={showsTime} />
       </div>
     </SlidingRow>
   );
 });
 
-const State = observer(function State({ message, unsent, showsTime }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
+const MessageState = observer(function MessageState({
+  message,
+  unsent,
+  showsTime,
+}: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
   // Sending it again would fail too. The user can copy the text and shorten it.
   if (unsent?.isTooLong) return <span className={styles.failed}>{tr('text_too_long')}</span>;
   if (unsent?.state === 'failed')

@@ -24,15 +24,15 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
   const { shown, history } = chat;
   const days = shown.map(dayOf);
 
-  const newest = shown.at(-1)?.unsent;
-  const { sent } = chat.voice;
+  const newestUnsent = shown.at(-1)?.unsent;
+  const { sent: sentClips } = chat.voice;
   // Scroll to the end when the user sends a message.
   useLayoutEffect(() => {
-    if (newest) list.current?.scrollTo({ top: 0 });
-  }, [newest]);
+    if (newestUnsent) list.current?.scrollTo({ top: 0 });
+  }, [newestUnsent]);
   useLayoutEffect(() => {
-    if (sent > 0) list.current?.scrollTo({ top: 0 });
-  }, [sent]);
+    if (sentClips > 0) list.current?.scrollTo({ top: 0 });
+  }, [sentClips]);
 
   return (
     <div ref={list} className={styles.list}>
@@ -47,14 +47,14 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
         ) : (
           <LoadingIndicator />
         )}
-        {shown.map(({ message, unsent }, place) => (
+        {shown.map(({ message, unsent }, index) => (
           <Row
             key={message.id}
             chat={chat}
             message={message}
             unsent={unsent}
-            isLastOfRun={message.senderId !== shown[place + 1]?.message.senderId || days[place] !== days[place + 1]}
-            newDay={days[place] === days[place - 1] ? undefined : days[place]}
+            isLastOfRun={message.senderId !== shown[index + 1]?.message.senderId || days[index] !== days[index + 1]}
+            newDay={days[index] === days[index - 1] ? undefined : days[index]}
           />
         ))}
       </div>

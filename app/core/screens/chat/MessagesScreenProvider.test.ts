@@ -7,7 +7,7 @@ import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
 import { MessagesScreenProvider, type ShownMessage } from './MessagesScreenProvider.ts';
 
-const chats = ConversationsRepo.instance;
+const conversations = ConversationsRepo.instance;
 const { documents } = await servicesForTests();
 
 let omar: string;
@@ -15,7 +15,7 @@ let sara: string;
 let path: string;
 let chat: MessagesScreenProvider;
 
-const write = (id: string, senderId: string, secondsAgo: number) =>
+const storeMessage = (id: string, senderId: string, secondsAgo: number) =>
   documents.write({
     kind: 'replace',
     path: `${path}/messages/${id}`,
@@ -46,10 +46,10 @@ afterEach(() => {
 const isSeen = async (id: string) => (await documents.read(`${path}/messages/${id}`))?.seen;
 
 test('messages are marked as seen only while the chat is the top screen, also if it was opened by its address', async () => {
-  await write('before', sara, 60);
-  await write('own', omar, 50);
-  const getConversation = chats.getConversation.bind(chats);
-  vi.spyOn(chats, 'getConversation').mockImplementationOnce(async (id) => {
+  await storeMessage('before', sara, 60);
+  await storeMessage('own', omar, 50);
+  const getConversation = conversations.getConversation.bind(conversations);
+  vi.spyOn(conversations, 'getConversation').mockImplementationOnce(async (id) => {
     await vi.waitFor(() => expect(chat.shown).toHaveLength(2));
     return getConversation(id);
   });
@@ -58,7 +58,7 @@ test('messages are marked as seen only while the chat is the top screen, also if
   expect(await isSeen('own')).toBe(false);
 
   chat.setOnTop(false);
-  await write('covered', sara, 0);
+  await storeMessage('covered', sara, 0);
   await vi.waitFor(() => expect(chat.shown.map(({ message }) => message.id)).toEqual(['before', 'own', 'covered']));
   expect(await isSeen('covered')).toBe(false);
   chat.setOnTop(true);
@@ -70,9 +70,9 @@ test.each([
   ['to it where no offer is left', 'draft', false, () => omar, () => ({ page: '/order_details_screen' })],
   ['to it', 'started', true, () => omar, () => ({ page: '/order_details_screen' })],
   ['nowhere for whoever works on it', 'started', true, () => sara, () => undefined],
-])('the link in a chat about an order leads %s', async (_, order_status, is_offered, orderer, led) => {
+])('the link in a chat about an order leads %s', async (_, order_status, is_offered, customer, expectedLink) => {
   const id = newPerson('order');
-  const data = { id, order_number: 'RO0001', order_status, is_offered, user_uid: orderer() };
+  const data = { id, order_number: 'RO0001', order_status, is_offered, user_uid: customer() };
   await documents.write(
     { kind: 'merge', path, data: { order_id: id } },
     { kind: 'replace', path: `orders/${id}`, data },
@@ -80,24 +80,24 @@ test.each([
   chat.start();
   await vi.waitFor(() => expect(chat.isReady).toBe(true));
   const { page, with: parameters } = chat.subject ?? {};
-  expect(page && { page, ...parameters }).toEqual(led() && { ...led(), id });
+  expect(page && { page, ...parameters }).toEqual(expectedLink() && { ...expectedLink(), id });
 });
 
 test('messages read while offline are marked as seen once the network is back, even if the chat was closed', async () => {
-  await write('read', sara, 60);
+  await storeMessage('read', sara, 60);
   vi.spyOn(MessagesRepo.instance, 'setAllMessagesToSeen').mockResolvedValueOnce(false);
-  const back = vi.spyOn(network, 'onReturn').mockReturnValue(() => {});
+  const onReturn = vi.spyOn(network, 'onReturn').mockReturnValue(() => {});
   chat.start();
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(onReturn).toHaveBeenCalledOnce());
   chat.dispose();
-  await write('after', sara, 0);
-  back.mock.calls[0]?.[0]();
+  await storeMessage('after', sara, 0);
+  onReturn.mock.calls[0]?.[0]();
   await vi.waitFor(async () => expect(await isSeen('read')).toBe(true));
   expect(await isSeen('after')).toBe(false);
 });
 
 test('the first message activates the chat, and messages keep their state when they are stored', async () => {
-  const activate = vi.spyOn(chats, 'activateConversation');
+  const activate = vi.spyOn(conversations, 'activateConversation');
   chat.start();
   await vi.waitFor(() => expect(chat.isReady).toBe(true));
   chat.type('Hello');
@@ -131,7 +131,7 @@ test('an empty chat receives new messages even if the clock of a phone is wrong'
   chat.start();
   await vi.waitFor(() => expect(chat.history.pagesRead).toBe(1));
   clock.mockReturnValue(now);
-  await write('new', sara, 0);
+  await storeMessage('new', sara, 0);
   await vi.waitFor(() => expect(chat.shown.map(({ message }) => message.id)).toEqual(['new']));
 });
 
@@ -151,17 +151,17 @@ test('typed text stays in its chat until it is sent, and is dropped when another
 });
 
 test('closing a chat before it has loaded starts no subscription, and a chat without an id does not exist', async () => {
-  const follow = vi.spyOn(UsersRepo.instance, 'getUserStream');
-  const read = vi.spyOn(chats, 'getConversation');
+  const getUserStream = vi.spyOn(UsersRepo.instance, 'getUserStream');
+  const getConversationSpy = vi.spyOn(conversations, 'getConversation');
   chat.start();
   chat.dispose();
-  await read.mock.results[0]?.value;
+  await getConversationSpy.mock.results[0]?.value;
   await new Promise((resolve) => setTimeout(resolve));
-  expect(follow).not.toHaveBeenCalled();
+  expect(getUserStream).not.toHaveBeenCalled();
 
-  const nameless = new MessagesScreenProvider('');
-  nameless.start();
-  await vi.waitFor(() => expect(nameless.isMissing).toBe(true));
-  expect(nameless.history.hasFailed).toBe(false);
-  nameless.dispose();
+  const chatWithoutId = new MessagesScreenProvider('');
+  chatWithoutId.start();
+  await vi.waitFor(() => expect(chatWithoutId.isMissing).toBe(true));
+  expect(chatWithoutId.history.hasFailed).toBe(false);
+  chatWithoutId.dispose();
 });

@@ -14,13 +14,13 @@ export class RecordedClip {
   readonly #file: File;
   readonly #message: ChatMessage;
   /** Address of the uploaded file, so that a retry does not upload it again. */
-  #address: string | undefined;
+  #uploadedUrl: string | undefined;
 
   constructor(file: File, durationInMilliSeconds: number) {
-    const about = { messageType: 'USER_VOICE', durationInMilliSeconds } as const;
+    const fields = { messageType: 'USER_VOICE', durationInMilliSeconds } as const;
     this.#file = file;
-    this.#message = new ChatMessage({ ...about, senderId: AuthService.instance.signedInUid(), seen: false });
-    this.item = new MessageItemProvider(new ChatMessage({ ...about, messageContent: URL.createObjectURL(file) }));
+    this.#message = new ChatMessage({ ...fields, senderId: AuthService.instance.signedInUid(), seen: false });
+    this.item = new MessageItemProvider(new ChatMessage({ ...fields, messageContent: URL.createObjectURL(file) }));
     makeAutoObservable(this, { item: false }, { autoBind: true });
   }
 
@@ -28,8 +28,8 @@ export class RecordedClip {
   async send(conversationId: string, isFirst: boolean): Promise<boolean> {
     this.isSending = true;
     const complete = async () => {
-      this.#address ??= await MessagesRepo.instance.uploadFileToChat(this.#file, conversationId);
-      return { messageContent: this.#address };
+      this.#uploadedUrl ??= await MessagesRepo.instance.uploadFileToChat(this.#file, conversationId);
+      return { messageContent: this.#uploadedUrl };
     };
     try {
       await MessagesRepo.instance.sendChatMessage(this.#message, conversationId, { complete, isFirst });

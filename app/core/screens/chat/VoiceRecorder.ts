@@ -7,7 +7,7 @@ import { Outbox } from './Outbox.ts';
 import { RecordedClip } from './RecordedClip.ts';
 
 /** Maximum length of a clip in seconds. The recording stops in the first second after it. */
-const longest = 30;
+const maxSeconds = 30;
 
 /** Records a voice clip while the microphone button is held, and sends it. */
 export class VoiceRecorder {
@@ -18,10 +18,10 @@ export class VoiceRecorder {
   sent = 0;
   readonly #conversationId: string;
   /** The current press of the button. Absent once it is released. */
-  #press: object | undefined;
+  #currentPress: object | undefined;
   #microphone: Microphone | undefined;
   #startedAt = 0;
-  #ticking: ReturnType<typeof setInterval> | undefined;
+  #timer: ReturnType<typeof setInterval> | undefined;
 
   constructor(conversationId: string) {
     this.#conversationId = conversationId;
@@ -37,36 +37,36 @@ export class VoiceRecorder {
    * released before the microphone is ready.
    */
   async recordAudio(): Promise<void> {
-    if (this.#press || this.clip) return;
+    if (this.#currentPress || this.clip) return;
     const press = {};
-    this.#press = press;
-    const isHeld = () => this.#press === press;
-    let opened: Microphone | undefined;
+    this.#currentPress = press;
+    const isHeld = () => this.#currentPress === press;
+    let openedMicrophone: Microphone | undefined;
     try {
       const mustAsk = await microphone.mustAsk();
-      opened = await microphone.open();
-      if (mustAsk && isHeld()) this.#press = undefined;
-      if (isHeld()) await opened.record();
+      openedMicrophone = await microphone.open();
+      if (mustAsk && isHeld()) this.#currentPress = undefined;
+      if (isHeld()) await openedMicrophone.record();
     } catch (error) {
-      opened?.close();
-      if (isHeld()) this.#press = undefined;
+      openedMicrophone?.close();
+      if (isHeld()) this.#currentPress = undefined;
       if (error instanceof NoMicrophone)
         showQeshToast(tr('permission to access microphone was denied'), tr('insufficient permissions'), 'alert');
       else FeedbackService.instance.showFailure(error);
       return;
     }
-    if (isHeld()) this.begin(opened);
-    else opened.close();
+    if (isHeld()) this.onRecordingStarted(openedMicrophone);
+    else openedMicrophone.close();
   }
 
   /** Called when the button is released or the clip has reached its maximum length. */
   async stopRecordingAudio(): Promise<void> {
-    const recorded = this.#microphone;
+    const activeMicrophone = this.#microphone;
     const durationInMilliSeconds = Math.round(performance.now() - this.#startedAt);
-    this.end();
-    if (!recorded) return;
+    this.resetRecording();
+    if (!activeMicrophone) return;
     try {
-      const file = await recorded.finish();
+      const file = await activeMicrophone.finish();
       // Another recording may have started before the first clip was ready. Only the first clip is kept.
       if (!this.clip) Outbox.instance.holdClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
@@ -90,28 +90,28 @@ export class VoiceRecorder {
 
   /** Called when the chat is closed. A running recording is discarded. */
   dispose(): void {
-    const recorded = this.#microphone;
-    this.end();
-    recorded?.close();
+    const activeMicrophone = this.#microphone;
+    this.resetRecording();
+    activeMicrophone?.close();
     this.clip?.item.pauseAudio();
   }
 
-  private begin(opened: Microphone): void {
-    this.#microphone = opened;
+  private onRecordingStarted(openedMicrophone: Microphone): void {
+    this.#microphone = openedMicrophone;
     this.#startedAt = performance.now();
     this.isRecording = true;
     this.seconds = 0;
-    this.#ticking = setInterval(this.tick, 1000);
+    this.#timer = setInterval(this.tick, 1000);
   }
 
   private tick(): void {
     this.seconds = Math.round((performance.now() - this.#startedAt) / 1000);
-    if (this.seconds > longest) void this.stopRecordingAudio();
+    if (this.seconds > maxSeconds) void this.stopRecordingAudio();
   }
 
-  private end(): void {
-    clearInterval(this.#ticking);
-    this.#press = undefined;
+  private resetRecording(): void {
+    clearInterval(this.#timer);
+    this.#currentPress = undefined;
     this.#microphone = undefined;
     this.isRecording = false;
   }

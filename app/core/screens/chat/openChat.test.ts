@@ -9,10 +9,10 @@ import { type OpenedChat, openChat } from './openChat.ts';
 
 const { documents } = await servicesForTests();
 
-let opened: { id?: string | undefined; chat: OpenedChat | undefined }[] = [];
+let openedChats: { id?: string | undefined; chat: OpenedChat | undefined }[] = [];
 registerRoutes({
   '/messages_screen': ({ id }, chat) => {
-    opened.push({ id, chat });
+    openedChats.push({ id, chat });
     return 'chat';
   },
 });
@@ -23,7 +23,7 @@ let peer: string;
 beforeEach(async () => {
   uid = newPerson('a');
   peer = newPerson('b');
-  opened = [];
+  openedChats = [];
   const images = { user_image: 'person.svg', provider_image: 'provider.svg' };
   await documents.write(
     { kind: 'replace', path: `users/${peer}`, data: { uid: peer, full_name: 'Reem', ...images } },
@@ -38,7 +38,7 @@ beforeEach(async () => {
   navigateRemoveUntil('ratings');
 });
 
-const chats = async () =>
+const storedChatIds = async () =>
   (
     await documents.query({
       collection: 'conversations',
@@ -49,35 +49,35 @@ const chats = async () =>
 test('a new chat is stored before it opens, and is created only once', async () => {
   await Promise.all([openChat(peer), openChat(peer)]);
   const id = `${[uid, peer].toSorted().join('-')}-null`;
-  expect(opened).toMatchObject([
+  expect(openedChats).toMatchObject([
     { id, chat: { conversationMember: { uid: peer, name: 'Reem', image: 'provider.svg' } } },
   ]);
-  expect(await chats()).toEqual([id]);
+  expect(await storedChatIds()).toEqual([id]);
 
   await openChat(peer, {}, { orderStatus: 'started' });
-  expect(opened[1]).toMatchObject({ id, chat: { orderStatus: 'started' } });
-  expect(await chats()).toEqual([id]);
+  expect(openedChats[1]).toMatchObject({ id, chat: { orderStatus: 'started' } });
+  expect(await storedChatIds()).toEqual([id]);
 });
 
 test('the other user is an advertiser in a chat about a campaign, also if the campaign id is empty', async () => {
   await openChat(peer, { campaignId: `${uid}villa` });
   await openChat(peer, { campaignId: '' });
   const asAdvertiser = { chat: { conversationMember: { image: 'person.svg' } } };
-  expect(opened).toMatchObject([asAdvertiser, asAdvertiser]);
+  expect(openedChats).toMatchObject([asAdvertiser, asAdvertiser]);
   const pair = [uid, peer].toSorted().join('-');
-  expect((await chats()).toSorted()).toEqual([`${pair}-`, `${pair}-${uid}villa`]);
+  expect((await storedChatIds()).toSorted()).toEqual([`${pair}-`, `${pair}-${uid}villa`]);
 });
 
 test('guests are asked to sign in, failures and blocks show a notice, and no chat opens if the user has left the screen', async () => {
-  const said = () => notices.shown.find(({ kind }) => kind === 'snackBar');
-  const before = said();
+  const shownSnackBar = () => notices.shown.find(({ kind }) => kind === 'snackBar');
+  const before = shownSnackBar();
   await openChat('nobody');
-  const failure = said();
+  const failure = shownSnackBar();
   const block = `blocked_list/${[uid, peer].toSorted().join('-')}`;
   await documents.write({ kind: 'replace', path: block, data: { blocker_id: peer } });
   await openChat(peer);
-  expect(new Set([before, failure, said()]).size).toBe(3);
-  expect(await chats()).toEqual([]);
+  expect(new Set([before, failure, shownSnackBar()]).size).toBe(3);
+  expect(await storedChatIds()).toEqual([]);
   await documents.write({ kind: 'delete', path: block });
 
   const opening = openChat(peer);
@@ -86,5 +86,5 @@ test('guests are asked to sign in, failures and blocks show a notice, and no cha
 
   SettingsProvider.instance.setAppUser(undefined);
   await openChat(peer);
-  expect([opened, stack.open.map(({ kind }) => kind)]).toEqual([[], ['screen', 'dialog']]);
+  expect([openedChats, stack.open.map(({ kind }) => kind)]).toEqual([[], ['screen', 'dialog']]);
 });

@@ -19,10 +19,10 @@ import { SettingsProvider } from '../../services/SettingsProvider.ts';
 type Subject = { campaignId?: string; orderId?: string };
 
 /** Order data shown in a chat about an order. */
-type OrderAtHand = { orderStatus?: OrderStatus | undefined; offerOrderDetails?: ReactNode };
+type OrderData = { orderStatus?: OrderStatus | undefined; offerOrderDetails?: ReactNode };
 
 /** Data passed to the chat screen in addition to the id of the chat. */
-export type OpenedChat = OrderAtHand & { conversationMember: ConversationMembers | undefined };
+export type OpenedChat = OrderData & { conversationMember: ConversationMembers | undefined };
 
 declare module '../../navigation/routes.ts' {
   interface GivenTo {
@@ -41,7 +41,7 @@ let isOpening = false;
  * Opens the chat of the signed-in user with another user, and creates it if there is none yet. The button that was
  * tapped is busy meanwhile, and further calls are ignored.
  */
-export async function openChat(peerUid: string, subject: Subject = {}, order: OrderAtHand = {}): Promise<void> {
+export async function openChat(peerUid: string, subject: Subject = {}, order: OrderData = {}): Promise<void> {
   const { appUser } = SettingsProvider.instance;
   if (!appUser) showMustLoggedDialog(() => openChat(peerUid, subject, order));
   // After signing in, a guest may turn out to be the user they wanted to write to.
@@ -49,7 +49,7 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
   isOpening = true;
   const screen = stack.screens.at(-1);
   try {
-    const { uid: id = '', members } = await findOrBegin(appUser, peerUid, subject);
+    const { uid: id = '', members } = await findOrCreateConversation(appUser, peerUid, subject);
     const chat: OpenedChat = { ...order, conversationMember: members.find(({ uid }) => uid === peerUid) };
     // Do not open the chat if the user has left the screen meanwhile.
     if (stack.screens.at(-1) === screen) openConversation(id, chat);
@@ -63,7 +63,11 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
 }
 
 /** In a chat about a campaign the other user is an advertiser, and in any other chat a service provider. */
-async function findOrBegin(currentUser: AppUser, peerUid: string, subject: Subject): Promise<Conversation> {
+async function findOrCreateConversation(
+  currentUser: AppUser,
+  peerUid: string,
+  subject: Subject,
+): Promise<Conversation> {
   const peerUser =
     subject.campaignId !== undefined
       ? await UsersRepo.instance.getAppUser(peerUid)

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect } from 'react';
 
 /** Distance in pixels from the end within which a list counts as scrolled to its end. */
-const closeToEnd = 40;
+const endTolerance = 40;
 
 /**
  * Keeps the visible rows in place in a list that grows at both ends.
@@ -14,37 +14,37 @@ export function useReadingPlace(scroller: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const list = scroller.current as HTMLElement;
     const content = list.firstElementChild as HTMLElement;
-    let held: { row: Element; bottom: number; scrolled: number } | undefined;
+    let anchor: { row: Element; bottom: number; scrollTop: number } | undefined;
 
     const bottomOf = (row: Element) => row.getBoundingClientRect().bottom - list.getBoundingClientRect().top;
 
-    function settle() {
-      const isAtEnd = list.scrollTop >= -closeToEnd;
-      if (held?.row.isConnected && !isAtEnd) {
-        const moved = bottomOf(held.row) - held.bottom + (list.scrollTop - held.scrolled);
-        if (Math.abs(moved) >= 1) list.scrollTop += moved;
+    function updateAnchor() {
+      const isAtEnd = list.scrollTop >= -endTolerance;
+      if (anchor?.row.isConnected && !isAtEnd) {
+        const shift = bottomOf(anchor.row) - anchor.bottom + (list.scrollTop - anchor.scrollTop);
+        if (Math.abs(shift) >= 1) list.scrollTop += shift;
       }
-      const row = isAtEnd ? undefined : lastInSight(content.children, (row) => bottomOf(row) <= list.clientHeight);
-      held = row && { row, bottom: bottomOf(row), scrolled: list.scrollTop };
+      const row = isAtEnd ? undefined : findLastVisible(content.children, (row) => bottomOf(row) <= list.clientHeight);
+      anchor = row && { row, bottom: bottomOf(row), scrollTop: list.scrollTop };
     }
 
-    const sizes = new ResizeObserver(settle);
-    sizes.observe(list);
-    sizes.observe(content);
-    list.addEventListener('scroll', settle, { passive: true });
+    const resizeObserver = new ResizeObserver(updateAnchor);
+    resizeObserver.observe(list);
+    resizeObserver.observe(content);
+    list.addEventListener('scroll', updateAnchor, { passive: true });
     return () => {
-      sizes.disconnect();
-      list.removeEventListener('scroll', settle);
+      resizeObserver.disconnect();
+      list.removeEventListener('scroll', updateAnchor);
     };
   }, [scroller]);
 }
 
 /** The last row whose lower edge is visible, or the first row if there is none. */
-function lastInSight(rows: HTMLCollection, endsInSight: (row: Element) => boolean): Element | undefined {
+function findLastVisible(rows: HTMLCollection, isEndVisible: (row: Element) => boolean): Element | undefined {
   let [from, to] = [0, rows.length - 1];
   while (from < to) {
     const middle = (from + to + 1) >> 1;
-    if (endsInSight(rows[middle] as Element)) from = middle;
+    if (isEndVisible(rows[middle] as Element)) from = middle;
     else to = middle - 1;
   }
   return rows[from];

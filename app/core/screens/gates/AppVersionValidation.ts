@@ -28,8 +28,8 @@ export class AppVersionValidation {
 
 /** An invalid `required` version allows every build. */
 export function isNewEnough(version: string, required: string): boolean {
-  const least = getExtendedVersionNumber(required);
-  return least === undefined || (getExtendedVersionNumber(version) ?? 0) >= least;
+  const requiredNumber = getExtendedVersionNumber(required);
+  return requiredNumber === undefined || (getExtendedVersionNumber(version) ?? 0) >= requiredNumber;
 }
 
 function getExtendedVersionNumber(version: string): number | undefined {

@@ -28,19 +28,22 @@ export const ContactUsScreen = observer(function ContactUsScreen({ order }: { or
     <BaseScaffold title={tr('account_connect_us')} cards>
       {checkUserLoggedIn() && (
         <>
-          <Way
+          <ContactOption
             title={tr('open_new_ticket')}
             onTap={() => navigateTo(<NewTicketScreen about={about} />, { mustLogged: true })}
           />
-          <Way title={tr('prev_tickets')} onTap={() => navigateTo(<PreviousTicketsScreen />, { mustLogged: true })} />
+          <ContactOption
+            title={tr('prev_tickets')}
+            onTap={() => navigateTo(<PreviousTicketsScreen />, { mustLogged: true })}
+          />
         </>
       )}
-      <Way title={tr('call')} onTap={call} />
+      <ContactOption title={tr('call')} onTap={call} />
     </BaseScaffold>
   );
 });
 
-function Way({ title, onTap }: { title: string; onTap: () => void }) {
+function ContactOption({ title, onTap }: { title: string; onTap: () => void }) {
   return (
     <SettingsCard>
       <SettingsItem

@@ -13,21 +13,24 @@ export class WhoAreScreenProvider {
   /**
    * Created before the user taps "share", because browsers only open the share sheet directly in response to the tap.
    */
-  private link: Promise<string | undefined> | undefined;
+  private shareLink: Promise<string | undefined> | undefined;
 
   start(): void {
     void this.about.start();
-    this.link = DynamicLinkService.instance.createDynamicLink({ applicationType: applicationType(), isAhead: true });
+    this.shareLink = DynamicLinkService.instance.createDynamicLink({
+      applicationType: applicationType(),
+      isAhead: true,
+    });
   }
 
   async share(): Promise<void> {
     const links = DynamicLinkService.instance;
-    const link = (await this.link) ?? (await links.createDynamicLink({ applicationType: applicationType() }));
+    const link = (await this.shareLink) ?? (await links.createDynamicLink({ applicationType: applicationType() }));
     if (link) await links.shareDynamicLink({ link, subject: tr('share_app') });
   }
 
   async copyEmail(): Promise<void> {
-    if (!(await copyText(text('sales_email')))) return;
+    if (!(await copyText(configText('sales_email')))) return;
     FeedbackService.instance.showErrorRawSnackBar({ title: 'email_copied', color: 'action', durationInSecond: 1.5 });
   }
 }
@@ -36,15 +39,15 @@ export class WhoAreScreenProvider {
 async function readAbout() {
   await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch((error) => {
     // Cached values are good enough if there are any.
-    if (!text('vorlen_personal_profile_ar')) throw error;
+    if (!configText('vorlen_personal_profile_ar')) throw error;
   });
   return {
-    description: { ar: text('vorlen_personal_profile_ar'), en: text('vorlen_personal_profile_en') },
-    pages: networks.map((network) => ({ network, address: text(`${network}_url`) })),
-    handle: `@${text('social_media_handle')}`,
-    email: text('contact_email'),
-    vatNumber: text('vat_number'),
+    description: { ar: configText('vorlen_personal_profile_ar'), en: configText('vorlen_personal_profile_en') },
+    pages: networks.map((network) => ({ network, address: configText(`${network}_url`) })),
+    handle: `@${configText('social_media_handle')}`,
+    email: configText('contact_email'),
+    vatNumber: configText('vat_number'),
   };
 }
 
-const text = (key: string) => remoteConfig.text(key) ?? '';
+const configText = (key: string) => remoteConfig.text(key) ?? '';

@@ -50,8 +50,8 @@ export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
               trailing={<bdi className={styles.email}>{email}</bdi>}
               onTap={() => state.copyEmail()}
             />
-            <Fact title={tr('app_version')}>{appVersion}</Fact>
-            <Fact title={tr('VATNum')}>{vatNumber}</Fact>
+            <InfoRow title={tr('app_version')}>{appVersion}</InfoRow>
+            <InfoRow title={tr('VATNum')}>{vatNumber}</InfoRow>
           </Card>
         )}
       </WhenRead>
@@ -59,7 +59,7 @@ export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
   );
 });
 
-function Fact({ title, children }: { title: string; children: ReactNode }) {
+function InfoRow({ title, children }: { title: string; children: ReactNode }) {
   return (
     <div className={styles.fact}>
       <span>{title}</span>

@@ -20,7 +20,7 @@ export class SelectLocationFromMapProvider {
   bearing = 0;
   readonly own: OwnPosition;
   #stopWaiting = () => {};
-  #isLeft = false;
+  #isDisposed = false;
 
   constructor(
     readonly initialLocation: GeoPoint,
@@ -44,7 +44,7 @@ export class SelectLocationFromMapProvider {
   dispose(): void {
     this.own.dispose();
     this.#stopWaiting();
-    this.#isLeft = true;
+    this.#isDisposed = true;
   }
 
   onCameraMove({ target, bearing = 0 }: MapCamera): void {
@@ -64,12 +64,12 @@ export class SelectLocationFromMapProvider {
     if (this.address !== undefined || this.isLoading) return;
     const place = this.selectedLocation;
     this.isLoading = true;
-    const found = await addressesAt(place, language.code).catch(() => undefined);
+    const addresses = await addressesAt(place, language.code).catch(() => undefined);
     runInAction(() => {
-      if (place !== this.selectedLocation || this.#isLeft) return;
-      this.address = found && addressLine(found);
+      if (place !== this.selectedLocation || this.#isDisposed) return;
+      this.address = addresses && addressLine(addresses);
       this.isLoading = false;
-      if (found) return;
+      if (addresses) return;
       // Treat every failure as a lost connection, or else `onReturn` would never call back.
       network.noteLoss();
       this.#stopWaiting = network.onReturn(this.onCameraIdle);

@@ -9,13 +9,13 @@ import type { CameraState } from './CameraState.ts';
 /** Live camera picture, or a message saying why the camera is not available. */
 export const CameraPreview = observer(function CameraPreview({ state }: { state: CameraState }) {
   const { camera, failure } = state;
-  const space = useRef<HTMLDivElement>(null);
+  const container = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
-    if (space.current) camera?.showIn(space.current);
+    if (container.current) camera?.showIn(container.current);
   }, [camera]);
 
-  if (camera) return <div ref={space} className={styles.preview} />;
+  if (camera) return <div ref={container} className={styles.preview} />;
   if (!failure) return <LoadingIndicator />;
   return (
     <div className={styles.failure}>

@@ -9,7 +9,7 @@ export class CameraState {
   camera: Camera | undefined;
   failure: 'refused' | 'missing' | undefined;
   flash: FlashMode = 'auto';
-  #opening = 0;
+  #latestOpening = 0;
   readonly #options: { sound?: boolean };
 
   constructor(options: { sound?: boolean } = {}) {
@@ -22,19 +22,19 @@ export class CameraState {
   }
 
   async start(): Promise<void> {
-    const opening = ++this.#opening;
+    const opening = ++this.#latestOpening;
     try {
       const camera = await openCamera(this.#options);
       // The screen may have closed while the browser asked for permission.
-      if (opening === this.#opening) this.use(camera);
+      if (opening === this.#latestOpening) this.setCamera(camera);
       else camera.close();
     } catch (error) {
-      this.fail(error);
+      this.setFailure(error);
     }
   }
 
   dispose(): void {
-    this.#opening += 1;
+    this.#latestOpening += 1;
     this.camera?.close();
     this.camera = undefined;
   }
@@ -43,12 +43,12 @@ export class CameraState {
     this.flash = nextFlashMode[this.flash];
   }
 
-  private use(camera: Camera): void {
+  private setCamera(camera: Camera): void {
     this.camera = camera;
     void camera.ended.then(this.start);
   }
 
-  private fail(error: unknown): void {
+  private setFailure(error: unknown): void {
     this.camera = undefined;
     this.failure = error instanceof NoCamera && error.isRefused ? 'refused' : 'missing';
   }

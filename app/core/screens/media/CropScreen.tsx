@@ -26,29 +26,31 @@ export const CropScreen = observer(function CropScreen({
   const [ratio, setRatio] = useState(firstRatio);
   const [frame, setFrame] = useState<PercentCrop>();
 
-  function choose(chosen: CropRatio, photoSize = size) {
+  function chooseRatio(chosen: CropRatio, photoSize = size) {
     const value = ratioValue(chosen, photoSize);
     setRatio(chosen);
     // The "free" ratio starts with the current frame.
-    if (value) setFrame(percentOf(largestArea(value, photoSize)));
+    if (value) setFrame(toPercentCrop(largestArea(value, photoSize)));
   }
 
   /** Portrait photos start uncropped: a landscape frame would cut off half of the photo, and few users would notice. */
-  function begin({ currentTarget: { naturalWidth: width, naturalHeight: height } }: SyntheticEvent<HTMLImageElement>) {
+  function onPhotoLoad({
+    currentTarget: { naturalWidth: width, naturalHeight: height },
+  }: SyntheticEvent<HTMLImageElement>) {
     setSize({ width, height });
-    choose(height > width ? 'original' : firstRatio, { width, height });
+    chooseRatio(height > width ? 'original' : firstRatio, { width, height });
   }
 
-  const names: Partial<Record<CropRatio, string>> = { original: tr('original_ratio'), free: tr('free_ratio') };
+  const ratioLabels: Partial<Record<CropRatio, string>> = { original: tr('original_ratio'), free: tr('free_ratio') };
   return (
     <BaseScaffold
       title={tr('edit image')}
-      action={<DoneButton onClick={frame && (() => screen.close(areaOf(frame)))} />}
+      action={<DoneButton onClick={frame && (() => screen.close(toArea(frame)))} />}
       footer={
         <div className={styles.ratios} role="radiogroup">
           {cropRatios.map((name) => (
-            <ButtonFrame key={name} role="radio" aria-checked={name === ratio} onClick={() => choose(name)}>
-              {names[name] ?? name}
+            <ButtonFrame key={name} role="radio" aria-checked={name === ratio} onClick={() => chooseRatio(name)}>
+              {ratioLabels[name] ?? name}
             </ButtonFrame>
           ))}
         </div>
@@ -66,7 +68,7 @@ export const CropScreen = observer(function CropScreen({
           ruleOfThirds
           onChange={(_, percent) => setFrame(percent)}
         >
-          <FileImage file={photo} onLoad={begin} onError={() => screen.close()} />
+          <FileImage file={photo} onLoad={onPhotoLoad} onError={() => screen.close()} />
         </ReactCrop>
       </div>
     </BaseScaffold>
@@ -86,7 +88,7 @@ const handleNames = () => ({
   wDragHandle: tr('crop_left_edge'),
 });
 
-const percentOf = ({ x, y, width, height }: Area): PercentCrop => ({
+const toPercentCrop = ({ x, y, width, height }: Area): PercentCrop => ({
   unit: '%',
   x: x * 100,
   y: y * 100,
@@ -94,7 +96,7 @@ const percentOf = ({ x, y, width, height }: Area): PercentCrop => ({
   height: height * 100,
 });
 
-const areaOf = ({ x, y, width, height }: PercentCrop): Area => ({
+const toArea = ({ x, y, width, height }: PercentCrop): Area => ({
   x: x / 100,
   y: y / 100,
   width: width / 100,

@@ -9,8 +9,8 @@ import styles from './EditedFile.module.css';
 /** Preview of a picked file. A file that cannot be previewed is shown as an icon with its name. */
 export function EditedFile({ file, fit }: { file: PickedFile; fit: 'cover' | 'contain' }) {
   const kind = fileKind(file);
-  const [broken, setBroken] = useState<PickedFile>();
-  if (kind === 'other' || file === broken)
+  const [brokenFile, setBrokenFile] = useState<PickedFile>();
+  if (kind === 'other' || file === brokenFile)
     return (
       <span className={styles.document}>
         <Icon name={kind === 'other' ? 'file-lines' : 'video'} size={30} />
@@ -19,7 +19,7 @@ export function EditedFile({ file, fit }: { file: PickedFile; fit: 'cover' | 'co
     );
   return (
     <>
-      <FilePicture file={file} fit={fit} onFail={() => setBroken(file)} />
+      <FilePicture file={file} fit={fit} onFail={() => setBrokenFile(file)} />
       {kind === 'video' && <VideoMark />}
     </>
   );

@@ -9,14 +9,14 @@ import mark from '../../theme/art/logo/watermark.png';
 export class ImageProcessing {
   static readonly instance = new ImageProcessing();
 
-  private readonly finished = new WeakSet<PickedFile>();
+  private readonly finishedPhotos = new WeakSet<PickedFile>();
 
   /**
    * Whether `finish` or `compress` has produced this photo. It then has the watermark, or none on
    * purpose because it shows text.
    */
   isFinished(photo: PickedFile): boolean {
-    return this.finished.has(photo);
+    return this.finishedPhotos.has(photo);
   }
 
   /**
@@ -25,7 +25,7 @@ export class ImageProcessing {
    */
   async finish(photo: PickedFile, { area, hasWords }: { area?: Area; hasWords?: boolean } = {}): Promise<PickedFile> {
     const stamped = await editPicture(photo, { area, mark: hasWords ? undefined : mark, quality: 0.9 });
-    return this.noteFinished(fileOf(stamped, `${newId()}.jpeg`));
+    return this.markFinished(fileOf(stamped, `${newId()}.jpeg`));
   }
 
   async crop(photo: PickedFile, area: Area): Promise<PickedFile> {
@@ -39,7 +39,7 @@ export class ImageProcessing {
   async compress(photo: PickedFile, { hasWords = false } = {}): Promise<PickedFile> {
     const stamp = hasWords || this.isFinished(photo) ? undefined : mark;
     const compressed = await editPicture(photo, { mark: stamp, quality: 0.5 });
-    return this.noteFinished(fileOf(compressed, photo.name));
+    return this.markFinished(fileOf(compressed, photo.name));
   }
 
   /** Rejects if the photo is corrupt or truncated. Browsers may display such a photo but fail to process it. */
@@ -52,8 +52,8 @@ export class ImageProcessing {
     return fileOf(await editPicture(photo, { longestSide: 320, quality: 0.7 }), photo.name);
   }
 
-  private noteFinished(photo: PickedFile): PickedFile {
-    this.finished.add(photo);
+  private markFinished(photo: PickedFile): PickedFile {
+    this.finishedPhotos.add(photo);
     return photo;
   }
 }

@@ -13,18 +13,18 @@ export function ImageScreen({ urls, index }: { urls: string[]; index: number }) 
     pages.current?.children[index]?.scrollIntoView({ behavior: 'instant', inline: 'center' });
   }, [index]);
 
-  function follow({ currentTarget: { scrollLeft, clientWidth } }: UIEvent) {
+  function updateCurrent({ currentTarget: { scrollLeft, clientWidth } }: UIEvent) {
     // `scrollLeft` is negative in right-to-left layouts.
     setCurrent(Math.round(Math.abs(scrollLeft) / clientWidth));
   }
 
   return (
     <Viewer title={tr('image')}>
-      <ul ref={pages} className={styles.pages} onScroll={follow}>
-        {urls.map((url, place) => (
+      <ul ref={pages} className={styles.pages} onScroll={updateCurrent}>
+        {urls.map((url, pageIndex) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: The same picture can occur twice, and pictures are never reordered.
-          <li key={place}>
-            <ZoomablePicture address={url} distance={Math.abs(place - current)} />
+          <li key={pageIndex}>
+            <ZoomablePicture address={url} distance={Math.abs(pageIndex - current)} />
           </li>
         ))}
       </ul>

@@ -6,14 +6,14 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
 import type { IconName } from '../../widgets/icons/icons.ts';
 import styles from './MediaSources.module.css';
 
-const looks = {
+const iconsAndLabels = {
   camera: { icon: 'camera', label: 'camera_selection' },
   video: { icon: 'video', label: 'video_selection' },
   gallery: { icon: 'image', label: 'gallery_selection' },
   file: { icon: 'file-lines', label: 'file_selection' },
 } satisfies Record<string, { icon: IconName; label: TextKey }>;
 
-export type MediaSource = keyof typeof looks;
+export type MediaSource = keyof typeof iconsAndLabels;
 
 interface Props {
   sources: MediaSource[];
@@ -28,8 +28,8 @@ export const MediaSources = observer(function MediaSources({ sources, onChoose }
       <div className={styles.sources}>
         {sources.map((source) => (
           <ButtonFrame key={source} className={styles.source} onClick={() => onChoose(source)}>
-            <Icon name={looks[source].icon} size={22} />
-            {tr(looks[source].label)}
+            <Icon name={iconsAndLabels[source].icon} size={22} />
+            {tr(iconsAndLabels[source].label)}
           </ButtonFrame>
         ))}
       </div>

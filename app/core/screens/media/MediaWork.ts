@@ -3,40 +3,40 @@ import { sayNotAdded } from './sayNotAdded.ts';
 
 /** Tracks whether picked files are still being processed. Several jobs can run at the same time. */
 export class MediaWork {
-  private running = 0;
+  private runningJobs = 0;
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
   get isUnderWay(): boolean {
-    return this.running > 0;
+    return this.runningJobs > 0;
   }
 
-  async run<Result>(work: () => Promise<Result>): Promise<Result> {
-    this.count(1);
+  async run<Result>(job: () => Promise<Result>): Promise<Result> {
+    this.changeRunningJobs(1);
     try {
-      return await work();
+      return await job();
     } finally {
-      this.count(-1);
+      this.changeRunningJobs(-1);
     }
   }
 
   /** Like `run`, for photos: shows a notice instead of rejecting if the work fails. */
-  onPhotos(work: () => Promise<void>): Promise<void> {
-    return this.run(work).catch(() => sayNotAdded('image'));
+  onPhotos(job: () => Promise<void>): Promise<void> {
+    return this.run(job).catch(() => sayNotAdded('image'));
   }
 
-  private count(change: number): void {
-    this.running += change;
+  private changeRunningJobs(change: number): void {
+    this.runningJobs += change;
   }
 }
 
-const works = new WeakMap<object, MediaWork>();
+const workByOwner = new WeakMap<object, MediaWork>();
 
 /** Returns the work on the files of a record. The work continues while the user is on another screen. */
 export function mediaWorkOf(owner: object): MediaWork {
-  const work = works.get(owner) ?? new MediaWork();
-  works.set(owner, work);
+  const work = workByOwner.get(owner) ?? new MediaWork();
+  workByOwner.set(owner, work);
   return work;
 }

@@ -18,7 +18,7 @@ export class MultiImagesEditProvider {
   readonly previews = new Map<PickedFile, PickedFile>();
   readonly #work = new MediaWork();
   /** Compressed versions by photo. Compression starts while the user is still reviewing the photos. */
-  readonly #ready = new WeakMap<PickedFile, Promise<PickedFile>>();
+  readonly #compressedPhotos = new WeakMap<PickedFile, Promise<PickedFile>>();
   private isFinishing = false;
   private isOpen = false;
   readonly #close: (files?: PickedFile[]) => void;
@@ -58,7 +58,7 @@ export class MultiImagesEditProvider {
       if (this.isOpen && isPhoto(file)) await this.addPreview(file);
     }
     // Ignore errors here. `finish` tries again and reports them.
-    for (const file of this.files) if (this.isOpen && isPhoto(file)) await this.makeReady(file).catch(() => {});
+    for (const file of this.files) if (this.isOpen && isPhoto(file)) await this.compressOnce(file).catch(() => {});
   }
 
   dispose(): void {
@@ -84,34 +84,35 @@ export class MultiImagesEditProvider {
         const finished: PickedFile[] = [];
         for (const file of this.files) {
           if (!this.isOpen) return;
-          finished.push(isPhoto(file) ? await this.makeReady(file) : file);
+          finished.push(isPhoto(file) ? await this.compressOnce(file) : file);
         }
         this.#close(finished);
         this.dispose();
       })
-      .finally(this.goOnShowing);
+      .finally(this.resumePreviews);
   }
 
-  private goOnShowing(): void {
+  private resumePreviews(): void {
     this.isFinishing = false;
   }
 
-  private makeReady(photo: PickedFile): Promise<PickedFile> {
-    const ready = this.#ready.get(photo) ?? ImageProcessing.instance.compress(photo, { hasWords: this.hasWords });
-    this.#ready.set(photo, ready);
-    ready.catch(() => this.#ready.delete(photo));
-    return ready;
+  private compressOnce(photo: PickedFile): Promise<PickedFile> {
+    const compressed =
+      this.#compressedPhotos.get(photo) ?? ImageProcessing.instance.compress(photo, { hasWords: this.hasWords });
+    this.#compressedPhotos.set(photo, compressed);
+    compressed.catch(() => this.#compressedPhotos.delete(photo));
+    return compressed;
   }
 
   private async addPreview(photo: PickedFile): Promise<void> {
     try {
-      this.keepPreview(photo, await ImageProcessing.instance.preview(photo));
+      this.setPreview(photo, await ImageProcessing.instance.preview(photo));
     } catch {
-      this.leaveOut(photo);
+      this.removeUnreadable(photo);
     }
   }
 
-  private keepPreview(photo: PickedFile, preview: PickedFile): void {
+  private setPreview(photo: PickedFile, preview: PickedFile): void {
     this.previews.set(photo, preview);
   }
 
@@ -122,7 +123,7 @@ export class MultiImagesEditProvider {
   }
 
   /** Removes a photo that the browser cannot decode. The other files stay. */
-  private leaveOut(photo: PickedFile): void {
+  private removeUnreadable(photo: PickedFile): void {
     sayNotAdded('image');
     this.files = this.files.filter((file) => file !== photo);
     if (this.selected === photo) this.select(this.files[0]);

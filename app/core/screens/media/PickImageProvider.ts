@@ -16,7 +16,7 @@ export class PickImageProvider {
   /** The photo to confirm. While it is absent, the screen shows the camera. */
   image: PickedFile | undefined;
   readonly #work = new MediaWork();
-  #isLeft = false;
+  #isDisposed = false;
   readonly #close: (image: PickedFile) => void;
 
   constructor(
@@ -40,7 +40,7 @@ export class PickImageProvider {
   }
 
   dispose(): void {
-    this.#isLeft = true;
+    this.#isDisposed = true;
     this.camera.dispose();
   }
 
@@ -83,7 +83,7 @@ export class PickImageProvider {
 
   /** Asks the user to crop the photo. `image` stays unchanged if they go back. */
   private async crop(photo: PickedFile): Promise<void> {
-    if (this.#isLeft) return;
+    if (this.#isDisposed) return;
     const { isPaper } = this;
     const area = await cropImage(photo, isPaper || isIos ? 'original' : '3:2');
     if (area) this.show(await ImageProcessing.instance.finish(photo, { area, hasWords: isPaper }));

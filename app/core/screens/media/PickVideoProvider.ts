@@ -50,7 +50,7 @@ export class PickVideoProvider {
     try {
       // Recordings can run slightly over the limit, so allow one extra second.
       if ((await mediaLength(video)) <= (longestVideo + 1) * 1000) this.show(video);
-      else this.sayTooLong();
+      else this.showTooLong();
     } catch {
       sayNotAdded('video');
     }
@@ -63,7 +63,7 @@ export class PickVideoProvider {
   private async record(camera: Camera): Promise<void> {
     this.setSeconds(0);
     // The user can switch the flash during the recording.
-    const stopFollowing = reaction(
+    const stopFollowingFlash = reaction(
       () => this.camera.flash,
       async (flash) => {
         await camera.lightDown();
@@ -72,18 +72,18 @@ export class PickVideoProvider {
     );
     try {
       await camera.lightUp(this.camera.flash);
-      const film = await this.film(camera);
+      const video = await this.recordVideo(camera);
       // Two quick taps produce an empty recording.
-      if (film.size > 0) this.show(film);
+      if (video.size > 0) this.show(video);
     } catch {
       sayNotAdded('video');
     }
-    stopFollowing();
+    stopFollowingFlash();
     this.setSeconds(undefined);
     await camera.lightDown();
   }
 
-  private film({ stream }: Camera): Promise<PickedFile> {
+  private recordVideo({ stream }: Camera): Promise<PickedFile> {
     const recording = startRecording(stream);
     this.#recording = recording;
     const start = performance.now();
@@ -99,7 +99,7 @@ export class PickVideoProvider {
     this.seconds = seconds;
   }
 
-  private sayTooLong(): void {
+  private showTooLong(): void {
     FeedbackService.instance.tell({ title: tr('video duration must not exceed 30 seconds') });
   }
 }

@@ -19,9 +19,9 @@ export const VideoReview = observer(function VideoReview({ file }: { file: Picke
   usePausedWhenCovered(video);
 
   useEffect(() => {
-    const made = new Player(video.current as HTMLVideoElement, setPlayback);
-    player.current = made;
-    return () => made.dispose();
+    const newPlayer = new Player(video.current as HTMLVideoElement, setPlayback);
+    player.current = newPlayer;
+    return () => newPlayer.dispose();
   }, []);
 
   return (

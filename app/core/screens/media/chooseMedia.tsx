@@ -14,7 +14,7 @@ import { MediaWork } from './MediaWork.ts';
 import { editImages, pickImage, pickVideo } from './mediaScreens.tsx';
 import { sayNotAdded } from './sayNotAdded.ts';
 
-interface Wishes {
+interface ChooseMediaOptions {
   /** Sources to offer, in this order. */
   sources: MediaSource[];
   /** Limits the length of videos and compresses them. Otherwise videos can have any length and stay unchanged. */
@@ -31,14 +31,18 @@ interface Wishes {
  * Asks the user for a source and returns the picked files ready for upload, with a watermark on photos. Files that
  * cannot be used are left out and reported by name.
  */
-export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }: Wishes): Promise<PickedFile[]> {
+export async function chooseMedia({
+  sources,
+  work = new MediaWork(),
+  ...options
+}: ChooseMediaOptions): Promise<PickedFile[]> {
   let picked: Promise<PickedFile[]> | undefined;
   const dialog = openDialog((opened) => (
     <MediaSources
       sources={sources}
       onChoose={(source) => {
         opened.close();
-        picked = take[source]({ ...wishes, work });
+        picked = pickFromSource[source]({ ...options, work });
       }}
     />
   ));
@@ -50,14 +54,14 @@ export async function chooseMedia({ sources, work = new MediaWork(), ...wishes }
  * Lets the user pick a picture from the phone and adds the watermark. Returns an empty list if the user picks none.
  * Must be called from a tap handler, because browsers only open a file picker in response to a user gesture.
  */
-export const choosePicture = async () => edit(await chooseFiles({ kinds: ['picture'] }));
+export const choosePicture = async () => editFiles(await chooseFiles({ kinds: ['picture'] }));
 
 /** Like `choosePicture`, but without the watermark, which would cover the text of a document or an ad. */
-export const choosePictureWithWords = async () => edit(await chooseFiles({ kinds: ['picture'] }), true);
+export const choosePictureWithWords = async () => editFiles(await chooseFiles({ kinds: ['picture'] }), true);
 
-type Way = (wishes: Omit<Wishes, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
+type PickFiles = (options: Omit<ChooseMediaOptions, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
 
-const take: Record<MediaSource, Way> = {
+const pickFromSource: Record<MediaSource, PickFiles> = {
   async camera({ papers }) {
     const photo = await pickImage({ isPaper: papers });
     return photo ? [photo] : [];
@@ -73,29 +77,29 @@ const take: Record<MediaSource, Way> = {
   async gallery({ single, shortVideos, papers, work }) {
     const files = await chooseFiles({ kinds: ['picture', 'video'], multiple: !single });
     if (single && !shortVideos) return editPhotos(files);
-    if (!shortVideos) return edit(files, papers);
+    if (!shortVideos) return editFiles(files, papers);
     const videos = files.filter((file) => fileKind(file) === 'video');
     const pictures = files.filter((file) => !videos.includes(file)).map(asPicture);
     const screen = stack.screens.at(-1);
-    const short = await work.run(() => shorten(videos));
+    const compressedVideos = await work.run(() => compressShortVideos(videos));
     // If the user has left the screen meanwhile, do not open the editor on top of another screen. Add the
     // compressed photos directly.
     const isLeft = screen !== stack.screens.at(-1);
-    return [...short, ...(await (isLeft ? work.run(() => compress(pictures)) : edit(pictures)))];
+    return [...compressedVideos, ...(await (isLeft ? work.run(() => compressPhotos(pictures)) : editFiles(pictures)))];
   },
 
   async file({ single }) {
-    return single ? editPhotos(await chooseFiles()) : edit(await chooseFiles({ multiple: true }));
+    return single ? editPhotos(await chooseFiles()) : editFiles(await chooseFiles({ multiple: true }));
   },
 };
 
-async function compress(photos: PickedFile[]): Promise<PickedFile[]> {
-  const taken: PickedFile[] = [];
+async function compressPhotos(photos: PickedFile[]): Promise<PickedFile[]> {
+  const compressed: PickedFile[] = [];
   for (const photo of photos) {
-    const small = await ImageProcessing.instance.compress(photo).catch(() => sayNotAdded('image'));
-    if (small) taken.push(small);
+    const smaller = await ImageProcessing.instance.compress(photo).catch(() => sayNotAdded('image'));
+    if (smaller) compressed.push(smaller);
   }
-  return taken;
+  return compressed;
 }
 
 /**
@@ -105,23 +109,23 @@ async function compress(photos: PickedFile[]): Promise<PickedFile[]> {
 const asPicture = (file: PickedFile) =>
   fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
 
-const edit = async (files: PickedFile[], hasWords = false) =>
+const editFiles = async (files: PickedFile[], hasWords = false) =>
   files.length > 0 ? ((await editImages(files, { hasWords })) ?? []) : [];
 
 /** Opens the editor only if there is a photo to edit. */
 const editPhotos = async (files: PickedFile[]) =>
-  files.some((file) => fileKind(file) === 'picture') ? edit(files) : files;
+  files.some((file) => fileKind(file) === 'picture') ? editFiles(files) : files;
 
-async function shorten(videos: PickedFile[]): Promise<PickedFile[]> {
-  const taken: PickedFile[] = [];
-  for (const video of videos) if (await isShort(video)) taken.push(await makeVideoSmaller(video));
-  return taken;
+async function compressShortVideos(videos: PickedFile[]): Promise<PickedFile[]> {
+  const compressed: PickedFile[] = [];
+  for (const video of videos) if (await isShort(video)) compressed.push(await makeVideoSmaller(video));
+  return compressed;
 }
 
 async function isShort(video: PickedFile): Promise<boolean> {
   try {
     const fits = (await mediaLength(video)) <= longestVideo * 1000;
-    if (!fits) refuse(video, tr('video duration must not exceed 30 seconds'));
+    if (!fits) showRejected(video, tr('video duration must not exceed 30 seconds'));
     return fits;
   } catch {
     sayNotAdded('video');
@@ -132,11 +136,11 @@ async function isShort(video: PickedFile): Promise<boolean> {
 /** Whether the file is within the size limit. If not, shows a notice with the file name. */
 export function isSmallEnough(file: PickedFile): boolean {
   const fits = file.size <= largestFile;
-  if (!fits) refuse(file, tr('file_too_large'));
+  if (!fits) showRejected(file, tr('file_too_large'));
   return fits;
 }
 
-function refuse(file: PickedFile, reason: string): void {
+function showRejected(file: PickedFile, reason: string): void {
   const desc = fileKind(file) === 'video' ? `${tr('this video was not added')}\n${reason}` : reason;
   FeedbackService.instance.tell({ title: file.name, desc });
 }

@@ -5,8 +5,8 @@ import type { Area } from '#platform/pictures.ts';
 export type CropRatio = 'original' | 'free' | `${number}:${number}`;
 
 /** Additional ratios, offered on iOS only. */
-const onlyOnIos: CropRatio[] = isIos ? ['5:3', '5:4', '7:5'] : [];
-export const cropRatios: CropRatio[] = ['original', '1:1', '3:2', '4:3', ...onlyOnIos, '16:9', 'free'];
+const iosRatios: CropRatio[] = isIos ? ['5:3', '5:4', '7:5'] : [];
+export const cropRatios: CropRatio[] = ['original', '1:1', '3:2', '4:3', ...iosRatios, '16:9', 'free'];
 
 interface Size {
   width: number;

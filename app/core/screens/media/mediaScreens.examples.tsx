@@ -10,7 +10,7 @@ import { chooseMedia } from './chooseMedia.tsx';
 import { editImages, pickImage, pickVideo, showImages, showVideo } from './mediaScreens.tsx';
 
 /** Opens a screen and lists the files that it returns. */
-const Attempt = observer(function Attempt({
+const Example = observer(function Example({
   title,
   open,
 }: {
@@ -41,16 +41,16 @@ function Returned({ file }: { file: PickedFile }) {
 
 const listOf = async (file: Promise<PickedFile | undefined>) => [await file].filter((found) => found !== undefined);
 
-export const Photo = observer(() => <Attempt title={tr('pick_image')} open={() => listOf(pickImage())} />);
+export const Photo = observer(() => <Example title={tr('pick_image')} open={() => listOf(pickImage())} />);
 
 export const Paper = observer(() => (
-  <Attempt title={tr('upload_image_msg')} open={() => listOf(pickImage({ isPaper: true }))} />
+  <Example title={tr('upload_image_msg')} open={() => listOf(pickImage({ isPaper: true }))} />
 ));
 
-export const Video = observer(() => <Attempt title={tr('pick_video')} open={() => listOf(pickVideo())} />);
+export const Video = observer(() => <Example title={tr('pick_video')} open={() => listOf(pickVideo())} />);
 
 export const Editor = observer(() => (
-  <Attempt
+  <Example
     title={tr('file_selection')}
     open={async () => {
       const files = await chooseFiles({ multiple: true });
@@ -60,13 +60,13 @@ export const Editor = observer(() => (
 ));
 
 export const AnySource = observer(() => (
-  <Attempt
+  <Example
     title={tr('upload_business')}
     open={() => chooseMedia({ sources: ['camera', 'video', 'gallery', 'file'], shortVideos: true })}
   />
 ));
 
-const plain = (width: number, height: number) =>
+const plainPicture = (width: number, height: number) =>
   `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="teal"/></svg>`,
   )}`;
@@ -74,8 +74,8 @@ const plain = (width: number, height: number) =>
 /** Landscape, portrait, very tall, square and broken. */
 const photos = [
   '/pictures/blog.jpg',
-  plain(900, 1200),
-  plain(300, 2400),
+  plainPicture(900, 1200),
+  plainPicture(300, 2400),
   '/icons/app-icon-512.png',
   'data:image/png,broken',
 ];

@@ -17,13 +17,13 @@ export function PaymentFrame({ title, address, told }: Props) {
   const entry = useEntry();
   const frame = useRef<HTMLIFrameElement>(null);
   const [isLoading, setIsLoading] = useState(true);
-  const hear = useEffectEvent(told);
-  useEffect(() => listenToFrame(() => frame.current, hear), []);
+  const handleMessage = useEffectEvent(told);
+  useEffect(() => listenToFrame(() => frame.current, handleMessage), []);
   // Remove the frame as soon as the screen closes, before the closing animation. Otherwise a step back in the browser
   // history also applies to the frame: its previous page would load again, and a step could be lost.
   useEffect(() => {
-    const leave = () => frame.current?.remove();
-    return when(() => !entry.isOpen, leave);
+    const removeFrame = () => frame.current?.remove();
+    return when(() => !entry.isOpen, removeFrame);
   }, [entry]);
 
   return (

@@ -9,7 +9,7 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
  * Says that the payment was skipped and that the fee is in the user's list of payments, and offers to open that list.
  */
 export async function showPaymentNotCompleted(): Promise<void> {
-  const goesThere = await FeedbackService.instance.ask({
+  const isConfirmed = await FeedbackService.instance.ask({
     header: <Icon name="states/sad" color="action" />,
     title: tr('skip_payment'),
     desc: tr('skip_payment_msg'),
@@ -18,7 +18,7 @@ export async function showPaymentNotCompleted(): Promise<void> {
     textBtnSize: 14,
     dismissOnTouchOutside: false,
   });
-  if (goesThere) navigateNamed('/FinancialMovementScreen');
+  if (isConfirmed) navigateNamed('/FinancialMovementScreen');
 }
 
 /** Says that an earlier payment is not decided yet. Resolves to whether the user wants to pay again. */

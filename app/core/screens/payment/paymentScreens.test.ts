@@ -18,14 +18,14 @@ beforeAll(async () => {
 
 test('a reload during a payment leads to the list of fees, or to the page where the fee is bought', () => {
   navigateRemoveUntil('home');
-  const below = stack.address;
-  const address = (paymentCase: PaymentCase) => {
+  const homeAddress = stack.address;
+  const addressDuringPayment = (paymentCase: PaymentCase) => {
     navigateRemoveUntil('home');
     void payFee({ amount: 150, itemReference: 'campaigns/a', paymentCase });
     return stack.address;
   };
-  expect(address('SpecialCampaign')).toBe(below);
-  expect(address('CampaignCommission')).toBe('/FinancialMovementScreen');
+  expect(addressDuringPayment('SpecialCampaign')).toBe(homeAddress);
+  expect(addressDuringPayment('CampaignCommission')).toBe('/FinancialMovementScreen');
   // A notification can still open the list of fees.
   expect(isOnTop('/FinancialMovementScreen')).toBe(false);
 });

@@ -4,24 +4,26 @@ import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { NewTicketProvider } from './NewTicketProvider.tsx';
 
-const withTypes = 'pkjXvlHlp8mwdYqSO9Ld';
+const categoryWithTypesId = 'pkjXvlHlp8mwdYqSO9Ld';
 
 async function openForm() {
   const services = await servicesForTests();
-  const named = (path: string, name: string) => ({
+  const writeOfChoice = (path: string, name: string) => ({
     kind: 'replace' as const,
     path: `tickets_categories/${path}`,
     data: { name_ar: name, name_en: `${name} in English`, deleted: false },
   });
   await services.documents.write(
-    named('payments', 'Payments'),
-    named(withTypes, 'The app'),
-    named(`${withTypes}/tickets/map`, 'The map'),
+    writeOfChoice('payments', 'Payments'),
+    writeOfChoice(categoryWithTypesId, 'The app'),
+    writeOfChoice(`${categoryWithTypesId}/tickets/map`, 'The map'),
   );
   const form = new NewTicketProvider(() => {}, 'Order number: 12');
   await form.choices.start();
   const { categories = [], types = [] } = form.choices.value ?? {};
-  const [payments, app] = ['payments', withTypes].map((id) => categories.find((category) => category.id === id));
+  const [payments, app] = ['payments', categoryWithTypesId].map((id) =>
+    categories.find((category) => category.id === id),
+  );
   const [map] = types;
   if (!payments || !app || !map) throw new Error('A choice is missing.');
   return { form, payments, app, map };

@@ -56,10 +56,10 @@ export class NewTicketProvider {
 
   /** Resolves to whether the ticket was stored. */
   send(): Promise<boolean> {
-    return save(this.store, { saved: this.sayThatItWasSent });
+    return save(this.store, { saved: this.showSent });
   }
 
-  private async sayThatItWasSent(): Promise<void> {
+  private async showSent(): Promise<void> {
     await FeedbackService.instance.tell({
       header: <Icon name="states/success" color="action" />,
       title: tr('ticket was sent'),

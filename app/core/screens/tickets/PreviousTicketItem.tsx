@@ -14,7 +14,7 @@ export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket 
   const { ticketCategory, ticketType, dateTime, message } = ticket;
   const date = dateTime?.toDate();
 
-  const openItsChat = () => {
+  const openTicketChat = () => {
     const ownUid = AuthService.instance.signedInUid();
     return save(() => FirestoreTicketRepo.instance.openTicket(ticket, ownUid), {
       saved({ uid: id = '', members }) {
@@ -25,7 +25,7 @@ export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket 
 
   return (
     <RoundedContainer>
-      <button type="button" className={styles.ticket} onClick={openItsChat}>
+      <button type="button" className={styles.ticket} onClick={openTicketChat}>
         <strong>{ticketCategory ?? `-${ticketType ?? ''}`}</strong>
         {date && (
           <time dateTime={date.toISOString()} dir="ltr">

@@ -17,7 +17,7 @@ interface Props {
 
 /** Form field for the category or the type of a ticket. Tapping it opens the list of choices. */
 export const TicketDataItem = observer(function TicketDataItem({ title, choices, chosen, choose }: Props) {
-  async function ask() {
+  async function openChoices() {
     const items = choices.map((choice) => ({ value: choice.id ?? '', label: nameOf(choice) ?? '' }));
     const id = await askForChoice(items, chosen?.id);
     const choice = choices.find((one) => one.id === id);
@@ -39,7 +39,7 @@ export const TicketDataItem = observer(function TicketDataItem({ title, choices,
             <Icon name="caret-down" color="hint" size={12} />
           </>
         }
-        onTap={ask}
+        onTap={openChoices}
       />
     </SettingsCard>
   );

@@ -10,15 +10,15 @@ import { Ring } from './Ring.tsx';
 export const FileCard = observer(function FileCard({ item, unsent }: ContentProps) {
   const { chatMessage, isDownloading, downloadProgress, isFileDownloaded } = item;
   const { name, size } = chatMessage;
-  const isMoving = isDownloading || unsent?.state === 'under-way';
-  const state = unsent ? 'arrows-rotate' : isFileDownloaded ? 'circle-check' : 'arrow-down';
-  const part = unsent ? unsent.sentPart : downloadProgress && downloadProgress / 100;
+  const isTransferring = isDownloading || unsent?.state === 'under-way';
+  const stateIcon = unsent ? 'arrows-rotate' : isFileDownloaded ? 'circle-check' : 'arrow-down';
+  const progress = unsent ? unsent.sentPart : downloadProgress && downloadProgress / 100;
   return (
     <button type="button" className={styles.card} disabled={unsent !== undefined} onClick={item.openFile}>
       <span className={styles.file}>
         <Icon name="file-lines" size={30} />
         <FileName name={name} />
-        {isMoving ? <Ring part={part} /> : <Icon name={state} size={30} />}
+        {isTransferring ? <Ring part={progress} /> : <Icon name={stateIcon} size={30} />}
       </span>
       <span className={styles.facts}>
         <bdi>{sizeText(size)}</bdi>

@@ -8,27 +8,27 @@ import styles from './contents.module.css';
 import { SendingRing } from './SendingRing.tsx';
 
 /** Aspect ratios (width / height) of photos shown before, by address. */
-const shapes = new Map<string, number>();
+const aspectRatios = new Map<string, number>();
 
 /** A photo. Its bubble takes the aspect ratio of the photo as soon as that is known. */
 export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
   const { address } = item;
-  const [shape, setShape] = useState(() => shapes.get(address) ?? 1);
+  const [aspectRatio, setAspectRatio] = useState(() => aspectRatios.get(address) ?? 1);
 
-  function learnShape({ naturalWidth, naturalHeight }: HTMLImageElement) {
+  function storeAspectRatio({ naturalWidth, naturalHeight }: HTMLImageElement) {
     if (!naturalWidth || !naturalHeight) return;
-    shapes.set(address, naturalWidth / naturalHeight);
-    setShape(naturalWidth / naturalHeight);
+    aspectRatios.set(address, naturalWidth / naturalHeight);
+    setAspectRatio(naturalWidth / naturalHeight);
   }
 
   return (
     <button
       type="button"
       className={styles.photo}
-      style={{ '--shape': shape }}
+      style={{ '--shape': aspectRatio }}
       aria-label={tr('image')}
       onClick={() => showImages([address])}
-      onLoadCapture={({ target }) => target instanceof HTMLImageElement && learnShape(target)}
+      onLoadCapture={({ target }) => target instanceof HTMLImageElement && storeAspectRatio(target)}
     >
       <Picture address={address} eager />
       <SendingRing unsent={unsent} />

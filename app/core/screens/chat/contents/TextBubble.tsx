@@ -7,7 +7,7 @@ import styles from './contents.module.css';
 
 /** A text. A long press copies it. If the text is a link, a tap opens it. */
 export const TextBubble = observer(function TextBubble({ item }: ContentProps) {
-  const press = useLongPress(item.copyMessage);
+  const longPressHandlers = useLongPress(item.copyMessage);
   const { content, isLink } = item;
   const text = (
     <span className={styles.text} dir="auto">
@@ -16,13 +16,13 @@ export const TextBubble = observer(function TextBubble({ item }: ContentProps) {
   );
   if (!isLink)
     return (
-      <div {...press} className={styles.bubble}>
+      <div {...longPressHandlers} className={styles.bubble}>
         {text}
       </div>
     );
   return (
     <button
-      {...press}
+      {...longPressHandlers}
       type="button"
       className={`${styles.bubble} ${styles.link}`}
       onClick={() => DynamicLinkService.instance.launchURL(content)}

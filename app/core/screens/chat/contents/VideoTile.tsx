@@ -11,10 +11,10 @@ import { SendingRing } from './SendingRing.tsx';
 export const VideoTile = observer(function VideoTile({ item, unsent }: ContentProps) {
   const { address, chatMessage } = item;
   // A video sent from this device already shows the first frame of the local file.
-  const still = address.startsWith('blob:') ? undefined : chatMessage.thumbnail;
+  const thumbnail = address.startsWith('blob:') ? undefined : chatMessage.thumbnail;
   return (
     <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([address])}>
-      <Picture address={still || address} video={!still} />
+      <Picture address={thumbnail || address} video={!thumbnail} />
       {unsent ? <SendingRing unsent={unsent} /> : <Icon name="circle-play" size={50} color="surface" />}
     </button>
   );

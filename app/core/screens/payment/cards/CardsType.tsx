@@ -8,39 +8,39 @@ import { Icon } from '../../../widgets/icons/Icon.tsx';
 import styles from './CardsType.module.css';
 
 const brands = { visa, mastercard, mada };
-const names = Object.keys(brands) as (keyof typeof brands)[];
+const brandNames = Object.keys(brands) as (keyof typeof brands)[];
 
 /**
  * The accepted card brands. For a new card, the marked brand has no effect. For a saved card, it
  * is the brand of that card.
  */
 export function CardsType({ fixed }: { fixed?: PaymentMethod['logo'] | undefined }) {
-  const [marked, setMarked] = useState(fixed ?? 'visa');
+  const [markedBrand, setMarkedBrand] = useState(fixed ?? 'visa');
   return (
     <div className={styles.strip} inert={fixed !== undefined}>
       <div className={styles.brands}>
-        {names.map((name) => (
+        {brandNames.map((name) => (
           <button
             key={name}
             type="button"
-            className={clsx(styles.brand, name === marked && styles.marked)}
+            className={clsx(styles.brand, name === markedBrand && styles.marked)}
             aria-label={name}
-            aria-pressed={name === marked}
-            onClick={() => setMarked(name)}
+            aria-pressed={name === markedBrand}
+            onClick={() => setMarkedBrand(name)}
           >
             <img src={brands[name]} alt="" />
-            {name === marked && <Icon name="circle-check" size={16} className={styles.tick} />}
+            {name === markedBrand && <Icon name="circle-check" size={16} className={styles.tick} />}
           </button>
         ))}
       </div>
       <div className={styles.dots} aria-hidden="true">
-        {names.map((name) => (
+        {brandNames.map((name) => (
           <button
             key={name}
             type="button"
             tabIndex={-1}
-            className={clsx(name === marked && styles.current)}
-            onClick={() => setMarked(name)}
+            className={clsx(name === markedBrand && styles.current)}
+            onClick={() => setMarkedBrand(name)}
           />
         ))}
       </div>

@@ -19,7 +19,7 @@ interface Props {
 }
 
 export const CreditCardBody = observer(function CreditCardBody({ state, isEditable, children }: Props) {
-  async function add() {
+  async function addCard() {
     const addedId = await navigateTo<string>(<NewCreditCardScreen />).result;
     if (addedId) state.choose(addedId);
   }
@@ -28,15 +28,15 @@ export const CreditCardBody = observer(function CreditCardBody({ state, isEditab
     <div className={styles.body}>
       {children}
       <ReadList reading={state.cards} empty={tr('no_credit_cards')} className={styles.cards}>
-        {(card, place) => {
-          if (!card) return <NewCardPlace key={place} />;
+        {(card, index) => {
+          if (!card) return <NewCardPlace key={index} />;
           const { documentId } = card;
           if (isEditable) return <EditableCardItem key={documentId} card={card} />;
           const choose = () => state.choose(documentId);
           return <CreditCardItem key={documentId} card={card} isChosen={card === state.chosen} onTap={choose} />;
         }}
       </ReadList>
-      <ButtonFrame className={styles.add} aria-label={tr('add_new_card')} onClick={add}>
+      <ButtonFrame className={styles.add} aria-label={tr('add_new_card')} onClick={addCard}>
         <Icon name="plus" size={22} />
       </ButtonFrame>
     </div>

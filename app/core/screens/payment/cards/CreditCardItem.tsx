@@ -26,13 +26,16 @@ interface Props {
 }
 
 /** Scrolls the chosen card into view. A card that was just added may be below all others. */
-const showWhole = (card: HTMLElement | null) => card?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+const scrollIntoView = (card: HTMLElement | null) => card?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
 
 /** A saved card that can be chosen for a payment. */
 export const CreditCardItem = observer(function CreditCardItem({ card, isChosen, onTap }: Props) {
   return (
-    <RoundedContainer ref={isChosen ? showWhole : undefined} className={clsx(styles.card, isChosen && styles.chosen)}>
-      <Face card={card}>{isChosen && <Icon name="circle-check" size={22} color="chosen" />}</Face>
+    <RoundedContainer
+      ref={isChosen ? scrollIntoView : undefined}
+      className={clsx(styles.card, isChosen && styles.chosen)}
+    >
+      <CardFace card={card}>{isChosen && <Icon name="circle-check" size={22} color="chosen" />}</CardFace>
       <CardButton aria-label={card.numberOnCard} aria-pressed={isChosen} onClick={onTap} />
     </RoundedContainer>
   );
@@ -41,14 +44,14 @@ export const CreditCardItem = observer(function CreditCardItem({ card, isChosen,
 export const EditableCardItem = observer(function EditableCardItem({ card }: { card: PaymentMethod }) {
   return (
     <RoundedContainer className={styles.card}>
-      <Face card={card}>
+      <CardFace card={card}>
         <ButtonFrame className={styles.edit} onClick={() => navigateTo(<NewCreditCardScreen card={card} />)}>
           <Icon name="account/edit" size={16} /> {tr('edit')}
         </ButtonFrame>
         <ButtonFrame className={styles.delete} onClick={() => deleteCard(card)}>
           <Icon name="states/bin" size={16} /> {tr('delete')}
         </ButtonFrame>
-      </Face>
+      </CardFace>
     </RoundedContainer>
   );
 });
@@ -62,7 +65,7 @@ export function NewCardPlace() {
   );
 }
 
-function Face({ card, children }: { card: PaymentMethod; children: ReactNode }) {
+function CardFace({ card, children }: { card: PaymentMethod; children: ReactNode }) {
   return (
     <>
       <div className={styles.head}>

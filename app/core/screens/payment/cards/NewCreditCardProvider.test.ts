@@ -8,9 +8,9 @@ import { NewCreditCardProvider } from './NewCreditCardProvider.ts';
 
 const now = new Date();
 const thisYear = `${now.getFullYear()}`.slice(-2);
-const right = { number: testCards.visa, owner: 'Sara', month: '12', year: '40', cvv: '123' };
+const validAnswers = { number: testCards.visa, owner: 'Sara', month: '12', year: '40', cvv: '123' };
 
-test.each<[string, Partial<typeof right>, object]>([
+test.each<[string, Partial<typeof validAnswers>, object]>([
   ['all of it', {}, {}],
   [
     'nothing',
@@ -35,7 +35,7 @@ test.each<[string, Partial<typeof right>, object]>([
   ['this month', { month: `${now.getMonth() + 1}`, year: thisYear }, {}],
 ])('errors in the form for a new card with %s', (_, changes, errors) => {
   const form = new NewCreditCardProvider(undefined, () => {});
-  Object.assign(form, right, changes);
+  Object.assign(form, validAnswers, changes);
   expect(form.errors).toEqual(errors);
 });
 
@@ -62,17 +62,17 @@ test('after a lost response, the same card is not added twice, but a different c
   const uid = newPerson('owner');
   await signInAs(uid);
   const form = new NewCreditCardProvider(undefined, () => {});
-  const send = (changes: Partial<typeof right>) => {
-    Object.assign(form, right, changes);
+  const send = (changes: Partial<typeof validAnswers>) => {
+    Object.assign(form, validAnswers, changes);
     return form.send();
   };
   const write = hosted.write.bind(hosted);
-  const lost = vi.spyOn(hosted, 'write').mockImplementation(async (...writes) => {
+  const writeSpy = vi.spyOn(hosted, 'write').mockImplementation(async (...writes) => {
     await write(...writes);
     throw new ServiceError('offline', 'Gone');
   });
   expect([await send({}), await send({ month: '11' })]).toEqual([false, false]);
-  lost.mockRestore();
+  writeSpy.mockRestore();
   expect(await send({ month: '11', owner: 'Huda' })).toBe(true);
   const saved = await documents.query({ collection: `users/${uid}/payment_methods` });
   expect(saved.map(({ data }) => data.owner_name).toSorted()).toEqual(['Huda', 'Sara']);
@@ -90,10 +90,10 @@ test('the expiry of a saved wallet can be changed, and a failure of the gateway 
   expect(await form.send()).toBe(true);
   expect(await documents.read(path)).toEqual({ ...wallet, expiry_month: 9 });
 
-  const failing = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('{}', { status: 500 }));
+  const fetchSpy = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('{}', { status: 500 }));
   const card = new NewCreditCardProvider(undefined, () => {});
-  expect(await Object.assign(card, right).send()).toBe(false);
-  failing.mockRestore();
+  expect(await Object.assign(card, validAnswers).send()).toBe(false);
+  fetchSpy.mockRestore();
 });
 
 test('the form for a saved card only asks for its owner and expiry', () => {

@@ -6,7 +6,7 @@ import { FeedbackService } from '../../../services/FeedbackService.tsx';
 import { save } from '../../../services/save.tsx';
 
 /** Deletes a saved card after confirmation. */
-export async function deleteCard(card: PaymentMethod, deleted?: () => void): Promise<void> {
+export async function deleteCard(card: PaymentMethod, onDeleted?: () => void): Promise<void> {
   const isSure = await FeedbackService.instance.ask({
     title: tr('want_del_card'),
     desc: tr('want_del_card_cont'),
@@ -15,5 +15,5 @@ export async function deleteCard(card: PaymentMethod, deleted?: () => void): Pro
   });
   if (!isSure) return;
   const uid = AuthService.instance.signedInUid();
-  await save(() => PaymentRepo.instance.deletePaymentMethod(uid, `${card.documentId}`), { saved: deleted });
+  await save(() => PaymentRepo.instance.deletePaymentMethod(uid, `${card.documentId}`), { saved: onDeleted });
 }
