@@ -45,7 +45,7 @@ export function admit({ consoleKey: key, settings }: Services): MiddlewareHandle
       return drawPage(context, <AskForKey page={context.req.path} isWrong={given !== undefined} />);
     }
     if (context.req.method !== 'GET' && !isOwnPage(context))
-      return context.text('This was sent from a page of another site.', 403);
+      return context.text('Requests from other sites are not allowed.', 403);
     return next();
   };
 }
@@ -102,12 +102,15 @@ function Opened({ page }: { page: string }) {
 function AskForKey({ page, isWrong }: { page: string; isWrong: boolean }) {
   const t = useTexts();
   return (
-    <Door title={t('لوحة فورلن', 'Vorlen console')} opens={page} button={t('دخول', 'Open')}>
+    <Door title={t('لوحة فورلن', 'Vorlen console')} opens={page} button={t('دخول', 'Sign in')}>
       <label>
-        {t('المفتاح الذي يظهر عند تشغيل الخدمات', 'The key that the services print when they start')}
+        {t(
+          'المفتاح الذي يظهر عند تشغيل الخدمات',
+          'Console key. It is part of the address that is printed when the server starts.',
+        )}
         <input name="key" type="password" autoComplete="current-password" required />
       </label>
-      {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is not right.')}</p>}
+      {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is wrong.')}</p>}
     </Door>
   );
 }

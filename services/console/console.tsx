@@ -73,14 +73,14 @@ export const startConsole: StartService = async (services) => {
 
 function NothingHere() {
   const t = useTexts();
-  return <Empty>{t('لا يوجد شيء هنا.', 'There is nothing here.')}</Empty>;
+  return <Empty>{t('لا يوجد شيء هنا.', 'This page does not exist.')}</Empty>;
 }
 
 function Trouble({ reason }: { reason: string | undefined }) {
   const t = useTexts();
   return (
     <p className="wrong" dir="auto">
-      {reason ?? t('تعذّر تنفيذ ذلك. التفاصيل في سجل الخدمات.', 'This did not work. The services’ log says why.')}
+      {reason ?? t('تعذّر تنفيذ ذلك. التفاصيل في سجل الخدمات.', 'Something went wrong. See the server log for details.')}
     </p>
   );
 }

@@ -149,7 +149,7 @@ function List({ of: list, view, entries, next }: ListProps) {
         ))}
       </nav>
       <div id={list.name} data-refresh>
-        {entries.length === 0 && <Empty>{t('لا شيء هنا الآن.', 'Nothing here at the moment.')}</Empty>}
+        {entries.length === 0 && <Empty>{t('لا شيء هنا الآن.', 'Nothing here right now.')}</Empty>}
         <ul className="cards">
           {entries.map((entry) => (
             <li key={entry.document.path}>

@@ -47,7 +47,7 @@ export function Delete({ action, children }: { action: string; children?: ReactN
       <form method="post" action={action}>
         {children}
         <button type="submit" className="danger">
-          {t('نعم، احذف نهائيًا', 'Yes, delete for good')}
+          {t('نعم، احذف نهائيًا', 'Yes, delete permanently')}
         </button>
       </form>
     </details>

@@ -56,7 +56,7 @@ test('a fee is under review until all payments for it are decided, and the conso
   expect(await documents.read(fee)).toMatchObject({ is_pending: true, paid_amount: 1 });
   const inEnglish = { headers: { 'accept-language': 'en' } };
   const page = await (await fetch(`${address}/console/bank-transfers`, inEnglish)).text();
-  expect(page.slice(page.indexOf(uid))).toMatch(/Amount<\/small> 1<.*Owed<\/small> 3600</);
+  expect(page.slice(page.indexOf(uid))).toMatch(/Amount<\/small> 1<.*Amount due<\/small> 3600</);
   const corrected = await transfer(item, uid, { payment_case: 'DeletedCampaignCommission' });
   const featured = await transfer(item, uid, { payment_case: 'SpecialCampaign' });
 

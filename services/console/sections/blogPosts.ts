@@ -11,7 +11,7 @@ export const blogPosts = decisions({
   collection: 'blog_news',
   order: { key: 'date_time', descending: true },
   views: [
-    { title: { ar: 'بانتظار المراجعة', en: 'To be read' }, isNot: 'is_confirmed' },
+    { title: { ar: 'بانتظار المراجعة', en: 'Awaiting review' }, isNot: 'is_confirmed' },
     { title: { ar: 'المنشورة', en: 'Published' }, holds: { is_confirmed: true } },
   ],
   facts: [
@@ -29,8 +29,8 @@ export const blogPosts = decisions({
         ({ data }) => ({ uid: data.user_id }),
         { is_confirmed: true, deleted: false },
         {
-          title: { ar: 'نُشر مقالك في المدونة', en: 'Your post is in the blog' },
-          body: { ar: 'شكرًا لأنك شاركت تجربتك.', en: 'Thank you for sharing what you know.' },
+          title: { ar: 'نُشر مقالك في المدونة', en: 'Your blog post is published' },
+          body: { ar: 'شكرًا لأنك شاركت تجربتك.', en: 'Thank you for sharing your experience.' },
         },
       ),
     },

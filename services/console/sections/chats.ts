@@ -14,7 +14,7 @@ export const chats = decisions({
   title: { ar: 'المحادثات', en: 'Chats' },
   hint: {
     ar: 'يُرسل الرد باسم من كُتب إليه.',
-    en: 'An answer goes out in the name of whoever was written to.',
+    en: 'Replies are sent in the name of the person who was contacted.',
   },
   icon: faComments,
   collection: 'conversations',
@@ -35,8 +35,8 @@ export const chats = decisions({
   choices: [
     {
       name: 'answer',
-      label: { ar: 'إرسال الرد', en: 'Answer' },
-      asksFor: { ar: 'الرد', en: 'Answer' },
+      label: { ar: 'إرسال الرد', en: 'Send reply' },
+      asksFor: { ar: 'الرد', en: 'Reply' },
       fits: (chat) => chat.is_kpf_support !== true && chat.is_end !== true && typeof writtenTo(chat) === 'string',
       decide: (services, chat, written) => writeTo(services, chat.path, `${writtenTo(chat.data)}`, written),
     },

@@ -25,7 +25,7 @@ function CrashList({ crashes }: { crashes: Crash[] }) {
   return (
     <>
       <h1>{t('تقارير الأعطال', 'Crash reports')}</h1>
-      {crashes.length === 0 && <Empty>{t('لم يتعطل شيء.', 'Nothing has gone wrong.')}</Empty>}
+      {crashes.length === 0 && <Empty>{t('لم يتعطل شيء.', 'No crashes have been reported.')}</Empty>}
       <ul className="cards">
         {crashes.map((crash) => (
           <li key={crash.id}>

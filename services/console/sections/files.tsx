@@ -51,7 +51,7 @@ function FileList({ folder, files, next }: { folder: string; files: ListedFile[]
         />
         <button type="submit">{t('عرض', 'Show')}</button>
       </form>
-      {files.length === 0 && <Empty>{t('لا توجد ملفات.', 'There are no files.')}</Empty>}
+      {files.length === 0 && <Empty>{t('لا توجد ملفات.', 'No files.')}</Empty>}
       <ul className="gallery">
         {files.map(({ path, address, type, size, stored }) => (
           <li key={path}>

@@ -45,23 +45,23 @@ export const payments = decisions({
   title: { ar: 'المدفوعات', en: 'Payments' },
   hint: {
     ar: `بطاقات للتجربة: ${accepted}. بلا رصيد: ${withoutFunds}. يُترك القرار فيها لك: ${leftOpen}.`,
-    en: `Cards to try: ${accepted}. Without funds: ${withoutFunds}. Left to you to decide: ${leftOpen}.`,
+    en: `Test cards: ${accepted}. Declined for insufficient funds: ${withoutFunds}. Waits until you accept or decline it here: ${leftOpen}.`,
   },
   icon: faCreditCard,
   collection: 'users/*/payments',
   order: { key: 'date_time', descending: true },
   views: [
-    { title: { ar: 'بانتظار البنك', en: 'Waiting' }, holds: { status: 'Pending' } },
+    { title: { ar: 'بانتظار البنك', en: 'Awaiting the bank' }, holds: { status: 'Pending' } },
     { title: { ar: 'المدفوعة', en: 'Paid' }, holds: { status: 'Success' } },
     { title: { ar: 'المرفوضة', en: 'Declined' }, holds: { status: 'Declined' } },
   ],
   face: ({ reference }) => ({ name: reference ?? null }),
   facts: [
     { key: 'amount', label: { ar: 'المبلغ', en: 'Amount' } },
-    { key: 'payment_case', label: { ar: 'مقابل', en: 'For' } },
+    { key: 'payment_case', label: { ar: 'مقابل', en: 'Fee' } },
     { key: 'order_path', label: { ar: 'العنصر', en: 'Item' } },
-    { key: 'way', label: { ar: 'الطريقة', en: 'Way' } },
-    { key: 'response_code', label: { ar: 'رمز البنك', en: 'Code of the bank' } },
+    { key: 'way', label: { ar: 'الطريقة', en: 'Method' } },
+    { key: 'response_code', label: { ar: 'رمز البنك', en: 'Bank response code' } },
     { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
   ],
   choices: [

@@ -9,7 +9,7 @@ import type { Section } from '../Section.ts';
 
 export const pushes: Section = {
   name: 'pushes',
-  title: { ar: 'رسالة فورية', en: 'Push a message' },
+  title: { ar: 'رسالة فورية', en: 'Push notification' },
   icon: faBell,
   pages: (services) =>
     new Hono()
@@ -31,11 +31,11 @@ function NewPush({ people }: { people: Person[] }) {
   const t = useTexts();
   return (
     <>
-      <h1>{t('رسالة فورية', 'Push a message')}</h1>
+      <h1>{t('رسالة فورية', 'Push notification')}</h1>
       <p className="hint">
         {t(
           'تظهر على أجهزة الشخص المفتوحة حالًا، وعلى غيرها عند فتح التطبيق.',
-          'It shows at once where the person has the app open, and elsewhere at the app’s next start.',
+          'Devices on which the app is open show the notification immediately. Other devices show it when the app is opened.',
         )}
       </p>
       <form method="post" className="card">
@@ -44,10 +44,10 @@ function NewPush({ people }: { people: Person[] }) {
         <input id="title" name="title" dir="auto" />
         <label htmlFor="body">{t('النص', 'Text')}</label>
         <textarea id="body" name="body" rows={3} dir="auto" />
-        <label htmlFor="route">{t('الصفحة التي تفتحها', 'The page that it opens')}</label>
+        <label htmlFor="route">{t('الصفحة التي تفتحها', 'Page to open')}</label>
         <input id="route" name="route" dir="ltr" placeholder="/order_details_screen?id=…" />
         <label>
-          <input type="checkbox" name="alarm" /> {t('بصوت الطلبات', 'With the sound of orders')}
+          <input type="checkbox" name="alarm" /> {t('بصوت الطلبات', 'Play the sound for orders')}
         </label>
         <button type="submit">{t('إرسال', 'Send')}</button>
       </form>

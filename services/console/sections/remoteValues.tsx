@@ -8,7 +8,7 @@ import type { Section } from '../Section.ts';
 
 export const remoteValues: Section = {
   name: 'values',
-  title: { ar: 'الإعدادات عن بُعد', en: 'Remote values' },
+  title: { ar: 'الإعدادات عن بُعد', en: 'Remote settings' },
   icon: faSliders,
   pages: ({ config }) =>
     new Hono()
@@ -25,11 +25,11 @@ function Values({ values }: { values: Record<string, string> }) {
   const entries = Object.entries(values).sort(([a], [b]) => a.localeCompare(b));
   return (
     <>
-      <h1>{t('الإعدادات عن بُعد', 'Remote values')}</h1>
+      <h1>{t('الإعدادات عن بُعد', 'Remote settings')}</h1>
       <p className="hint">
-        {t('يأخذ التطبيق القيم الجديدة عند تشغيله التالي.', 'The app takes new values at its next start.')}
+        {t('يأخذ التطبيق القيم الجديدة عند تشغيله التالي.', 'The app uses new values the next time it starts.')}
       </p>
-      {entries.length === 0 && <Empty>{t('لا توجد قيم بعد.', 'There are no values yet.')}</Empty>}
+      {entries.length === 0 && <Empty>{t('لا توجد قيم بعد.', 'No settings yet.')}</Empty>}
       {entries.map(([key, value]) => (
         <form key={key} method="post" className="card value">
           <input type="hidden" name="key" value={key} />

@@ -38,7 +38,7 @@ function Tokens({
       <p className="hint">
         {t(
           'للبرامج التي تعمل باسم شخص: يدخل الرمز إلى حسابه مرة واحدة خلال خمس دقائق. في التطبيق يدخل الناس برقم الجوال، ويصل الرمز إلى الرسائل النصية هنا.',
-          'For programs that act for somebody: a token opens their account once, within five minutes. In the app people sign in by phone number, and the code comes to the SMS box here.',
+          'For programs that act on behalf of a person. A token signs in to the account once, within five minutes. In the app, people sign in with their phone number, and the code appears here under “SMS messages”.',
         )}
       </p>
       <form method="post" className="card value">

@@ -9,7 +9,7 @@ import type { Section } from '../Section.ts';
 
 export const sms: Section = {
   name: 'sms',
-  title: { ar: 'الرسائل النصية', en: 'SMS box' },
+  title: { ar: 'الرسائل النصية', en: 'SMS messages' },
   icon: faCommentSms,
   pages: ({ sql, address }) =>
     new Hono().get('/', async (context) =>
@@ -18,24 +18,24 @@ export const sms: Section = {
 };
 
 const states: Record<SentCode['state'], Text> = {
-  waits: { ar: 'بانتظار إدخاله', en: 'Waits' },
+  waits: { ar: 'بانتظار إدخاله', en: 'Not used yet' },
   used: { ar: 'استُخدم', en: 'Used' },
-  over: { ar: 'انتهت صلاحيته', en: 'Has run out' },
+  over: { ar: 'انتهت صلاحيته', en: 'Expired' },
 };
 
 function Box({ codes, host }: { codes: SentCode[]; host: string }) {
   const t = useTexts();
   return (
     <>
-      <h1>{t('الرسائل النصية', 'SMS box')}</h1>
+      <h1>{t('الرسائل النصية', 'SMS messages')}</h1>
       <p className="hint">
         {t(
           'تصل الرسائل هنا وحدها. انقر على رسالة لنسخ رمزها.',
-          'Messages arrive here by themselves. Tap one to copy its code.',
+          'New messages appear automatically. Tap a message to copy its code.',
         )}
       </p>
       <div id="messages" data-refresh>
-        {codes.length === 0 && <Empty>{t('لم تُرسل أي رسالة بعد.', 'Nothing has been sent yet.')}</Empty>}
+        {codes.length === 0 && <Empty>{t('لم تُرسل أي رسالة بعد.', 'No messages have been sent yet.')}</Empty>}
         <ul className="cards">
           {codes.map(({ id, number, code, sent, state }) => (
             <li key={id}>

@@ -20,12 +20,12 @@ export const sponsoredAds = decisions({
   collection: 'sponsored_ads',
   order: { key: 'date_time', descending: true },
   views: [
-    { title: { ar: 'بانتظار الموافقة', en: 'Waiting for approval' }, isNot: 'is_approved' },
+    { title: { ar: 'بانتظار الموافقة', en: 'Awaiting approval' }, isNot: 'is_approved' },
     { title: { ar: 'الموافق عليها', en: 'Approved' }, holds: { is_approved: true } },
   ],
   facts: [
     { key: 'campaign_number', label: { ar: 'الرقم', en: 'Number' } },
-    { key: 'sponsored_ads_type', label: { ar: 'النوع', en: 'Kind' } },
+    { key: 'sponsored_ads_type', label: { ar: 'النوع', en: 'Type' } },
     { key: 'days_count', label: { ar: 'الأيام', en: 'Days' } },
     { key: 'price', label: { ar: 'السعر', en: 'Price' } },
     { key: 'is_paid', label: { ar: 'مدفوع', en: 'Paid' } },

@@ -15,7 +15,7 @@ const titles: Record<OutsideService, Text> = {
 
 export const switches: Section = {
   name: 'switches',
-  title: { ar: 'الخدمات الخارجية', en: 'Outside services' },
+  title: { ar: 'الخدمات الخارجية', en: 'External services' },
   icon: faToggleOn,
   pages: ({ switches }) =>
     new Hono()
@@ -35,9 +35,9 @@ function Switches({ states }: { states: boolean[] }) {
   const t = useTexts();
   return (
     <>
-      <h1>{t('الخدمات الخارجية', 'Outside services')}</h1>
+      <h1>{t('الخدمات الخارجية', 'External services')}</h1>
       <p className="hint">
-        {t('أوقف خدمة لترى كيف يتصرف التطبيق بدونها.', 'Switch one off to see how the app does without it.')}
+        {t('أوقف خدمة لترى كيف يتصرف التطبيق بدونها.', 'Turn a service off to see how the app behaves without it.')}
       </p>
       {outsideServices.map((service, n) => (
         <form key={service} method="post" className="card">
@@ -50,7 +50,7 @@ function Switches({ states }: { states: boolean[] }) {
             value={states[n] ? 'off' : 'on'}
             className={states[n] ? 'danger' : undefined}
           >
-            {states[n] ? t('إيقاف', 'Switch off') : t('تشغيل', 'Switch on')}
+            {states[n] ? t('إيقاف', 'Turn off') : t('تشغيل', 'Turn on')}
           </button>
         </form>
       ))}

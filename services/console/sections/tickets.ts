@@ -22,7 +22,7 @@ export const tickets = decisions({
   order: { key: 'last_message.time', descending: true },
   views: [
     {
-      title: { ar: 'بانتظار الرد', en: 'To be answered' },
+      title: { ar: 'بانتظار الرد', en: 'Awaiting reply' },
       holds: { is_kpf_support: true },
       isNot: 'is_end',
       where: `${lastWord} <> '${supportUid}'`,
@@ -41,8 +41,8 @@ export const tickets = decisions({
   choices: [
     {
       name: 'answer',
-      label: { ar: 'إرسال الرد', en: 'Send the answer' },
-      asksFor: { ar: 'الرد', en: 'Answer' },
+      label: { ar: 'إرسال الرد', en: 'Send reply' },
+      asksFor: { ar: 'الرد', en: 'Reply' },
       fits: isOpen,
       async decide(services, chat, written) {
         await writeTo(services, chat.path, supportUid, written);
@@ -51,7 +51,7 @@ export const tickets = decisions({
     },
     {
       name: 'close',
-      label: { ar: 'إغلاق التذكرة', en: 'Close the ticket' },
+      label: { ar: 'إغلاق التذكرة', en: 'Close ticket' },
       isHarsh: true,
       fits: isOpen,
       async decide(services, chat) {

@@ -17,11 +17,11 @@ export const titleDeeds = decisions({
   order: { key: 'last_edit_date_time', descending: true },
   views: [
     {
-      title: { ar: 'بانتظار التحقق', en: 'To be checked' },
+      title: { ar: 'بانتظار التحقق', en: 'Awaiting verification' },
       isNot: 'verified_building_is_confirmed',
       where: `data->>'verified_building_instrument_number' <> ''`,
     },
-    { title: { ar: 'الموثقة', en: 'Confirmed' }, holds: { verified_building_is_confirmed: true } },
+    { title: { ar: 'الموثقة', en: 'Verified' }, holds: { verified_building_is_confirmed: true } },
   ],
   picture: 'verified_building_instrument_image_url',
   facts: [
@@ -32,7 +32,7 @@ export const titleDeeds = decisions({
   choices: [
     {
       name: 'confirm',
-      label: { ar: 'توثيق', en: 'Confirm' },
+      label: { ar: 'توثيق', en: 'Verify' },
       fits: isWaiting,
       decide: decided(
         advertiser,
@@ -45,7 +45,7 @@ export const titleDeeds = decisions({
     },
     {
       name: 'refuse',
-      label: { ar: 'رفض', en: 'Refuse' },
+      label: { ar: 'رفض', en: 'Reject' },
       isHarsh: true,
       fits: isWaiting,
       // Removes the number, so that the owner can send the deed again.

@@ -31,7 +31,7 @@ export function DocumentPage({ path, data, collections, draft }: Props) {
               {draft.mistake ??
                 t(
                   'تغيّر المستند بعد أن فتحته. احفظ مرة أخرى لتضع هذا النص مكانه.',
-                  'The document has changed since you opened it. Save again to put this text in its place.',
+                  'The document has changed since you opened it. Save again to replace it with this text.',
                 )}
             </p>
           )}

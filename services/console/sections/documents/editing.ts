@@ -11,7 +11,8 @@ export function asText(document: StoredMap): string {
 
 export function fromText(text: string): StoredMap {
   const map = JSON.parse(text, (key, value) => (key === '@time' ? fromDate(value) : value));
-  if (typeof map !== 'object' || map === null || Array.isArray(map)) throw new Error('A document is a map: { … }');
+  if (typeof map !== 'object' || map === null || Array.isArray(map))
+    throw new Error('A document must be a JSON object: { … }');
   return decodeMap(map);
 }
 
@@ -29,7 +30,7 @@ function fromDate(text: unknown): Json {
   const millis = Date.parse(`${second}Z`);
   // `Date.parse` turns February 31 into March 3.
   if (Number.isNaN(millis) || !new Date(millis).toISOString().startsWith(String(second)))
-    throw new Error(`"@time" is written as in "2026-01-05T12:30:00Z", not "${text}".`);
+    throw new Error(`"@time" must have the format "2026-01-05T12:30:00Z", but is "${text}".`);
   return [millis / 1000, Number(fraction.padEnd(9, '0'))];
 }
 

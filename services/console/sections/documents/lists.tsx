@@ -50,7 +50,7 @@ export function DocumentList({ path, documents, hasMore }: DocumentListProps) {
     <>
       <Way to={path} />
       <h1>{path.split('/').pop()}</h1>
-      {!last && <Empty>{t('لا توجد مستندات.', 'There are no documents.')}</Empty>}
+      {!last && <Empty>{t('لا توجد مستندات.', 'No documents.')}</Empty>}
       <ul className="cards" id="documents" data-refresh>
         {documents.map((document) => (
           <li key={document.id}>
