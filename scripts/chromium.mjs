@@ -28,7 +28,7 @@ export function findChromium() {
 export function ensureChromium() {
   const found = findChromium();
   if (found) return found;
-  console.info('Installing a browser for the tests …');
+  console.info('Installing Chromium for the tests …');
   const run = (command, ...words) => spawnSync(command, words, { cwd: root, stdio: 'inherit' }).status === 0;
   const canUseSystem = process.getuid?.() === 0 && canRun('/usr/bin/apt-get');
   if (!(canUseSystem && run('apt-get', 'update', '-qq') && run('apt-get', 'install', '-yqq', 'chromium'))) {
@@ -38,6 +38,8 @@ export function ensureChromium() {
   }
   const installed = findChromium();
   if (installed) return installed;
-  console.error('No Chromium was found or could be installed. Set CHROMIUM to the path of one.');
+  console.error(
+    'Chromium was not found and could not be installed. Set CHROMIUM to the path of a Chromium or Chrome executable.',
+  );
   process.exit(1);
 }

@@ -22,8 +22,10 @@ await Promise.all(
     const compressed = await compress(await readFile(`${folder}/${name}`));
     const isTooLarge = /^start-.*\.js$/.test(name) && compressed.length > mostOfStart;
     if (!isTooLarge) return writeFile(`${folder}/${name}.br`, compressed);
-    console.error(`${name} has ${compressed.length} bytes, and may have ${mostOfStart}.`);
-    console.error('Something at the start imports a screen that `lazyScreen` should load.');
+    console.error(`${name} is too large: ${compressed.length} bytes compressed, the limit is ${mostOfStart}.`);
+    console.error(
+      'Check whether code that runs at startup imports a screen directly. Load that screen with `lazyScreen`.',
+    );
     process.exitCode = 1;
   }),
 );

@@ -46,7 +46,7 @@ function checkVersion() {
   };
   const ranges = engines.node.split(' || ');
   if (ranges.some((range) => range.split(' ').every(fits))) return;
-  console.error(`Node.js ${ranges.join(', or ')} is needed. This is ${node}.`);
+  console.error(`Node.js ${node} is not supported. Install a version that matches ${ranges.join(' or ')}.`);
   process.exit(1);
 }
 

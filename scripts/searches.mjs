@@ -51,7 +51,9 @@ function told([found, ...homes], [, ...others]) {
   return [found, ...places.slice(0, 3)].join('\n    ');
 }
 
-console.info(`Looking for ${typed.length} things that people type. Homes that keep their place are left out …`);
+console.info(
+  `Running ${typed.length} searches with ${commit} and with the working tree. Results at an unchanged position are not listed …`,
+);
 const [before, now] = await Promise.all([folder, process.cwd()].map(answersOf)).finally(endWorkers);
 const isChanged = (n) => `${before[n]}` !== `${now[n]}`;
 /** Groups the lines whose results change in the same way. */
@@ -63,4 +65,4 @@ for (const [n, text] of typed.entries()) {
   if (isChanged(n) || !known.includes(text)) texts.set(change, [...(texts.get(change) ?? []), text]);
 }
 for (const [change, alike] of texts) console.info(`\n${alike.join('\n')}\n${change}`);
-console.info(`\n${typed.filter((_, n) => isChanged(n)).length} of ${typed.length} find something else.`);
+console.info(`\n${typed.filter((_, n) => isChanged(n)).length} of ${typed.length} searches have different results.`);

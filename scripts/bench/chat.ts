@@ -85,12 +85,18 @@ async function measure({ omar, sara }: { address: string; omar: string; sara: st
   for (const { history } of chats) history.dispose();
   const [short = 0, page = 0, long = 0] = chats.map(({ taken }) => middle(taken));
 
-  console.info('A message reaches the other phone');
+  console.info('Time until a message reaches the other phone');
   const most = 3 * roundTrip + 5 * middle(plain);
-  console.info(`  in a chat of 50: ${ms(page)} (at most ${ms(most)}: three bare round trips and five plain writes)`);
-  console.info(`  in a chat of 10,000: ${ms(long)} (at most ${ms(1.5 * short)}: 1.5 times that of 10)`);
-  console.info('The newest page');
-  console.info(`  of a chat of 10,000: ${ms(newestOfMany)} (at most ${ms(2 * newestOfFew)}: twice that of 50)`);
+  console.info(
+    `  in a chat with 50 messages: ${ms(page)} (limit ${ms(most)}: three round trips and five plain writes)`,
+  );
+  console.info(
+    `  in a chat with 10,000 messages: ${ms(long)} (limit ${ms(1.5 * short)}: 1.5 times as long as with 10)`,
+  );
+  console.info('Time to load the newest page');
+  console.info(
+    `  of a chat with 10,000 messages: ${ms(newestOfMany)} (limit ${ms(2 * newestOfFew)}: twice as long as with 50)`,
+  );
 }
 
 await (process.argv[2] === 'serve' ? serve() : withServices(fileURLToPath(import.meta.url), measure));

@@ -116,11 +116,11 @@ async function measure({ tokens }: { address: string; tokens: string[] }): Promi
     reading,
     looking,
   );
-  console.info(`While ${crowd.length} others ask for the dearest things`);
+  console.info(`While ${crowd.length} other users send the most expensive queries`);
   console.info(
-    `  a read: ${ms(middle(reads))} (at most ${ms(piece + alone)}: one of their questions, and the same alone)`,
+    `  a read: ${ms(middle(reads))} (limit ${ms(piece + alone)}: one of these queries, and a read without load)`,
   );
-  console.info(`  a query: ${ms(middle(queries))} (at most ${ms(piece + alone)})`);
+  console.info(`  a query: ${ms(middle(queries))} (limit ${ms(piece + alone)})`);
 
   const [first, viewer] = crowd;
   const many = await Promise.all(Array.from({ length: 40 }, () => openSocket(theirs[0])));
@@ -128,26 +128,24 @@ async function measure({ tokens }: { address: string; tokens: string[] }): Promi
     const most = 5 * (await median(piece, 20)) + alone;
     const [reads = []] = await waitBeside(work(), reading);
     console.info(`While one account ${what}`);
-    console.info(
-      `  a read: ${ms(middle(reads))} (at most ${ms(most)}: four pieces of that, the next, and the same alone)`,
-    );
-    console.info(`  the longest: ${ms(Math.max(...reads))}`);
+    console.info(`  a read: ${ms(middle(reads))} (limit ${ms(most)}: five of these requests, and a read without load)`);
+    console.info(`  the slowest read: ${ms(Math.max(...reads))}`);
   }
   const large = () => ({ read: 'campaigns/large' });
   await besideOne(
-    'reads 950 kB, four times at once over each of 40 connections',
+    'reads a document of 950 kB, with four parallel requests on each of 40 connections',
     () => ask(first, large),
     () => many.map((socket) => ask(socket, large, 12, 4)),
   );
   await besideOne(
-    'writes 400 documents a message, four at once over each of 40 connections',
+    'writes 400 documents per request, with four parallel requests on each of 40 connections',
     () => ask(first, manySmall),
     () => many.map((socket) => ask(socket, manySmall, 4, 4)),
   );
   const view = () => ({ write: [encodeWrite({ kind: 'update', path: viewed, data: { n: newId() } })] });
   await Promise.all(many.slice(0, 20).map((socket) => watchOften(socket, 1000)));
   await besideOne(
-    'watches an advertisement 1,000 times over each of 20 connections, and somebody views it',
+    'watches an advertisement 1,000 times on each of 20 connections, and the advertisement changes',
     () => ask(viewer, view),
     () => [ask(viewer, view, 30)],
   );

@@ -54,15 +54,15 @@ async function measure({ token, bareWrite, bareRead, aloneRead }: Floors): Promi
 
   const aWrite = await each(4000, (n) => write(n % known));
   const aRead = await each(8000, (n) => writer.read(`${collection}/c${n % known}`));
-  console.info(`${callers} callers at once`);
-  console.info(`  a read: ${aRead} µs (the bare statement ${bareRead} µs, at most 3 times that)`);
-  console.info(`  a write: ${aWrite} µs (the bare statement ${bareWrite} µs, at most 3 times that)`);
+  console.info(`${callers} parallel requests`);
+  console.info(`  a read: ${aRead} µs (the SQL statement alone: ${bareRead} µs, limit: 3 times that)`);
+  console.info(`  a write: ${aWrite} µs (the SQL statement alone: ${bareWrite} µs, limit: 3 times that)`);
 
   const roundTrip = await bareRoundTrip();
-  console.info('One caller');
+  console.info('One request at a time');
   const one = await median(() => writer.read(`${collection}/c1`));
   const most = aloneRead + 2 * roundTrip;
-  console.info(`  a read: ${ms(one)} (at most ${ms(most)}: the bare statement and two bare round trips)`);
+  console.info(`  a read: ${ms(one)} (limit ${ms(most)}: the SQL statement and two round trips)`);
   let heard = () => {};
   const stop = listener.watch(`${collection}/c0`, () => heard());
   const heardOnce = () =>
@@ -80,9 +80,9 @@ async function measure({ token, bareWrite, bareRead, aloneRead }: Floors): Promi
     await written;
   }
   stop();
-  console.info('A change reaches another browser');
+  console.info('Time until a change reaches another browser');
   const latest = 3 * roundTrip + middle(alone);
-  console.info(`  after ${ms(middle(reached))} (at most ${ms(latest)}: three bare round trips and the write)`);
+  console.info(`  ${ms(middle(reached))} (limit ${ms(latest)}: the write and three round trips)`);
 
   for (const count of [10, 1000]) {
     let woken = 0;
@@ -91,8 +91,8 @@ async function measure({ token, bareWrite, bareRead, aloneRead }: Floors): Promi
     woken = 0;
     const cost = await median(() => write(Math.floor(Math.random() * 10)));
     await listener.read(`${collection}/c0`);
-    console.info(`${count} listeners on as many documents`);
-    console.info(`  a write: ${ms(cost)}, and wakes ${(woken / times).toFixed(2)} of them`);
+    console.info(`${count} listeners, each on its own document`);
+    console.info(`  a write: ${ms(cost)}, notifies ${(woken / times).toFixed(2)} listeners`);
     for (const stop of stops) stop();
   }
 }

@@ -53,10 +53,12 @@ const pan = () =>
   });
 
 const all = await show(5000, 3000);
-console.info(`5000 markers with 3000 prices are there after ${all} ms (none: ${await show(0, 1)} ms, at most 2000 ms)`);
+console.info(
+  `Showing 5000 markers with 3000 prices takes ${all} ms (without markers ${await show(0, 1)} ms, limit 2000 ms)`,
+);
 const without = await pan();
 await show(50, 50);
-console.info(`A pan with a page of 50: ${await pan()} (none: ${without})`);
+console.info(`Panning with 50 markers: ${await pan()} (without markers: ${without})`);
 
 await browser.close();
 await server.close();

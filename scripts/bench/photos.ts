@@ -16,6 +16,6 @@ const { bare, marked, longestStop } = await page.evaluate(() => measure());
 await browser.close();
 await server.close();
 
-console.info(`Decoded and encoded  ${bare.toFixed(0)} ms`);
-console.info(`Marked               ${marked.toFixed(0)} ms, ${(marked / bare).toFixed(2)} times as long`);
-console.info(`The page stood still for ${longestStop.toFixed(0)} ms at most.`);
+console.info(`Decoding and encoding a photo: ${bare.toFixed(0)} ms`);
+console.info(`The same with a watermark: ${marked.toFixed(0)} ms (${(marked / bare).toFixed(2)} times as long)`);
+console.info(`Longest time that the page did not respond: ${longestStop.toFixed(0)} ms`);

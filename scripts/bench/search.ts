@@ -84,7 +84,7 @@ type Case = { parameters: SearchParameters; above?: number; most?: number };
 const cases: Record<string, Case> = {
   'A quarter': { parameters: { insidePolygon: rectangle(0.02) }, above: 3 },
   'A city': { parameters: { insidePolygon: rectangle(0.2) }, above: 3 },
-  'A drawn shape of 40 corners': { parameters: { insidePolygon: drawn(40) }, above: 4 },
+  'A drawn area with 40 corners': { parameters: { insidePolygon: drawn(40) }, above: 4 },
   'A price range': { parameters: { numericFilters: ['price >= 200000', 'price <= 600000'] }, most: 50 },
   'A furnished flat by the month, where there are only studios': {
     parameters: { query: 'شقة للايجار شهري مفروشة', aroundLatLng: '24.7,46.7' },
@@ -100,7 +100,9 @@ for (const [what, { parameters, above = 0, most }] of Object.entries(cases)) {
   const taken = await cost(() => search(page));
   const bare = await cost(await statementsOf(page));
   const limit = (most ?? bare + above).toFixed(1);
-  console.info(`${what}, ${nbHits} of ${listings} listings`);
-  console.info(`  a page of 50: ${taken.toFixed(1)} ms (its statements ${bare.toFixed(1)} ms, at most ${limit} ms)`);
+  console.info(`${what}: ${nbHits} of ${listings} listings`);
+  console.info(
+    `  a page of 50: ${taken.toFixed(1)} ms (the SQL statements alone: ${bare.toFixed(1)} ms, limit ${limit} ms)`,
+  );
 }
 await services.close();

@@ -52,19 +52,19 @@ spawnSync(process.execPath, ['--eval', '']);
 const node = since(bare);
 const begin = performance.now();
 const { address, end } = await start();
-console.info(`A second start serves the app after ${since(begin)} (Node.js alone ${node}, at most 3000 ms)`);
+console.info(`A start with existing data takes ${since(begin)} (Node.js alone ${node}, limit 3000 ms)`);
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage();
 const kilobytes = Math.round((await codeOfFirstScreen(page, address)) / 1000);
-console.info(`The first screen loads ${kilobytes} KB of compressed JavaScript (at most 200 KB)`);
+console.info(`The first screen loads ${kilobytes} KB of compressed JavaScript (limit 200 KB)`);
 
 const home = await scriptsOf('/');
 const own = (await scriptsOf('/campaign_details_screen?id=listing709')).filter(
   ({ name }) => !home.some((one) => one.name === name),
 );
 const more = Math.round(own.reduce((bytes, { size }) => bytes + size, 0) / 1000);
-console.info(`The campaign page adds ${more} KB to the home screen (at most 50 KB)`);
+console.info(`The campaign page adds ${more} KB to the home screen (limit 50 KB)`);
 
 await browser.close();
 await end();
