@@ -18,7 +18,7 @@ export async function holdFolder(folder: string): Promise<() => void> {
   if (isLocked(lock) || (await answers(path))) {
     closeSync(lock);
     throw new StartError(
-      `The data folder ${folder} is in use by services that run already. Set DATA_DIR to another one.`,
+      `The data folder ${folder} is already in use by another instance. Stop that instance, or set DATA_DIR to another folder.`,
     );
   }
   rmSync(path, { force: true });

@@ -161,8 +161,8 @@ function listen(server: Server, { port, host }: Settings): Promise<void> {
     server.once('error', (error: NodeJS.ErrnoException) => {
       const reason =
         error.code === 'EADDRINUSE'
-          ? `Port ${port} is taken by another program. Set PORT to a free one.`
-          : `Nothing can answer at ${host}, port ${port} (${error.code}). Set HOST and PORT to what this machine allows.`;
+          ? `Port ${port} is already in use. Stop the program that uses it, or set PORT to another port.`
+          : `Cannot listen on ${host}, port ${port} (${error.code}). Set HOST to an address of this machine, and PORT to a port that you may use.`;
       reject(new StartError(reason));
     });
     server.listen(port, host, resolve);

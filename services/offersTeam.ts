@@ -29,7 +29,7 @@ export const startOffersTeam: StartService = async ({ documents, atEnd }) => {
       const text = /\p{Script=Arabic}/u.test(`${after.messageContent}`) ? answer.ar : answer.en;
       const timer = setTimeout(() => {
         answering.delete(timer);
-        writeTo(services, chat, offersTeam, text).catch((error) => logFailure('Answering:', error));
+        writeTo(services, chat, offersTeam, text).catch((error) => logFailure('An automatic reply failed:', error));
       }, answerAfter);
       answering.add(timer);
     },

@@ -20,7 +20,7 @@ export const startProviders: StartService = async ({ documents, atEnd }) => {
   const later = (delay: number, answer: () => Promise<unknown>) => {
     const timer = setTimeout(() => {
       answering.delete(timer);
-      answer().catch((error) => logFailure('Providers:', error));
+      answer().catch((error) => logFailure('The offer of a simulated provider failed:', error));
     }, delay);
     answering.add(timer);
   };

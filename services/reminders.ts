@@ -79,4 +79,4 @@ async function hasUpdate({ documents }: Services, { uid, client_id, at }: Remind
   return updates > 0;
 }
 
-const logOwnFailure = (error: unknown) => logFailure('Reminders:', error);
+const logOwnFailure = (error: unknown) => logFailure('Sending reminders failed:', error);

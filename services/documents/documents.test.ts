@@ -266,7 +266,7 @@ describe('triggers and search indexes', () => {
     expect(await documents.read(`${home}/a`)).toEqual({ secret: '4711' });
     const lines = logged.mock.calls.flat().join(' ');
     logged.mockRestore();
-    expect(lines).toContain(`${name} ${home}/a Error: It holds too much`);
+    expect(lines).toContain(`${name} failed for ${home}/a: Error: It holds too much`);
     expect(lines).not.toContain('4711');
     const waiting = () => sql.query('SELECT tries FROM waiting WHERE trigger = $1', [name]);
     expect(await waiting()).toEqual([{ tries: 1 }]);

@@ -95,7 +95,7 @@ export const startDocuments: StartService = async (services) => {
         { read: path },
         {
           see: async ([row]) => changed(decodeDocument(row?.data)),
-          fail: (error) => logFailure(`No longer watched: ${path}`, error),
+          fail: (error) => logFailure(`Stopped watching ${path}:`, error),
         },
       ),
     addTrigger: (trigger) => triggers.add(trigger),

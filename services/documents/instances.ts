@@ -37,6 +37,6 @@ export async function joinInstances(services: Services, heard: Heard): Promise<(
     await services.sql
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
       // The documents are stored. Other instances reload their live documents when they reconnect to the database.
-      .catch((error) => logFailure(`Other instances were not told of ${paths.join(' ')}`, error));
+      .catch((error) => logFailure(`Other instances could not be notified of changes to ${paths.join(' ')}:`, error));
   });
 }

@@ -153,7 +153,7 @@ export class Triggers {
         });
       await this.noteDone(id);
     } catch (error) {
-      logFailure(`After a write: ${name} ${path}`, error);
+      logFailure(`Trigger ${name} failed for ${path}:`, error);
       // After the last attempt, drop runs with an error that a retry cannot fix, such as a missing document. Keep all
       // others: the fault may be fixed before the next start.
       const isForEver = error instanceof ServiceError && !failedAs(error, 'failed', 'offline');

@@ -25,7 +25,9 @@ export function openRoom({ free, receivedFrom }: Sizes) {
     const isFull = (await free()) < leastFree;
     if (isFull !== wasFull)
       console.error(
-        isFull ? 'Less than 1 GB is free: no files are taken until there is more.' : 'Files are taken again.',
+        isFull
+          ? 'Less than 1 GB of disk space is free. Uploads are rejected until there is more.'
+          : 'There is enough free disk space again. Uploads are accepted.',
       );
     wasFull = isFull;
     if (isFull) throw new ServiceError('failed', 'There is no room for files at the moment.');

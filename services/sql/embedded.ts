@@ -26,7 +26,8 @@ export async function openEmbedded(dataDir: string | undefined, freeIn = megabyt
   const free = () => (dataDir ? freeIn(dataDir) : Number.POSITIVE_INFINITY);
   const isFull = () => free() < reserve;
   const checkSpace = () => {
-    if (isFull()) throw new StartError(`The disk of the data folder ${dataDir} is full. Make ${reserve} MB free.`);
+    if (isFull())
+      throw new StartError(`The disk of the data folder ${dataDir} is full. At least ${reserve} MB must be free.`);
   };
   const database = await openEngine(dataDir, checkSpace).catch((error) => {
     letGo();
@@ -40,7 +41,9 @@ export async function openEmbedded(dataDir: string | undefined, freeIn = megabyt
     if (isFull() !== wasFull) {
       wasFull = !wasFull;
       console.error(
-        wasFull ? 'The disk is full: nothing is stored until there is space again.' : 'There is space again.',
+        wasFull
+          ? 'The disk is full. Changes are rejected until there is free space.'
+          : 'The disk has free space again. Changes are accepted.',
       );
       await database.exec(`SET default_transaction_read_only = ${wasFull}`);
     }

@@ -38,6 +38,9 @@ export async function keepEmptyDatabase(database: PGlite): Promise<void> {
     await writeFile(written, Buffer.from(await content.arrayBuffer()));
     await rename(written, file);
   } catch (error) {
-    console.warn('No empty database is kept:', error instanceof Error ? error.message : error);
+    console.warn(
+      'An empty database could not be cached, so creating the next one takes longer:',
+      error instanceof Error ? error.message : error,
+    );
   }
 }

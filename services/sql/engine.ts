@@ -36,7 +36,7 @@ async function holdsDatabase(folder: string): Promise<boolean> {
   const found = await lstat(folder).catch(() => undefined);
   if (found?.isSymbolicLink())
     throw new StartError(
-      `${folder} is a link, which the database does not follow. Mount its disk there, or set DATA_DIR to another folder.`,
+      `${folder} is a symbolic link, which the database does not support. Mount the disk at this path, or set DATA_DIR to another folder.`,
     );
   try {
     await access(join(folder, 'PG_VERSION'));
@@ -53,7 +53,7 @@ async function makeRoom(folder: string): Promise<void> {
   await rmdir(folder).catch((error) => {
     if (error.code === 'ENOENT') return;
     throw new StartError(
-      `No database is in ${folder}. If another disk holds it, mount that one there. For a new one, set DATA_DIR to a folder on its disk.`,
+      `There is no database in ${folder}. If it is on another disk, mount that disk at this path. To create a new database, set DATA_DIR to an empty folder.`,
     );
   });
 }
@@ -83,13 +83,13 @@ async function open(folder?: string): Promise<PGlite> {
     if (folder)
       for (const name of await readdir(folder, { recursive: true }))
         await access(join(folder, name), constants.R_OK | constants.W_OK);
-    throw new Error(`The database cannot be opened. ${reason}`, { cause: error });
+    throw new Error(`Cannot open the database. ${reason}`, { cause: error });
   }
 }
 
 /** Ends the process after a PANIC. The engine no longer answers by then, and would keep the process busy forever. */
 function endOnPanic(text: string): boolean {
   if (!text.includes('PANIC:')) return false;
-  console.error('The database had to stop. What was stored is safe: start the services again.', text);
+  console.error('The database has crashed. Stored data is safe. Start the services again.', text);
   process.exit(1);
 }

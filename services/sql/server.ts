@@ -51,7 +51,7 @@ export async function openServer(url: string): Promise<Sql> {
   } catch (error) {
     // If no address of the host accepts a connection, the error has a code but no message.
     const { message, code } = error as NodeJS.ErrnoException;
-    throw new StartError(`The database that DATABASE_URL names cannot be used: ${message || code}.`);
+    throw new StartError(`Cannot connect to the database given by DATABASE_URL: ${message || code}.`);
   }
 
   const query: Querying['query'] = (text, values) => withConnection((sql) => sql.query(text, values));
@@ -117,5 +117,5 @@ function rethrow(error: unknown): never {
 }
 
 function logLoss(error: Error): void {
-  console.error('database connection', error.message);
+  console.error('Lost the connection to the database:', error.message);
 }
