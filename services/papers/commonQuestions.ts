@@ -16,7 +16,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'متى يظهر إعلاني؟', en: 'When does my ad appear?' },
       text: {
         ar: 'فور نشره. إعلانات بعض أنواع العقار تُراجع أولًا، وغالبًا خلال ساعات: يصلك إشعار عند الموافقة، وتتابع حالتها من «إعلاناتي».',
-        en: 'As soon as you publish it. For some kinds of property we look at it first, mostly within hours: you get a notification, and find its state under “My Ads”.',
+        en: 'As soon as you publish it. For some kinds of property we look at it first, mostly within hours: you get a notification, and find its state under “My ads”.',
       },
     },
     {
@@ -30,7 +30,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'لماذا اختفى إعلاني من الخريطة؟', en: 'Why has my ad left the map?' },
       text: {
         ar: 'انتهت مدته على الأغلب. افتحه من «إعلاناتي» واضغط «تجديد الإعلان» ليعود كما كان.',
-        en: 'It has most likely expired. Open it under “My Ads” and tap “Renew ad” to bring it back.',
+        en: 'It has most likely expired. Open it under “My ads” and tap “Renew ad” to bring it back.',
       },
     },
     {
@@ -51,7 +51,7 @@ export const commonQuestions: Paper = {
       title: { ar: 'كيف أطلب خدمة؟', en: 'How do I order a service?' },
       text: {
         ar: 'اختر الخدمة من القائمة في الشريط السفلي واشرح ما تحتاجه. تصلك عروض من المزودين، وتختار منها. أما التصوير والتقييم فينفّذهما أول مزود يقبل طلبك ما دمت تنتظر، ضمن السعر المعروض عليك. وإن خرجت قبل ذلك، فاقبل العرض بنفسك حين نخبرك به. ويتولى عقود الإيجار والتمويل أحد شركائنا.',
-        en: 'Choose it from the menu in the bar below and say what you need. Providers send you offers, and you take the one that suits you. Photography and valuation go to the first provider who accepts while you wait, within the price that you are shown. If you leave before that, accept the offer yourself once we tell you of it. Rent contracts and funding go to one of our partners.',
+        en: 'Choose it from the menu in the bar below and say what you need. Providers send you offers, and you take the one that suits you. Photography and valuation go to the first provider who accepts while you wait, within the price that you are shown. If you leave before that, accept the offer yourself when we notify you. Rental contracts and financing go to one of our partners.',
       },
     },
     {

@@ -39,7 +39,7 @@ export const termsConditions: Paper = {
       title: { ar: 'الخدمات', en: 'Services' },
       text: {
         ar: 'ينفّذ الطلب مزود الخدمة الذي تختاره، أما التصوير والتقييم فينفّذهما أول مزود يقبل الطلب ما دمت تنتظر في التطبيق، ويتولى عقود الإيجار والتمويل أحد شركائنا. ومزود الخدمة هو المسؤول عن جودة العمل ومواعيده. يمكنك إلغاء الطلب مجانًا قبل أن يستلمه مزود خدمة.',
-        en: 'An order is carried out by the provider that you choose; photography and valuation go to the first who accepts while you wait in the app, rent contracts and funding to one of our partners. The provider answers for quality and time. You can cancel an order free of charge until a provider has taken it.',
+        en: 'An order is carried out by the provider that you choose; photography and valuation go to the first who accepts while you wait in the app, rental contracts and financing to one of our partners. The provider answers for quality and time. You can cancel an order free of charge until a provider has taken it.',
       },
     },
     {

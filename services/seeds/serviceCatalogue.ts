@@ -147,7 +147,7 @@ export const catalogue: Service[] = [
     code: '40',
     type: 'cooperation',
     icon: 'cooperation',
-    name: { ar: 'الاتحاد والتعاون', en: 'Union and cooperation' },
+    name: { ar: 'الاتحاد والتعاون', en: 'Partnership and cooperation' },
     description: {
       ar: 'اعرض طلبك على جميع شركاء فورلن من الوسطاء والمكاتب دفعة واحدة.',
       en: 'Put your request to all of Vorlen’s partner brokers and offices at once.',
@@ -184,10 +184,10 @@ export const catalogue: Service[] = [
     code: '50',
     type: 'funding',
     icon: 'funding',
-    name: { ar: 'التمويل العقاري', en: 'Property funding' },
+    name: { ar: 'التمويل العقاري', en: 'Property financing' },
     description: {
       ar: 'احسب تمويلك وقدّم طلبك إلى جهة التمويل من مكان واحد.',
-      en: 'Work out your funding and apply for it in one place.',
+      en: 'Estimate your financing and apply for it in one place.',
     },
   },
   {
@@ -196,7 +196,7 @@ export const catalogue: Service[] = [
     type: 'funding',
     group: 'funding',
     icon: 'funding',
-    name: { ar: 'طلب تمويل', en: 'Funding request' },
+    name: { ar: 'طلب تمويل', en: 'Financing request' },
     description: {
       ar: 'ندرس بياناتك ونرفع طلبك إلى جهة التمويل، ونتابعه حتى الموافقة.',
       en: 'We look through your details, hand in your request and follow it until it is approved.',
@@ -208,10 +208,10 @@ export const catalogue: Service[] = [
     code: '60',
     type: 'notarization',
     icon: 'notarization',
-    name: { ar: 'توثيق عقود الإيجار', en: 'Notarization of rent contracts' },
+    name: { ar: 'توثيق عقود الإيجار', en: 'Notarization of rental contracts' },
     description: {
       ar: 'عقد إيجار موثّق دون زيارة أي مكتب.',
-      en: 'A notarized rent contract without a visit to any office.',
+      en: 'A notarized rental contract without a visit to any office.',
     },
   },
   {
@@ -220,10 +220,10 @@ export const catalogue: Service[] = [
     type: 'notarization',
     group: 'notarization',
     icon: 'notarization',
-    name: { ar: 'توثيق عقد إيجار', en: 'Notarization of a rent contract' },
+    name: { ar: 'توثيق عقد إيجار', en: 'Notarization of a rental contract' },
     description: {
       ar: 'توثيق عقد إيجار سكني أو تجاري بين المؤجر والمستأجر.',
-      en: 'A residential or commercial rent contract, notarized for both sides.',
+      en: 'A residential or commercial rental contract, notarized for both sides.',
     },
     price: [249, 449],
   },

@@ -36,11 +36,11 @@ export const prices = (price: Texts, more: StoredMap = range(100)) => [
  * Belongs on the same page as the price and the area, from which it is calculated. Only for sale: by the night, a
  * chalet would cost one riyal per square metre.
  */
-export const metrePrice = number('district_price', ['سعر المتر', 'Price per square meter'], 10);
+export const metrePrice = number('district_price', ['سعر المتر', 'Price per m²'], 10);
 
 /** The English texts are also the values under which rent types are stored. */
 export const rentTypes = (...items: Texts[]) =>
-  dropdown('rent_type', ['مدة الإيجار', 'Rent period'], items, { ...required, ...filter(10) });
+  dropdown('rent_type', ['مدة الإيجار', 'Rental period'], items, { ...required, ...filter(10) });
 
 export const bathrooms = counter('bathrooms', ['دورات المياه', 'Bathrooms'], 8, filter(30));
 
