@@ -21,8 +21,8 @@ export class ApiFunctions {
 
   /** Watermarks an uploaded video. Returns the URL of the new version, or "" when the video stays unchanged. */
   async uploadUrlToAddWaterMark(storagePath: string): Promise<string> {
-    const answer = await postTo('water_mark/', { path: storagePrefix + storagePath });
-    const { result = '' } = Object(answer);
+    const response = await postTo('water_mark/', { path: storagePrefix + storagePath });
+    const { result = '' } = Object(response);
     if (typeof result !== 'string') throw new TypeError('The watermark service answered with no address.');
     return result;
   }
@@ -30,9 +30,11 @@ export class ApiFunctions {
   /** Looks up a coupon code. Undefined when the code is not valid. Retries once after a lost connection. */
   async getCouponDiscount(couponCode: string): Promise<Coupon | undefined> {
     const query = { coupon_code: couponCode, user_id: AuthService.instance.signedInUid() };
-    const ask = () => postToPayments('get_coupon_discount', query, false);
-    const answer = await ask().catch((error) => (failedAs(error, 'offline') ? ask() : Promise.reject(error)));
-    const coupon = Coupon.fromMap(Object(answer));
+    const requestDiscount = () => postToPayments('get_coupon_discount', query, false);
+    const response = await requestDiscount().catch((error) =>
+      failedAs(error, 'offline') ? requestDiscount() : Promise.reject(error),
+    );
+    const coupon = Coupon.fromMap(Object(response));
     return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
   }
 

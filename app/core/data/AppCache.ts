@@ -3,7 +3,7 @@
 import type { GeoPoint } from '#wire/values.ts';
 import type { Region } from '../models/Region.ts';
 
-type Cached = {
+type CachedValues = {
   pagination_hits_per_page: number;
   prevUserLocationCenter: GeoPoint;
   regions: Region[];
@@ -15,11 +15,11 @@ export class AppCache {
   private readonly objects = new Map<string, unknown>();
 
   /** Keeps a reference to the object, not a copy. */
-  cacheObject<Key extends keyof Cached>(key: Key, value: Cached[Key] | undefined): void {
+  cacheObject<Key extends keyof CachedValues>(key: Key, value: CachedValues[Key] | undefined): void {
     this.objects.set(key, value);
   }
 
-  getCachedObjects<Key extends keyof Cached>(key: Key): Cached[Key] | undefined {
-    return this.objects.get(key) as Cached[Key] | undefined;
+  getCachedObjects<Key extends keyof CachedValues>(key: Key): CachedValues[Key] | undefined {
+    return this.objects.get(key) as CachedValues[Key] | undefined;
   }
 }

@@ -21,8 +21,8 @@ type Builder<T> = (map: StoredMap | undefined, id: string) => T;
 type QueryBuilder = (query: DocumentQuery) => DocumentQuery;
 
 /** Maximum number of values in an "in" condition. */
-const idsPerQuery = 10;
-const writesPerMessage = 1000;
+const maxIdsPerQuery = 10;
+const maxWritesPerMessage = 1000;
 
 /** Refers to a document without reading it. */
 export class DocumentReference {
@@ -84,13 +84,13 @@ export class FirestoreService {
   }
 
   /** Deletes all documents of the collection, or only those that match the query. */
-  deleteData(found: { path: Path; queryBuilder?: QueryBuilder }): Promise<void> {
-    return this.writeToAll(found, (path) => ({ kind: 'delete', path }));
+  deleteData(selection: { path: Path; queryBuilder?: QueryBuilder }): Promise<void> {
+    return this.writeToAll(selection, (path) => ({ kind: 'delete', path }));
   }
 
   /** Writes the same values to all documents that match the query. */
-  updateData({ data, ...found }: { path: Path; queryBuilder: QueryBuilder; data: WrittenMap }): Promise<void> {
-    return this.writeToAll(found, (path) => ({ kind: 'update', path, data }));
+  updateData({ data, ...selection }: { path: Path; queryBuilder: QueryBuilder; data: WrittenMap }): Promise<void> {
+    return this.writeToAll(selection, (path) => ({ kind: 'update', path, data }));
   }
 
   /** Writes in batches, because one message cannot hold thousands. If a batch fails, the earlier ones stay written. */
@@ -101,7 +101,7 @@ export class FirestoreService {
     const builder = (_: unknown, id: string) => write(`${path}/${id}`);
     let next: Stored[] | undefined;
     do {
-      const page = await this.getCollectionPage({ path, builder, queryBuilder, limit: writesPerMessage, next });
+      const page = await this.getCollectionPage({ path, builder, queryBuilder, limit: maxWritesPerMessage, next });
       if (page.items.length) await documents.write(...page.items);
       next = page.next;
     } while (next);
@@ -117,8 +117,8 @@ export class FirestoreService {
   }
 
   getDocumentStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Live<T> {
-    const states: Live<StoredMap | undefined> = { listen: (next, failed) => documents.watch(path, next, failed) };
-    return logging(
+    const states: Live<StoredMap | undefined> = { listen: (onNext, onError) => documents.watch(path, onNext, onError) };
+    return withErrorLogging(
       path,
       mapLive(states, (map) => builder(map, idOf(path))),
     );
@@ -126,12 +126,12 @@ export class FirestoreService {
 
   /** Leaves out documents for which the builder returns undefined. */
   async getCollectionList<T>({ path, builder }: { path: Path; builder: Builder<T | undefined> }): Promise<T[]> {
-    return built(await documents.query({ collection: path }), builder).filter(isPresent);
+    return buildAll(await documents.query({ collection: path }), builder).filter(isPresent);
   }
 
   /** Unlike the other lists, this one keeps the entries for which the builder returns undefined. */
   getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Live<T[]> {
-    return watched({ collection: path }, (found) => built(found, builder));
+    return watchQuery({ collection: path }, (found) => buildAll(found, builder));
   }
 
   /**
@@ -152,8 +152,8 @@ export class FirestoreService {
     offset?: Stored[];
   }): Promise<T[]> {
     const isLimited = queryBuilder !== undefined && Number.isFinite(limit);
-    const query = { ...refined(path, queryBuilder), ...(isLimited && { limit }), ...(offset && { after: offset }) };
-    return built(await documents.query(query), builder).filter(isPresent);
+    const query = { ...buildQuery(path, queryBuilder), ...(isLimited && { limit }), ...(offset && { after: offset }) };
+    return buildAll(await documents.query(query), builder).filter(isPresent);
   }
 
   /** Returns the documents whose "id" field is one of these ids, in no particular order. */
@@ -167,9 +167,9 @@ export class FirestoreService {
     ids: string[];
   }): Promise<T[]> {
     const queries: Promise<T[]>[] = [];
-    for (let start = 0; start < ids.length; start += idsPerQuery) {
-      const some = ids.slice(start, start + idsPerQuery);
-      const queryBuilder = (query: DocumentQuery) => query.where('id', 'in', some);
+    for (let start = 0; start < ids.length; start += maxIdsPerQuery) {
+      const idsOfQuery = ids.slice(start, start + maxIdsPerQuery);
+      const queryBuilder = (query: DocumentQuery) => query.where('id', 'in', idsOfQuery);
       queries.push(this.getCollectionListWithCondition({ path, builder, queryBuilder }));
     }
     return (await Promise.all(queries)).flat();
@@ -189,7 +189,7 @@ export class FirestoreService {
     limit: number;
     next?: Stored[] | undefined;
   }): Promise<Page<T>> {
-    const query = withOneMore(refined(path, queryBuilder), limit);
+    const query = withOneMore(buildQuery(path, queryBuilder), limit);
     return pageOf(await documents.query({ ...query, ...(next && { after: next }) }), query, builder);
   }
 
@@ -205,8 +205,8 @@ export class FirestoreService {
     queryBuilder?: QueryBuilder;
     limit: number;
   }): Live<Page<T>> {
-    const query = withOneMore(refined(path, queryBuilder), limit);
-    return watched(query, (found) => pageOf(found, query, builder));
+    const query = withOneMore(buildQuery(path, queryBuilder), limit);
+    return watchQuery(query, (found) => pageOf(found, query, builder));
   }
 
   getCollectionStreamWithCondition<T>({
@@ -218,7 +218,7 @@ export class FirestoreService {
     builder: Builder<T | undefined>;
     queryBuilder?: QueryBuilder;
   }): Live<T[]> {
-    return watched(refined(path, queryBuilder), (found) => built(found, builder).filter(isPresent));
+    return watchQuery(buildQuery(path, queryBuilder), (found) => buildAll(found, builder).filter(isPresent));
   }
 
   /** Appends those values that the array does not contain yet. Fails when the document does not exist. */
@@ -248,13 +248,13 @@ function valueAt(map: StoredMap, key: string): Stored {
   return key.split('.').reduce<Stored>((value, piece) => (isStoredMap(value) ? (value[piece] ?? null) : null), map);
 }
 
-function refined(collection: Path, queryBuilder: QueryBuilder = (query) => query): Query {
+function buildQuery(collection: Path, queryBuilder: QueryBuilder = (query) => query): Query {
   return queryBuilder(new DocumentQuery({ collection })).query;
 }
 
-function watched<T>(query: Query, build: (found: FoundDocument[]) => T): Live<T> {
-  const states: Live<FoundDocument[]> = { listen: (next, failed) => documents.watchQuery(query, next, failed) };
-  return logging(query.collection, mapLive(states, build));
+function watchQuery<T>(query: Query, build: (found: FoundDocument[]) => T): Live<T> {
+  const states: Live<FoundDocument[]> = { listen: (onNext, onError) => documents.watchQuery(query, onNext, onError) };
+  return withErrorLogging(query.collection, mapLive(states, build));
 }
 
 /** Reads one document more than fits on the page, to find out whether there is a next page. */
@@ -265,33 +265,33 @@ function pageOf<T>(
   { order = [], limit }: ReturnType<typeof withOneMore>,
   builder: Builder<T | undefined>,
 ): Page<T> {
-  const read = found.slice(0, limit - 1);
-  const last = found.length === limit ? read.at(-1) : undefined;
+  const pageDocuments = found.slice(0, limit - 1);
+  const last = found.length === limit ? pageDocuments.at(-1) : undefined;
   return {
-    items: built(read, builder).filter(isPresent),
+    items: buildAll(pageDocuments, builder).filter(isPresent),
     next: last && [...order.map(({ key }) => valueAt(last.data, key)), last.id],
   };
 }
 
-/** Logs failures when the listener has no `failed` callback. */
-function logging<T>(path: Path, live: Live<T>): Live<T> {
-  return { listen: (next, failed = (error) => logFailure(path, error)) => live.listen(next, failed) };
+/** Logs failures when the listener has no `onError` callback. */
+function withErrorLogging<T>(path: Path, live: Live<T>): Live<T> {
+  return { listen: (onNext, onError = (error) => logFailure(path, error)) => live.listen(onNext, onError) };
 }
 
 /** Caches the records of a live list: unchanged documents keep the same record, so they are not rendered again. */
 export function builtOnce<T extends object>(build: Builder<T | undefined>): Builder<T | undefined> {
-  const made = new WeakMap<StoredMap, T>();
+  const recordsByMap = new WeakMap<StoredMap, T>();
   return (map, id) => {
-    const held = map && made.get(map);
-    if (held) return held;
+    const cachedRecord = map && recordsByMap.get(map);
+    if (cachedRecord) return cachedRecord;
     const record = build(map, id);
-    if (map && record) made.set(map, record);
+    if (map && record) recordsByMap.set(map, record);
     return record;
   };
 }
 
 /** Leaves out and logs documents that the builder cannot read, so that one of them does not fail the whole list. */
-function built<T>(found: FoundDocument[], builder: Builder<T>): T[] {
+function buildAll<T>(found: FoundDocument[], builder: Builder<T>): T[] {
   return found.flatMap(({ path, id, data }) => {
     try {
       return [builder(data, id)];

@@ -31,16 +31,16 @@ export const GeoCode = {
    * service cannot be reached or refuses every request. If it refuses only one language, only those names are missing.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
-    const find = async (one: MapLanguage) => {
-      if (language && language !== one) return undefined;
-      return addressesAt(point, one).catch((error) => {
+    const findAddresses = async (nameLanguage: MapLanguage) => {
+      if (language && language !== nameLanguage) return undefined;
+      return addressesAt(point, nameLanguage).catch((error) => {
         if (failedAs(error, 'offline')) throw error;
         return undefined;
       });
     };
-    const answers = await Promise.all([find('ar'), find('en')]);
-    if (!answers.some(Boolean)) throw new ServiceError('failed', 'Nobody can name this point.');
-    const [ar, en] = answers.map((found) => (found ? namesIn(found[0]?.address_components) : {}));
+    const results = await Promise.all([findAddresses('ar'), findAddresses('en')]);
+    if (!results.some(Boolean)) throw new ServiceError('failed', 'Nobody can name this point.');
+    const [ar, en] = results.map((found) => (found ? namesIn(found[0]?.address_components) : {}));
     return ar && en && inBothLanguages(ar, en);
   },
 
@@ -49,11 +49,11 @@ export const GeoCode = {
    * `language` fails. If only the other request fails, the names in that language are missing.
    */
   async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
-    const find = (one: MapLanguage) => {
-      const found = addressesAt(point, one);
-      return one === language ? found : found.catch((): FoundAddress[] => []);
+    const findAddresses = (nameLanguage: MapLanguage) => {
+      const found = addressesAt(point, nameLanguage);
+      return nameLanguage === language ? found : found.catch((): FoundAddress[] => []);
     };
-    const [ar, en] = await Promise.all([find('ar'), find('en')]);
+    const [ar, en] = await Promise.all([findAddresses('ar'), findAddresses('en')]);
     const names = (found: FoundAddress[]) => namesIn(found[0]?.address_components);
     return { address: addressLine({ ar, en }[language]), names: inBothLanguages(names(ar) ?? {}, names(en) ?? {}) };
   },
@@ -83,6 +83,6 @@ function namesIn(components: AddressComponent[] = []): Names | undefined {
   }
   if (names.district !== undefined) return names;
   // When no component is marked as the district, the third one describes the place best.
-  const [, , third] = components;
-  return third && { ...names, district: third.long_name, city: names.region };
+  const [, , thirdComponent] = components;
+  return thirdComponent && { ...names, district: thirdComponent.long_name, city: names.region };
 }

@@ -2,17 +2,17 @@
 
 export type Live<T> = {
   /** Returns a function that unsubscribes. The callbacks are never called before `listen` has returned. */
-  listen(next: (value: T) => void, failed?: (error: Error) => void): () => void;
+  listen(onNext: (value: T) => void, onError?: (error: Error) => void): () => void;
 };
 
 /** A value that never changes, such as the empty list of a guest. */
 export function unchanging<T>(value: T): Live<T> {
   return {
-    listen: (next) => {
-      let isHeard = true;
-      queueMicrotask(() => isHeard && next(value));
+    listen: (onNext) => {
+      let isSubscribed = true;
+      queueMicrotask(() => isSubscribed && onNext(value));
       return () => {
-        isHeard = false;
+        isSubscribed = false;
       };
     },
   };
@@ -21,32 +21,32 @@ export function unchanging<T>(value: T): Live<T> {
 /** Resolves with the first value, then unsubscribes. */
 export function firstOf<T>(live: Live<T>): Promise<T> {
   return new Promise((resolve, reject) => {
-    const stop = live.listen(
+    const unsubscribe = live.listen(
       (value) => {
-        stop();
+        unsubscribe();
         resolve(value);
       },
       (error) => {
-        stop();
+        unsubscribe();
         reject(error);
       },
     );
   });
 }
 
-/** Applies `change` to each value. When it throws, `failed` gets the error, and the subscription continues. */
-export function mapLive<T, U>(live: Live<T>, change: (value: T) => U): Live<U> {
+/** Applies `transform` to each value. When it throws, `onError` gets the error, and the subscription continues. */
+export function mapLive<T, U>(live: Live<T>, transform: (value: T) => U): Live<U> {
   return {
-    listen: (next, failed) =>
+    listen: (onNext, onError) =>
       live.listen((value) => {
-        let changed: U;
+        let transformed: U;
         try {
-          changed = change(value);
+          transformed = transform(value);
         } catch (error) {
-          failed?.(error as Error);
+          onError?.(error as Error);
           return;
         }
-        next(changed);
-      }, failed),
+        onNext(transformed);
+      }, onError),
   };
 }

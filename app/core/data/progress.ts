@@ -1,13 +1,16 @@
 /** Called with the completed part of the work, from 0 to 1. */
 export type Progress = (part: number) => void;
 
-/** Returns a callback for each part of the work. `tell` gets the overall progress, with the parts weighted by size. */
-export function shareProgress(tell: Progress | undefined, sizes: number[]): Progress[] {
-  const whole = sum(sizes);
-  const done = sizes.map(() => 0);
+/**
+ * Returns a callback for each part of the work. `onProgress` gets the overall progress, with the parts weighted by
+ * size.
+ */
+export function shareProgress(onProgress: Progress | undefined, sizes: number[]): Progress[] {
+  const totalSize = sum(sizes);
+  const completedSizes = sizes.map(() => 0);
   return sizes.map((size, index) => (part) => {
-    done[index] = part * size;
-    tell?.(whole > 0 ? sum(done) / whole : 1);
+    completedSizes[index] = part * size;
+    onProgress?.(totalSize > 0 ? sum(completedSizes) / totalSize : 1);
   });
 }
 

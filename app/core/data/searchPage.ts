@@ -13,7 +13,7 @@ export async function searchPage<T>(
   builder: (hit: Hit) => T,
 ): Promise<Page<T, number> & { total: number }> {
   try {
-    const { hits, nbHits, nbPages, page, ...notes } = await search(index, parameters);
+    const { hits, nbHits, nbPages, page, ...resultInfo } = await search(index, parameters);
     const items = hits.flatMap((hit) => {
       try {
         return [builder(hit)];
@@ -22,7 +22,7 @@ export async function searchPage<T>(
         return [];
       }
     });
-    return { items, next: page + 1 < nbPages ? page + 1 : undefined, total: nbHits, ...notes };
+    return { items, next: page + 1 < nbPages ? page + 1 : undefined, total: nbHits, ...resultInfo };
   } catch (error) {
     logFailure(index, error);
     return { items: [], total: 0, hasFailed: true };

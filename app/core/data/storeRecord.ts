@@ -10,7 +10,7 @@ import { type Making, storeOnce } from './storeOnce.ts';
 
 type Storable<Values> = Values & Stocked<Values>;
 
-const storedHere = new WeakSet<object>();
+const createdRecords = new WeakSet<object>();
 
 /** Copies the stored values into the record. This is a MobX action because screens may observe the record. */
 export const takeOn = action(<Of extends Stocked>(record: Of, stored: Partial<Of>): void => {
@@ -24,24 +24,24 @@ export const takeOn = action(<Of extends Stocked>(record: Of, stored: Partial<Of
 export async function storeRecord<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,
-  { complete = async () => ({}), ...making }: Partial<Making<Storable<Values>, Partial<Values>>> = {},
+  { complete = async () => ({}), ...options }: Partial<Making<Storable<Values>, Partial<Values>>> = {},
 ): Promise<void> {
-  if (storedHere.has(record)) return storeChanges(`${collection}/${record.id}`, record);
-  const made = await storeOnce(collection, record, {
-    ...making,
+  if (createdRecords.has(record)) return storeChanges(`${collection}/${record.id}`, record);
+  const created = await storeOnce(collection, record, {
+    ...options,
     complete: async (id) => record.copy({ ...(await complete(id)), id }),
   });
-  takeOn(record, made);
-  storedHere.add(record);
+  takeOn(record, created);
+  createdRecords.add(record);
 }
 
 /** Like `storeRecord`, but returns whether it succeeded. See `succeeds`. */
 export function storeNew<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,
-  making?: Partial<Making<Storable<Values>, Partial<Values>>>,
+  options?: Partial<Making<Storable<Values>, Partial<Values>>>,
 ): Promise<boolean> {
-  return succeeds(collection, () => storeRecord(collection, record, making));
+  return succeeds(collection, () => storeRecord(collection, record, options));
 }
 
 /** Writes the fields of a record that have changed since it was read or last stored. */

@@ -46,13 +46,13 @@ test.each([
     });
     await expect(upload(folder, files)).rejects.toMatchObject({ code: 'offline' });
     isCut = false;
-    const told: number[] = [];
-    const addresses = await upload(folder, files, (part) => told.push(part));
+    const reportedParts: number[] = [];
+    const addresses = await upload(folder, files, (part) => reportedParts.push(part));
     vi.restoreAllMocks();
 
     expect(sent.toSorted()).toEqual(['first', 'the second', 'third']);
     expect(await Promise.all(addresses.map(contentAt))).toEqual(['first', 'the second', 'third']);
-    expect([...new Set(told)]).toEqual([0.25, 0.75, 1]);
+    expect([...new Set(reportedParts)]).toEqual([0.25, 0.75, 1]);
   },
 );
 

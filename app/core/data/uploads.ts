@@ -6,18 +6,18 @@ import type { PickedFile } from '../models/PickedFile.ts';
 import { ApiFunctions } from './ApiFunctions.ts';
 import { type Progress, shareProgress } from './progress.ts';
 
-type Upload = { path: string; address: string; markedAddress?: string };
+type Upload = { path: string; url: string; watermarkedUrl?: string };
 
-const uploads = new WeakMap<Blob, Map<string, Upload>>();
+const uploadsByFile = new WeakMap<Blob, Map<string, Upload>>();
 /** Maximum number of parallel uploads. The browser would queue more, and `uploadFile` would abort those as stalled. */
-const sideBySide = 4;
+const maxParallelUploads = 4;
 
-let latest = 0;
+let latestTime = 0;
 
 /** The current time in milliseconds, but never the same value twice, so that each file gets a unique name. */
 export function uploadTime(): number {
-  latest = Math.max(Date.now(), latest + 1);
-  return latest;
+  latestTime = Math.max(Date.now(), latestTime + 1);
+  return latestTime;
 }
 
 /** Like `uploadTime`, but in microseconds. Names the files of chats. */
@@ -27,37 +27,37 @@ export function uploadMicroseconds(): number {
 
 /** Returns the URL to store. */
 export async function uploadTo(folder: string, file: Blob, progress?: Progress): Promise<string> {
-  return (await uploadOnce(folder, file, progress)).address;
+  return (await uploadOnce(folder, file, progress)).url;
 }
 
 /** Uploads a video that other people will see, and adds the platform's watermark. Returns the URL to store. */
 export async function uploadVideo(path: string, file: Blob, progress?: Progress): Promise<string> {
-  return markedAddress({ path, address: await uploadFile(path, file, progress) });
+  return addWatermark({ path, url: await uploadFile(path, file, progress) });
 }
 
 export async function uploadVideoTo(folder: string, file: Blob, progress?: Progress): Promise<string> {
-  return markedAddress(await uploadOnce(folder, file, progress));
+  return addWatermark(await uploadOnce(folder, file, progress));
 }
 
 /** Uploads files in parallel. Returns their URLs in the order of the files. Rejects when one of the uploads fails. */
 export async function uploadAllTo(folder: string, files: PickedFile[], progress?: Progress): Promise<string[]> {
-  const shares = shareProgress(progress, sizesOf(files));
-  const addresses: string[] = [];
-  const waiting = [...files.entries()];
-  const sendWaiting = async () => {
-    for (let next = waiting.shift(); next; next = waiting.shift()) {
+  const progressByFile = shareProgress(progress, sizesOf(files));
+  const urls: string[] = [];
+  const queue = [...files.entries()];
+  const uploadFromQueue = async () => {
+    for (let next = queue.shift(); next; next = queue.shift()) {
       const [index, file] = next;
-      addresses[index] = await uploadTo(folder, file, shares[index]).catch((error) => {
-        waiting.length = 0;
+      urls[index] = await uploadTo(folder, file, progressByFile[index]).catch((error) => {
+        queue.length = 0;
         throw error;
       });
     }
   };
-  const lanes = Array.from({ length: sideBySide }, sendWaiting);
+  const workers = Array.from({ length: maxParallelUploads }, uploadFromQueue);
   // When an upload fails, let the others that are running finish, so that a retry need not send them again.
-  await Promise.allSettled(lanes);
-  await Promise.all(lanes);
-  return addresses;
+  await Promise.allSettled(workers);
+  await Promise.all(workers);
+  return urls;
 }
 
 /** Uploads files one after the other, so that large files do not compete for a phone's bandwidth. */
@@ -67,10 +67,10 @@ export async function uploadInTurn(
   progress?: Progress,
   upload = uploadTo,
 ): Promise<string[]> {
-  const shares = shareProgress(progress, sizesOf(files));
-  const addresses: string[] = [];
-  for (const [index, file] of files.entries()) addresses.push(await upload(folder, file, shares[index]));
-  return addresses;
+  const progressByFile = shareProgress(progress, sizesOf(files));
+  const urls: string[] = [];
+  for (const [index, file] of files.entries()) urls.push(await upload(folder, file, progressByFile[index]));
+  return urls;
 }
 
 /** For a field that holds a single file: uploads all picked files and returns the URL of the last one. */
@@ -85,19 +85,19 @@ export async function uploadLastTo(
 const sizesOf = (files: Blob[]) => files.map(({ size }) => size);
 
 async function uploadOnce(folder: string, file: Blob, progress?: Progress): Promise<Upload> {
-  const uploadsOfFile = uploads.get(file) ?? new Map<string, Upload>();
-  uploads.set(file, uploadsOfFile);
-  let upload = uploadsOfFile.get(folder);
+  const uploadsByFolder = uploadsByFile.get(file) ?? new Map<string, Upload>();
+  uploadsByFile.set(file, uploadsByFolder);
+  let upload = uploadsByFolder.get(folder);
   if (!upload) {
     const path = `${folder}/${uploadTime()}`;
-    upload = { path, address: await uploadFile(path, file, progress) };
-    uploadsOfFile.set(folder, upload);
+    upload = { path, url: await uploadFile(path, file, progress) };
+    uploadsByFolder.set(folder, upload);
   }
   progress?.(1);
   return upload;
 }
 
-async function markedAddress(upload: Upload): Promise<string> {
-  upload.markedAddress ??= (await ApiFunctions.instance.uploadUrlToAddWaterMark(upload.path)) || upload.address;
-  return upload.markedAddress;
+async function addWatermark(upload: Upload): Promise<string> {
+  upload.watermarkedUrl ??= (await ApiFunctions.instance.uploadUrlToAddWaterMark(upload.path)) || upload.url;
+  return upload.watermarkedUrl;
 }
