@@ -4,7 +4,7 @@ import { custom, number, point, text, texts, timestamp, truth, unstored } from '
 import { record } from './record.ts';
 
 /** A list of strings. Entries of other types are skipped. */
-const textsAmong = (key: string) =>
+const lenientTexts = (key: string) =>
   custom<string[]>(
     key,
     (stored) => (Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : []),
@@ -16,7 +16,7 @@ export class AppProviderUser extends record({
   ...AppUser.fields,
   personalProfile: text('personal_profile'),
   waitingServices: texts('waiting_services').readsAs([]),
-  activeServices: textsAmong('active_services').readsAs([]),
+  activeServices: lenientTexts('active_services').readsAs([]),
   inactiveServices: texts('inactive_services').readsAs([]),
   previousWork: texts('previous_work').readsAs([]),
   providerProfileImage: text('provider_image').storedAs(defaultProfilePicture),

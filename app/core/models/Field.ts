@@ -2,8 +2,8 @@ import type { Stored, StoredMap } from '#wire/values.ts';
 
 /** Thrown when a stored value does not have the type that its field expects. */
 export class UnreadableValue extends Error {
-  constructor(key: string, wanted: string) {
-    super(`"${key}" is not ${wanted}`);
+  constructor(key: string, expectedType: string) {
+    super(`"${key}" is not ${expectedType}`);
     this.name = 'UnreadableValue';
   }
 }
@@ -19,9 +19,9 @@ export class Source {
 export type Reader<T> = (stored: Exclude<Stored, null>, key: string) => T | undefined;
 export type Writer<T> = (value: T) => Stored;
 /** A value, or a function that creates it on each use, for example the current time. */
-type Given<T> = T | (() => T);
+type ValueOrFactory<T> = T | (() => T);
 
-type Form<T> = {
+type FieldOptions<T> = {
   read: Reader<T>;
   write: Writer<T>;
   /** Finds the stored value if it is not simply under the field's key. */
@@ -41,52 +41,52 @@ export class Field<T, Held = T | undefined> {
 
   constructor(
     readonly key: string,
-    private readonly form: Form<T>,
+    private readonly options: FieldOptions<T>,
   ) {}
 
-  private but(form: Partial<Form<T>>): Field<T, Held> {
-    return new Field<T, Held>(this.key, { ...this.form, ...form });
+  private with(options: Partial<FieldOptions<T>>): Field<T, Held> {
+    return new Field<T, Held>(this.key, { ...this.options, ...options });
   }
 
   /** Default for new records, for reading and for writing, so that the value is never absent. */
-  or(value: Given<T>): Field<T, T> {
+  or(value: ValueOrFactory<T>): Field<T, T> {
     return this.startsAs(value).storedAs(value) as unknown as Field<T, T>;
   }
 
   /** Initial value in a newly constructed record. */
-  startsAs(value: Given<T>): Field<T, Held> {
-    return this.but({ start: maker(value) });
+  startsAs(value: ValueOrFactory<T>): Field<T, Held> {
+    return this.with({ start: toFactory(value) });
   }
 
   /** Default for reading and writing. Unlike with `or`, a newly constructed record starts without a value. */
-  storedAs(value: Given<T>): Field<T, Held> {
+  storedAs(value: ValueOrFactory<T>): Field<T, Held> {
     return this.readsAs(value).writesAs(value);
   }
 
   /** Value to read when the key is absent. */
-  readsAs(value: Given<T>): Field<T, Held> {
-    return this.but({ readAbsent: maker(value) });
+  readsAs(value: ValueOrFactory<T>): Field<T, Held> {
+    return this.with({ readAbsent: toFactory(value) });
   }
 
   /** Value to write when the field is absent, instead of null. */
-  writesAs(value: Given<T>): Field<T, Held> {
-    const make = maker(value);
-    return this.but({ writeAbsent: () => this.form.write(make()) });
+  writesAs(value: ValueOrFactory<T>): Field<T, Held> {
+    const make = toFactory(value);
+    return this.with({ writeAbsent: () => this.options.write(make()) });
   }
 
   /** Writes an absent value as the string "null", as existing documents do for some enumerations. */
   writesNullText(): Field<T, Held> {
-    return this.but({ writeAbsent: () => 'null' });
+    return this.with({ writeAbsent: () => 'null' });
   }
 
   /** Omits the key when the value is absent, instead of writing null. */
   leftOutWhenAbsent(): Field<T, Held> {
-    return this.but({ writeAbsent: () => undefined });
+    return this.with({ writeAbsent: () => undefined });
   }
 
   /** Throws when a document without this value is read. */
   required(): Field<T, Held> {
-    return this.but({
+    return this.with({
       readAbsent: () => {
         throw new UnreadableValue(this.key, 'there');
       },
@@ -95,33 +95,33 @@ export class Field<T, Held = T | undefined> {
 
   /** Leaves the key out of `toMap` and `changes`, because it is maintained elsewhere. */
   onlyRead(): Field<T, Held> {
-    return this.but({ isWritten: false });
+    return this.with({ isWritten: false });
   }
 
   /** Reads the document id, or the field's own key if the id is unknown. */
   fromDocumentId(): Field<T, Held> {
-    return this.but({ find: ({ map, documentId }) => documentId ?? map[this.key] });
+    return this.with({ find: ({ map, documentId }) => documentId ?? map[this.key] });
   }
 
   /** Falls back to the document id when the key is absent. */
   orDocumentId(): Field<T, Held> {
-    return this.but({ find: ({ map, documentId }) => map[this.key] ?? documentId });
+    return this.with({ find: ({ map, documentId }) => map[this.key] ?? documentId });
   }
 
   /** Falls back to another key when the field's own key is absent. */
   orKey(key: string): Field<T, Held> {
-    return this.but({ find: ({ map }) => map[this.key] ?? map[key] });
+    return this.with({ find: ({ map }) => map[this.key] ?? map[key] });
   }
 
-  /** Reads from `key`, or from `second` if that is absent, but still writes to the field's own key. */
-  readFrom(key: string, second = key): Field<T, Held> {
-    return this.but({ find: ({ map }) => map[key] ?? map[second] });
+  /** Reads from `key`, or from `fallbackKey` if that is absent, but still writes to the field's own key. */
+  readFrom(key: string, fallbackKey = key): Field<T, Held> {
+    return this.with({ find: ({ map }) => map[key] ?? map[fallbackKey] });
   }
 
   /** Transforms the value after reading it. */
   adjusted(adjust: (value: T) => T): Field<T, Held> {
-    const { read } = this.form;
-    return this.but({
+    const { read } = this.options;
+    return this.with({
       read: (stored, key) => {
         const value = read(stored, key);
         return value === undefined ? undefined : adjust(value);
@@ -131,23 +131,23 @@ export class Field<T, Held = T | undefined> {
 
   /** Delays reading until the first access. For large values that long lists of records never use. */
   readLate(): Field<T, Held> {
-    return this.but({ isReadLate: true });
+    return this.with({ isReadLate: true });
   }
 
   get isWritten(): boolean {
-    return this.form.isWritten ?? true;
+    return this.options.isWritten ?? true;
   }
 
   get isReadLate(): boolean {
-    return this.form.isReadLate ?? false;
+    return this.options.isReadLate ?? false;
   }
 
   start(): T | undefined {
-    return this.form.start?.();
+    return this.options.start?.();
   }
 
   read(source: Source): T | undefined {
-    const { find, read, readAbsent } = this.form;
+    const { find, read, readAbsent } = this.options;
     const stored = find ? find(source) : source.map[this.key];
     const value = stored === undefined || stored === null ? undefined : read(stored, this.key);
     return value ?? readAbsent?.();
@@ -155,13 +155,13 @@ export class Field<T, Held = T | undefined> {
 
   write(value: T | undefined, map: StoredMap): void {
     if (!this.isWritten) return;
-    const { write, writeAbsent = () => null } = this.form;
+    const { write, writeAbsent = () => null } = this.options;
     const stored = value === undefined || value === null ? writeAbsent() : write(value);
     if (stored !== undefined) map[this.key] = stored;
   }
 }
 
-const maker = <T>(value: Given<T>): (() => T) =>
+const toFactory = <T>(value: ValueOrFactory<T>): (() => T) =>
   typeof value === 'function' ? (value as () => T) : () => copyValue(value);
 
 /** Creates a deep copy. Timestamps, points and files are immutable and therefore shared. */

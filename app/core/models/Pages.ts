@@ -18,7 +18,7 @@ export class Pages extends record({
   applies(attribute: Attributes): boolean {
     if (!attribute.isChild) return true;
     const answer = this.parentOf(attribute)?.answer;
-    const wanted = attribute.relatedSelectedValue;
-    return answer !== undefined && (wanted === undefined || answer.en === wanted);
+    const requiredAnswer = attribute.relatedSelectedValue;
+    return answer !== undefined && (requiredAnswer === undefined || answer.en === requiredAnswer);
   }
 }

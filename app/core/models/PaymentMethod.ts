@@ -1,7 +1,7 @@
 import { number, text } from './fields.ts';
 import { record } from './record.ts';
 
-const brands = { Visa: 'visa', Mada: 'mada' } as const;
+const logosByScheme = { Visa: 'visa', Mada: 'mada' } as const;
 
 /** A saved card or wallet. The app writes the owner and the expiry date; the backend adds the rest. */
 export class PaymentMethod extends record({
@@ -43,6 +43,6 @@ export class PaymentMethod extends record({
 
   get logo(): 'visa' | 'mastercard' | 'mada' | 'stc_pay' {
     if (this.isWallet) return 'stc_pay';
-    return brands[this.scheme as keyof typeof brands] ?? 'mastercard';
+    return logosByScheme[this.scheme as keyof typeof logosByScheme] ?? 'mastercard';
   }
 }

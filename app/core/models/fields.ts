@@ -4,29 +4,29 @@ import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#
 import { copyValue, Field, type Reader, Source, UnreadableValue, type Writer } from './Field.ts';
 
 /** Creates a reader that throws for values of any other type. */
-const only =
-  <T extends Stored>(wanted: string, fits: (stored: Stored) => stored is T) =>
+const readerOf =
+  <T extends Stored>(expectedType: string, isValid: (stored: Stored) => stored is T) =>
   (stored: Stored, key: string): T => {
-    if (!fits(stored)) throw new UnreadableValue(key, wanted);
+    if (!isValid(stored)) throw new UnreadableValue(key, expectedType);
     return stored;
   };
 
-const readText = only('a text', (stored) => typeof stored === 'string');
-const readTruth = only('true or false', (stored) => typeof stored === 'boolean');
-const readNumber = only('a number', (stored): stored is number => Number.isFinite(stored));
-const readInteger = only('a whole number', (stored): stored is number => Number.isInteger(stored));
-const readTimestamp = only('a date', (stored) => stored instanceof Timestamp);
-const readPoint = only('a place', (stored) => stored instanceof GeoPoint);
-const readMap = only('a map', isStoredMap);
-const readList = only('a list', (stored) => Array.isArray(stored));
+const readText = readerOf('a text', (stored) => typeof stored === 'string');
+const readBoolean = readerOf('true or false', (stored) => typeof stored === 'boolean');
+const readNumber = readerOf('a number', (stored): stored is number => Number.isFinite(stored));
+const readInteger = readerOf('a whole number', (stored): stored is number => Number.isInteger(stored));
+const readTimestamp = readerOf('a date', (stored) => stored instanceof Timestamp);
+const readPoint = readerOf('a place', (stored) => stored instanceof GeoPoint);
+const readMap = readerOf('a map', isStoredMap);
+const readList = readerOf('a list', (stored) => Array.isArray(stored));
 
 /** Creates a field type whose values are stored unchanged. */
-const one =
+const singleValue =
   <T extends Stored>(read: Reader<T>) =>
   (key: string) =>
     new Field<T>(key, { read, write: (value) => value });
 
-const several =
+const listOf =
   <T extends Stored>(read: (stored: Stored, key: string) => T) =>
   (key: string) =>
     new Field<T[]>(key, {
@@ -34,25 +34,25 @@ const several =
       write: (value) => [...value],
     });
 
-export const text = one(readText);
-export const texts = several(readText);
-export const truth = one(readTruth);
+export const text = singleValue(readText);
+export const texts = listOf(readText);
+export const truth = singleValue(readBoolean);
 /** Any finite number, integer or decimal. */
-export const number = one(readNumber);
-export const integer = one(readInteger);
-export const timestamp = one(readTimestamp);
-export const point = one(readPoint);
-export const points = several(readPoint);
+export const number = singleValue(readNumber);
+export const integer = singleValue(readInteger);
+export const timestamp = singleValue(readTimestamp);
+export const point = singleValue(readPoint);
+export const points = listOf(readPoint);
 
-const textForm = (stored: Stored) => (typeof stored === 'object' ? JSON.stringify(stored) : String(stored));
+const toText = (stored: Stored) => (typeof stored === 'object' ? JSON.stringify(stored) : String(stored));
 
 /** Text. Values of other types are converted to a string. */
-export const anyText = one(textForm);
+export const anyText = singleValue(toText);
 
 /** Like `anyText`, but "" and "null", which some documents contain instead of a missing value, count as absent. */
-export const filledText = one((stored) => {
-  const written = textForm(stored);
-  return written === '' || written === 'null' ? undefined : written;
+export const filledText = singleValue((stored) => {
+  const converted = toText(stored);
+  return converted === '' || converted === 'null' ? undefined : converted;
 });
 
 /** Converts a non-blank string to a number. Returns any other value unchanged. */
@@ -60,8 +60,8 @@ function unwrapNumber(stored: Stored): Stored {
   return typeof stored === 'string' && stored.trim() !== '' ? Number(stored) : stored;
 }
 
-export const numberOrText = one((stored, key) => readNumber(unwrapNumber(stored), key));
-export const integerOrText = one((stored, key) => readInteger(unwrapNumber(stored), key));
+export const numberOrText = singleValue((stored, key) => readNumber(unwrapNumber(stored), key));
+export const integerOrText = singleValue((stored, key) => readInteger(unwrapNumber(stored), key));
 
 function findNumber(stored: Stored | undefined): number | undefined {
   const value = unwrapNumber(stored ?? null);
@@ -69,7 +69,7 @@ function findNumber(stored: Stored | undefined): number | undefined {
 }
 
 /** A number, or a string that contains one. Anything else counts as absent. */
-export const lenientNumber = one(findNumber);
+export const lenientNumber = singleValue(findNumber);
 
 /** Search hits contain dates as maps of seconds and nanoseconds. */
 function readSearchTimestamp(stored: Stored, key: string): Timestamp {
@@ -81,11 +81,11 @@ function readSearchTimestamp(stored: Stored, key: string): Timestamp {
   }
 }
 
-export const searchTimestamp = one(readSearchTimestamp);
-export const timestamps = several(readSearchTimestamp);
+export const searchTimestamp = singleValue(readSearchTimestamp);
+export const timestamps = listOf(readSearchTimestamp);
 
 /** Search hits contain points as maps of latitude and longitude (numbers or strings). Incomplete points are absent. */
-export const searchPoint = one((stored, key) => {
+export const searchPoint = singleValue((stored, key) => {
   if (!isStoredMap(stored)) return readPoint(stored, key);
   const latitude = findNumber(stored._latitude);
   const longitude = findNumber(stored._longitude);
@@ -98,7 +98,7 @@ export const oneOf = <const Name extends string>(
   names: readonly Name[],
   options?: { anyCase?: boolean },
 ) =>
-  one<Name>((stored) => {
+  singleValue<Name>((stored) => {
     const name = options?.anyCase ? String(stored).toLowerCase() : stored;
     return names.find((known) => known === name);
   })(key);
@@ -106,16 +106,16 @@ export const oneOf = <const Name extends string>(
 /** A map with arbitrary keys, stored unchanged. */
 export const map = (key: string) => custom<StoredMap>(key, (stored) => copyValue(readMap(stored, key)), copyValue);
 
-type WithMap = { toMap(): StoredMap };
-type Kind<T> = new (values?: never) => T;
+type HasToMap = { toMap(): StoredMap };
+type RecordConstructor<T> = new (values?: never) => T;
 
-const readRecord = <T>(kind: Kind<T>, stored: Stored, key: string): T =>
+const readRecord = <T>(kind: RecordConstructor<T>, stored: Stored, key: string): T =>
   new kind(new Source(readMap(stored, key)) as never);
 
 /** A nested record. `fromText` reads the string that older documents contain instead. */
-export const nested = <T extends WithMap>(
+export const nested = <T extends HasToMap>(
   key: string,
-  kind: () => Kind<T>,
+  kind: () => RecordConstructor<T>,
   options?: { fromText?: (text: string) => T | undefined },
 ) =>
   custom<T>(
@@ -125,7 +125,7 @@ export const nested = <T extends WithMap>(
     (record) => record.toMap(),
   );
 
-export const nestedList = <T extends WithMap>(key: string, kind: () => Kind<T>) =>
+export const nestedList = <T extends HasToMap>(key: string, kind: () => RecordConstructor<T>) =>
   custom<T[]>(
     key,
     (stored) => readList(stored, key).map((element) => readRecord(kind(), element, key)),
@@ -136,8 +136,8 @@ export const nestedList = <T extends WithMap>(key: string, kind: () => Kind<T>) 
 export function unstored<T>(): Field<T>;
 export function unstored<T>(start: () => T): Field<T, T>;
 export function unstored<T>(start?: () => T): Field<T> {
-  const absent = { find: () => undefined, readAbsent: start, start };
-  return new Field<T>('', { read: () => undefined, write: () => null, isWritten: false, ...absent });
+  const options = { find: () => undefined, readAbsent: start, start };
+  return new Field<T>('', { read: () => undefined, write: () => null, isWritten: false, ...options });
 }
 
 /** A field with custom functions for reading and writing. */

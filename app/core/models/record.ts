@@ -7,8 +7,8 @@ import type { StoredMap } from '#wire/values.ts';
 import { copyValue, type Field, Source } from './Field.ts';
 
 // biome-ignore lint/suspicious/noExplicitAny: each table defines its own field types
-type Table = Record<string, Field<any, any>>;
-type Values<T extends Table> = { -readonly [Name in keyof T]: T[Name]['held'] };
+type FieldTable = Record<string, Field<any, any>>;
+type Values<T extends FieldTable> = { -readonly [Name in keyof T]: T[Name]['held'] };
 
 export interface Stocked<V = object> {
   /** Returns the complete document to store. */
@@ -23,34 +23,34 @@ export interface Stocked<V = object> {
   remember(): void;
 }
 
-type Make<R> = { new (values?: never): R; readonly fields: Table };
+type RecordConstructor<R> = { new (values?: never): R; readonly fields: FieldTable };
 
-interface RecordClass<T extends Table> {
+interface RecordClass<T extends FieldTable> {
   new (values?: Partial<Values<T>>): Values<T> & Stocked<Values<T>>;
   readonly fields: T;
-  fromMap<R>(this: Make<R>, map: StoredMap, documentId?: string): R;
-  fromMap<R>(this: Make<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
+  fromMap<R>(this: RecordConstructor<R>, map: StoredMap, documentId?: string): R;
+  fromMap<R>(this: RecordConstructor<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
 }
 
 /** For each record, the document it was read from or a copy of the record as last stored. Must not be modified. */
-const origins = new WeakMap<object, Source | Record<string, unknown>>();
+const storedVersions = new WeakMap<object, Source | Record<string, unknown>>();
 
-export function record<T extends Table>(table: T): RecordClass<T> {
+export function record<T extends FieldTable>(table: T): RecordClass<T> {
   const fields = Object.entries(table);
-  const early = fields.filter(([, field]) => !field.isReadLate);
+  const eagerFields = fields.filter(([, field]) => !field.isReadLate);
 
-  class Made {
+  class GeneratedRecord {
     static readonly fields = table;
     [name: string]: unknown;
 
     constructor(values: Record<string, unknown> | Source = {}) {
       if (values instanceof Source) {
-        origins.set(this, values);
-        for (const [name, field] of early) this[name] = field.read(values);
+        storedVersions.set(this, values);
+        for (const [name, field] of eagerFields) this[name] = field.read(values);
       } else for (const [name, field] of fields) this[name] = values[name] ?? field.start();
     }
 
-    static fromMap(map: StoredMap | undefined, documentId?: string): Made | undefined {
+    static fromMap(map: StoredMap | undefined, documentId?: string): GeneratedRecord | undefined {
       return map && new this(new Source(map, documentId));
     }
 
@@ -64,43 +64,45 @@ export function record<T extends Table>(table: T): RecordClass<T> {
       const copy = new (this.constructor as new () => this)();
       for (const [name] of fields)
         (copy as Record<string, unknown>)[name] = name in values ? values[name] : copyValue(this[name]);
-      const origin = origins.get(this);
-      if (origin) origins.set(copy, origin);
+      const origin = storedVersions.get(this);
+      if (origin) storedVersions.set(copy, origin);
       return copy;
     }
 
     asStored(): this | undefined {
-      const origin = origins.get(this);
-      return (origin instanceof Source ? new (this.constructor as typeof Made)(origin) : origin) as this | undefined;
+      const origin = storedVersions.get(this);
+      return (origin instanceof Source ? new (this.constructor as typeof GeneratedRecord)(origin) : origin) as
+        | this
+        | undefined;
     }
 
     changes(before = this.asStored()): StoredMap {
-      const changed: StoredMap = {};
+      const changes: StoredMap = {};
       for (const [name, field] of fields) {
         if (!field.isWritten || isSame(this[name], before?.[name])) continue;
-        changed[field.key] = null;
-        field.write(this[name], changed);
+        changes[field.key] = null;
+        field.write(this[name], changes);
       }
-      return changed;
+      return changes;
     }
 
     remember(): void {
-      origins.set(this, this.copy());
+      storedVersions.set(this, this.copy());
     }
   }
 
-  for (const [name, field] of fields) if (field.isReadLate) readWhenAsked(Made.prototype, name, field);
+  for (const [name, field] of fields) if (field.isReadLate) defineLazyField(GeneratedRecord.prototype, name, field);
 
-  return Made as unknown as RecordClass<T>;
+  return GeneratedRecord as unknown as RecordClass<T>;
 }
 
 /**
  * Defines a getter that reads the value on first access and then replaces itself with an ordinary property. By then the
  * record is already displayed, so an unreadable value is logged and the field's initial value is used instead.
  */
-function readWhenAsked(prototype: object, name: string, field: Table[string]): void {
-  const settle = (made: object, value: unknown) =>
-    Object.defineProperty(made, name, { value, writable: true, enumerable: true, configurable: true });
+function defineLazyField(prototype: object, name: string, field: FieldTable[string]): void {
+  const defineValue = (instance: object, value: unknown) =>
+    Object.defineProperty(instance, name, { value, writable: true, enumerable: true, configurable: true });
   const read = (source: Source) => {
     try {
       return field.read(source);
@@ -111,12 +113,12 @@ function readWhenAsked(prototype: object, name: string, field: Table[string]): v
   };
   Object.defineProperty(prototype, name, {
     get() {
-      const origin = origins.get(this);
-      settle(this, origin instanceof Source ? read(origin) : undefined);
+      const origin = storedVersions.get(this);
+      defineValue(this, origin instanceof Source ? read(origin) : undefined);
       return this[name];
     },
     set(value) {
-      settle(this, value);
+      defineValue(this, value);
     },
   });
 }
@@ -132,15 +134,15 @@ function isSame(one: unknown, other: unknown): boolean {
 }
 
 function storedKeys(value: object): string[] {
-  const fields = (value.constructor as { fields?: Table } | null)?.fields;
+  const fields = (value.constructor as { fields?: FieldTable } | null)?.fields;
   return fields ? Object.keys(fields).filter((name) => fields[name]?.isWritten) : Object.keys(value);
 }
 
 /** Returns the new list, but keeps the previous object of each record that has not changed. */
-export function keepSame<T extends { id?: string | undefined }>(before: readonly T[], now: readonly T[]): T[] {
-  const held = new Map(before.map((one) => [one.id, one]));
-  return now.map((one) => {
-    const same = held.get(one.id);
-    return same && (same === one || isSame(same, one)) ? same : one;
+export function keepSame<T extends { id?: string | undefined }>(before: readonly T[], current: readonly T[]): T[] {
+  const previousById = new Map(before.map((one) => [one.id, one]));
+  return current.map((one) => {
+    const previous = previousById.get(one.id);
+    return previous && (previous === one || isSame(previous, one)) ? previous : one;
   });
 }
