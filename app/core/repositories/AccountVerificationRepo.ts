@@ -34,16 +34,16 @@ export class AccountVerificationRepo {
     const { pickedIdentityImage: identity, pickedCertificateImage: certificate } = verification;
     const needsCertificate = applicationType() === 'provider';
     if (!uid || !identity || (needsCertificate && !certificate)) return false;
-    const [ofIdentity, ofCertificate] = shareProgress(progress, [
+    const [identityProgress, certificateProgress] = shareProgress(progress, [
       identity.size,
       needsCertificate ? (certificate?.size ?? 0) : 0,
     ]);
     return storeNew('verification', verification, {
       complete: async (id) => ({
         uid,
-        identificationImage: await this.uploadImage(identity, id, uid, ofIdentity),
+        identificationImage: await this.uploadImage(identity, id, uid, identityProgress),
         ...(needsCertificate &&
-          certificate && { certificateImage: await this.uploadImage(certificate, id, uid, ofCertificate) }),
+          certificate && { certificateImage: await this.uploadImage(certificate, id, uid, certificateProgress) }),
       }),
       begin: async () => ({ dateTime: Timestamp.now() }),
     });

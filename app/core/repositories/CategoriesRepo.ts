@@ -15,17 +15,17 @@ export class CategoriesRepo {
       queryBuilder: (query) => query.where('deleted', 'equal', false),
       limit: Number.POSITIVE_INFINITY,
     });
-    return sorted(categories);
+    return sortByPriority(categories);
   }
 
   /** Includes withdrawn categories, because older advertisements still refer to them. */
   async getAllCategoriesIncludingSuspended(): Promise<ListingCategory[]> {
-    return sorted(await FirestoreService.instance.getCollectionList({ path: 'categories', builder }));
+    return sortByPriority(await FirestoreService.instance.getCollectionList({ path: 'categories', builder }));
   }
 }
 
 const builder = (map: StoredMap | undefined, id: string) => ListingCategory.fromMap(map, id);
 
-function sorted(categories: ListingCategory[]): ListingCategory[] {
+function sortByPriority(categories: ListingCategory[]): ListingCategory[] {
   return categories.sort((one, other) => (other.priority ?? 1) - (one.priority ?? 1));
 }

@@ -21,15 +21,15 @@ afterEach(() => vi.restoreAllMocks());
 
 const store = (path: string, data: StoredMap) =>
   documents.write({ kind: 'replace', path: `users/${uid}/${path}`, data });
-const stored = (path: string) => documents.read(`users/${uid}/${path}`);
-const huda = async () => (await firstOf(repo.getCurrentClient('huda'))) as Client;
+const read = (path: string) => documents.read(`users/${uid}/${path}`);
+const loadHuda = async () => (await firstOf(repo.getCurrentClient('huda'))) as Client;
 
 test('updating a client writes only the changed fields and keeps concurrent changes', async () => {
-  const client = await huda();
-  await store('clients/huda', { ...(await stored('clients/huda')), next_actions: 'Visit her' });
+  const client = await loadHuda();
+  await store('clients/huda', { ...(await read('clients/huda')), next_actions: 'Visit her' });
   client.clientImportance = 'high';
   expect(await repo.updateClient(uid, client)).toBe(true);
-  expect(await stored('clients/huda')).toMatchObject({ client_importance: 'high', next_actions: 'Visit her' });
+  expect(await read('clients/huda')).toMatchObject({ client_importance: 'high', next_actions: 'Visit her' });
   expect(await repo.updateClient(newPerson(), new Client({ id: 'huda' }))).toBe(false);
 });
 
@@ -56,8 +56,8 @@ test('deleting a client also deletes all its meetings, and can be retried after 
   await documents.write(...Array.from({ length: 120 }, (_, n) => write('huda', n)), write('other', 1));
 
   vi.spyOn(FirestoreService.instance, 'deleteData').mockRejectedValueOnce(new Error('offline'));
-  expect(await repo.deleteClient(uid, await huda())).toBe(false);
-  expect(await repo.deleteClient(uid, await huda())).toBe(true);
-  expect(await huda()).toBeUndefined();
+  expect(await repo.deleteClient(uid, await loadHuda())).toBe(false);
+  expect(await repo.deleteClient(uid, await loadHuda())).toBe(true);
+  expect(await loadHuda()).toBeUndefined();
   expect((await documents.query({ collection: meetings })).map(({ id }) => id)).toEqual(['other1']);
 });

@@ -41,7 +41,7 @@ export class ClientsRepo {
     return FirestoreService.instance.getCollectionListWithCondition({
       path: FirestorePath.userClientMeetingsCollection(uid),
       builder: (map) => ClientMeeting.fromMap(map),
-      queryBuilder: (query) => withClient(clientId)(query).orderBy('date_time', 'descending'),
+      queryBuilder: (query) => whereClient(clientId)(query).orderBy('date_time', 'descending'),
     });
   }
 
@@ -59,7 +59,7 @@ export class ClientsRepo {
     return succeeds(path, async () => {
       await FirestoreService.instance.deleteData({
         path: FirestorePath.userClientMeetingsCollection(uid),
-        queryBuilder: withClient(id),
+        queryBuilder: whereClient(id),
       });
       await FirestoreService.instance.deleteDocument({ path });
     });
@@ -90,13 +90,13 @@ export class ClientsRepo {
   /** Schedules a notification for the user at the given time. Returns whether it was scheduled. */
   async remindOfMeeting({ uid, clientId, clientName, time }: MeetingReminder): Promise<boolean> {
     try {
-      const answer = await callFunction('europe-west1', 'meetingCloudTask', {
+      const response = await callFunction('europe-west1', 'meetingCloudTask', {
         user_id: uid,
         client_id: clientId,
         date_time: writeRiyadhTime(time),
         client_name: clientName || ' ',
       });
-      return (answer as { result?: string } | null)?.result === 'success';
+      return (response as { result?: string } | null)?.result === 'success';
     } catch (error) {
       logFailure(FirestorePath.userClientDocument(uid, clientId), error);
       return false;
@@ -104,4 +104,4 @@ export class ClientsRepo {
   }
 }
 
-const withClient = (clientId: string) => (query: DocumentQuery) => query.where('client_id', 'equal', clientId);
+const whereClient = (clientId: string) => (query: DocumentQuery) => query.where('client_id', 'equal', clientId);

@@ -27,21 +27,21 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const begin = () =>
+const createChat = () =>
   chats.createConversation({
     currentUser: new AppUser({ uid: omar, fullName: 'Omar', phoneNumber: '+966500000009' }),
     peerUser: new AppUser({ uid: sara, fullName: 'Sara' }),
     campaignId,
   });
 
-async function settled<T>(read: () => Promise<T>): Promise<T> {
+async function afterTriggers<T>(read: () => Promise<T>): Promise<T> {
   await documents.settled();
   return read();
 }
-const stored = (chat: Conversation) => settled(() => documents.read(`conversations/${chat.uid}`));
-const unseenFor = async (uid: string) =>
-  (await settled(() => documents.read(`users/${uid}`)))?.unseen_messages_count ?? 0;
-const listOf = async (uid: string) =>
+const readChat = (chat: Conversation) => afterTriggers(() => documents.read(`conversations/${chat.uid}`));
+const countUnseen = async (uid: string) =>
+  (await afterTriggers(() => documents.read(`users/${uid}`)))?.unseen_messages_count ?? 0;
+const listChats = async (uid: string) =>
   (await firstOf(chats.getUserConversationsStream(uid))).items.filter((chat) => !chat.isHiddenFor(uid));
 
 test.each<[string, Parameters<typeof chats.getConversationUid>[0], string]>([
@@ -58,18 +58,22 @@ test.each<[string, Parameters<typeof chats.getConversationUid>[0], string]>([
 test('a chat is created only once, and is listed for both members after its first message', async () => {
   const exists = () => chats.checkIfConversationExists(omar, sara, { campaignId });
   expect(await exists()).toBe(false);
-  const chat = await begin();
+  const chat = await createChat();
   expect(await exists()).toBe(true);
-  expect(await stored(chat)).toMatchObject({ campaign_number: 'RL0012', members_ids: [sara, omar], is_active: false });
-  expect(await listOf(omar)).toEqual([]);
+  expect(await readChat(chat)).toMatchObject({
+    campaign_number: 'RL0012',
+    members_ids: [sara, omar],
+    is_active: false,
+  });
+  expect(await listChats(omar)).toEqual([]);
 
   await messages.sendText('  Is it still\nthere? ', `${chat.uid}`);
-  const [listed] = await settled(() => listOf(omar));
+  const [listed] = await afterTriggers(() => listChats(omar));
   expect(listed?.lastMessage).toMatchObject({ messageContent: 'Is it still there?', seen: false });
-  expect(await settled(() => listOf(omar))).toHaveLength(1);
-  const before = await stored(chat);
-  expect((await begin()).lastMessage?.messageContent).toBe('Is it still there?');
-  expect(await stored(chat)).toEqual(before);
+  expect(await afterTriggers(() => listChats(omar))).toHaveLength(1);
+  const before = await readChat(chat);
+  expect((await createChat()).lastMessage?.messageContent).toBe('Is it still there?');
+  expect(await readChat(chat)).toEqual(before);
 
   await signInAs(newPerson('stranger'));
   await expect(exists()).rejects.toMatchObject({ code: 'refused' });
@@ -83,11 +87,11 @@ test('both members get the same chat if they create it at the same time', async 
     await documents.write({ kind: 'replace', path, data });
     return getCampaign(id);
   });
-  expect((await begin()).senderName).toBe('By Sara');
+  expect((await createChat()).senderName).toBe('By Sara');
 });
 
 test('unseen counts increase with each message and drop to 0 after reading, even from 250', async () => {
-  const chat = await begin();
+  const chat = await createChat();
   const messagesPath = `conversations/${chat.uid}/messages`;
   const from = (uid: string, n: number) => ({
     kind: 'replace' as const,
@@ -95,8 +99,8 @@ test('unseen counts increase with each message and drop to 0 after reading, even
     data: { senderId: uid, messageContent: `${n}`, seen: false, time: new Timestamp(1_700_000_000 + n) },
   });
   await documents.write(from(omar, 0), ...Array.from({ length: 250 }, (_, n) => from(sara, n + 1)));
-  expect([await unseenFor(omar), await unseenFor(sara)]).toEqual([250, 1]);
-  expect(await stored(chat)).toMatchObject({
+  expect([await countUnseen(omar), await countUnseen(sara)]).toEqual([250, 1]);
+  expect(await readChat(chat)).toMatchObject({
     last_message: { messageContent: '250' },
     members: [
       { uid: sara, unseen_messages_count: 250 },
@@ -105,27 +109,27 @@ test('unseen counts increase with each message and drop to 0 after reading, even
   });
 
   await messages.setAllMessagesToSeen(`${chat.uid}`, sara);
-  expect([await unseenFor(omar), await unseenFor(sara)]).toEqual([0, 1]);
+  expect([await countUnseen(omar), await countUnseen(sara)]).toEqual([0, 1]);
 });
 
 test('a deleted chat is hidden only for the member who deleted it, until the next message', async () => {
-  const chat = await begin();
+  const chat = await createChat();
   const id = `${chat.uid}`;
   await messages.sendText('Hello', id);
   await signInAs(sara);
-  expect([await unseenFor(sara), (await listOf(sara)).length]).toEqual([1, 1]);
+  expect([await countUnseen(sara), (await listChats(sara)).length]).toEqual([1, 1]);
   await chats.deleteConversation(id);
-  expect([await unseenFor(sara), await listOf(sara)]).toEqual([0, []]);
+  expect([await countUnseen(sara), await listChats(sara)]).toEqual([0, []]);
 
   await signInAs(omar);
-  expect(await listOf(omar)).toHaveLength(1);
+  expect(await listChats(omar)).toHaveLength(1);
   await messages.sendText('Are you there?', id);
   await signInAs(sara);
-  expect([await unseenFor(sara), (await listOf(sara)).length]).toEqual([2, 1]);
+  expect([await countUnseen(sara), (await listChats(sara)).length]).toEqual([2, 1]);
 });
 
 test('a block stops messages in both directions', async () => {
-  const id = `${(await begin()).uid}`;
+  const id = `${(await createChat()).uid}`;
   const blocking = { blockerId: omar, blockedId: sara };
   const block = () => firstOf(chats.getConversationBlock({ blockerId: sara, blockedId: omar }));
   expect(await block()).toBeUndefined();
@@ -140,11 +144,11 @@ test('a block stops messages in both directions', async () => {
   await signInAs(omar);
   await chats.unBlock(blocking);
   await messages.sendText('Hello', id);
-  expect(await unseenFor(sara)).toBe(1);
+  expect(await countUnseen(sara)).toBe(1);
 });
 
 test('both members can block each other, and each can remove only their own block', async () => {
-  const id = `${(await begin()).uid}`;
+  const id = `${(await createChat()).uid}`;
   const block = () => firstOf(chats.getConversationBlock({ blockerId: omar, blockedId: sara }));
   const byOmar = { blockerId: omar, blockedId: sara };
   const bySara = { blockerId: sara, blockedId: omar };

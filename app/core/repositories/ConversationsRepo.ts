@@ -27,7 +27,7 @@ type Blocking = { blockerId: string; blockedId: string };
 
 const isUserApp = () => applicationType() === 'user';
 
-const support = () =>
+const createSupportUser = () =>
   new AppProviderUser({
     uid: supportUid,
     fullName: 'Vorlen support',
@@ -50,7 +50,7 @@ export class ConversationsRepo {
     { orderId, campaignId }: Omit<Subject, 'ticketId'> = {},
   ): Promise<boolean> {
     const id = this.getConversationUid({ member1Uid: userUid, member2Uid: peerUid, orderId, campaignId });
-    return (await find(id)) !== undefined;
+    return (await findConversation(id)) !== undefined;
   }
 
   /** Returns the existing chat or creates one. Unless `isActive` is set, it is not listed until its first message. */
@@ -70,13 +70,13 @@ export class ConversationsRepo {
     const { uid: member1Uid } = peerUser;
     if (!member1Uid || !member2Uid) throw new ServiceError('invalid', 'A chat needs two people with an account.');
     const id = this.getConversationUid({ member1Uid, member2Uid, ...subject });
-    const existing = await find(id);
+    const existing = await findConversation(id);
     if (existing) return existing;
 
     const isWithProvider = isUserApp() && subject.campaignId === undefined;
     const conversation = new Conversation({
       ...subject,
-      ...(await numbersOf(subject, member2Uid)),
+      ...(await loadSubjectNumbers(subject, member2Uid)),
       uid: id,
       senderName: 'Vorlen',
       senderImage: 'packages/vorlen_mobile_core/assets/images/logos/logo.png',
@@ -108,8 +108,8 @@ export class ConversationsRepo {
       });
     } catch (error) {
       // The other member may have created the chat at the same time.
-      const theirs = await find(id);
-      if (theirs) return theirs;
+      const createdMeanwhile = await findConversation(id);
+      if (createdMeanwhile) return createdMeanwhile;
       throw error;
     }
     return conversation;
@@ -121,7 +121,7 @@ export class ConversationsRepo {
     if (!currentUser) throw new ServiceError('missing', 'Only somebody with an account can write to the support.');
     return this.createConversation({
       currentUser,
-      peerUser: support(),
+      peerUser: createSupportUser(),
       ticketId,
       isQeshSupport: true,
       isActive: true,
@@ -129,7 +129,7 @@ export class ConversationsRepo {
   }
 
   async getConversation(conversationId: string): Promise<Conversation> {
-    const conversation = await find(conversationId);
+    const conversation = await findConversation(conversationId);
     if (!conversation) throw new ServiceError('missing', 'There is no such chat.');
     return conversation;
   }
@@ -143,24 +143,27 @@ export class ConversationsRepo {
 
   /** The chats with the latest messages, newest first. Includes chats that the user has deleted. */
   getUserConversationsStream(uid: string): Live<Page<Conversation>> {
-    return FirestoreService.instance.getCollectionPageStream({ ...chatsOf(uid), builder: builtOnce(readConversation) });
+    return FirestoreService.instance.getCollectionPageStream({
+      ...chatListQuery(uid),
+      builder: builtOnce(readConversation),
+    });
   }
 
   /** Returns the next page after `getUserConversationsStream`. */
   getUserConversationsPage(uid: string, next: Stored[] | undefined): Promise<Page<Conversation>> {
-    return FirestoreService.instance.getCollectionPage({ ...chatsOf(uid), builder: readConversation, next });
+    return FirestoreService.instance.getCollectionPage({ ...chatListQuery(uid), builder: readConversation, next });
   }
 
   /** Makes the chat appear in its members' lists. */
   activateConversation(conversationId: string): Promise<void> {
-    return update(conversationId, { is_active: true });
+    return updateConversation(conversationId, { is_active: true });
   }
 
   /** Hides the chat from the signed-in user until the next message. The other member still sees it. */
   async deleteConversation(conversationId: string): Promise<void> {
     const uid = AuthService.instance.signedInUid();
-    const flag = isUserApp() ? 'hide_conversation_from_user' : 'hide_conversation_from_provider';
-    await update(conversationId, { [flag]: true, hidden_for: new ArrayUnion([uid]) });
+    const hiddenKey = isUserApp() ? 'hide_conversation_from_user' : 'hide_conversation_from_provider';
+    await updateConversation(conversationId, { [hiddenKey]: true, hidden_for: new ArrayUnion([uid]) });
   }
 
   /** The id is the same no matter which of the two blocks the other. */
@@ -195,7 +198,7 @@ export class ConversationsRepo {
 }
 
 /** Limited, because anybody can start chats with a user: the full list could be too large for one response. */
-const chatsOf = (uid: string) => ({
+const chatListQuery = (uid: string) => ({
   path: 'conversations',
   queryBuilder: (query: DocumentQuery) =>
     query
@@ -205,7 +208,7 @@ const chatsOf = (uid: string) => ({
   limit: 100,
 });
 
-function find(conversationId: string): Promise<Conversation | undefined> {
+function findConversation(conversationId: string): Promise<Conversation | undefined> {
   return FirestoreService.instance.getDocumentSnapshot({
     path: FirestorePath.conversationDocument(conversationId),
     builder: readConversation,
@@ -218,21 +221,21 @@ function readConversation(map: StoredMap | undefined, id: string): Conversation 
   return conversation?.copy({ lastMessage });
 }
 
-function update(conversationId: string, data: WrittenMap): Promise<void> {
+function updateConversation(conversationId: string, data: WrittenMap): Promise<void> {
   return FirestoreService.instance.update({ path: FirestorePath.conversationDocument(conversationId), data });
 }
 
 function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): string | undefined {
-  const asProvider = 'providerProfileImage' in person ? person.providerProfileImage : undefined;
-  return (isAsProvider ? asProvider : undefined) ?? person.userProfileImage;
+  const providerPicture = 'providerProfileImage' in person ? person.providerProfileImage : undefined;
+  return (isAsProvider ? providerPicture : undefined) ?? person.userProfileImage;
 }
 
 /** Returns the number that users know the chat's subject by. Throws if the subject does not exist. */
-async function numbersOf({ orderId, campaignId, ticketId }: Subject, uid: string) {
+async function loadSubjectNumbers({ orderId, campaignId, ticketId }: Subject, uid: string) {
   const [order, campaign, ticket] = await Promise.all([
-    orderId ? known(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,
-    campaignId ? known(CampaignsRepo.instance.getCampaign(campaignId)) : undefined,
-    ticketId ? known(UsersRepo.instance.getTicket(uid, ticketId)) : undefined,
+    orderId ? requireSubject(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,
+    campaignId ? requireSubject(CampaignsRepo.instance.getCampaign(campaignId)) : undefined,
+    ticketId ? requireSubject(UsersRepo.instance.getTicket(uid, ticketId)) : undefined,
   ]);
   return {
     orderNumber: order?.orderNumber,
@@ -241,7 +244,7 @@ async function numbersOf({ orderId, campaignId, ticketId }: Subject, uid: string
   };
 }
 
-async function known<T>(subject: Promise<T | undefined>): Promise<T> {
+async function requireSubject<T>(subject: Promise<T | undefined>): Promise<T> {
   const found = await subject;
   if (!found) throw new ServiceError('missing', 'What the chat would be about does not exist.');
   return found;

@@ -32,7 +32,7 @@ const newTicket = async () =>
     ticketNumber: await newNumber('ticket'),
   });
 
-const said = async (conversationId: string | undefined) => {
+const readMessages = async (conversationId: string | undefined) => {
   await documents.settled();
   const messages = await firstOf(MessagesRepo.instance.getConversationMessagesStream(`${conversationId}`));
   return messages.map(({ messageContent }) => messageContent);
@@ -40,15 +40,15 @@ const said = async (conversationId: string | undefined) => {
 
 test('only topics that are still offered are returned, with their stored id if they have one', async () => {
   const category = `tickets_categories/${newPerson('category')}`;
-  const kind = (id: string, data: object) => ({
+  const topicWrite = (id: string, data: object) => ({
     kind: 'replace' as const,
     path: `${category}/tickets/${id}`,
     data: { name_en: id, ...data },
   });
-  await documents.write(kind('a', { deleted: false }), kind('b', { deleted: false, id: 'other' }));
-  await documents.write(kind('c', { deleted: true }), kind('d', {}));
-  const kinds = await repo.getFireStoreTicketsForSomeCategory(category.split('/')[1] as string);
-  expect(kinds.map(({ id, nameEn }) => [id, nameEn])).toEqual([
+  await documents.write(topicWrite('a', { deleted: false }), topicWrite('b', { deleted: false, id: 'other' }));
+  await documents.write(topicWrite('c', { deleted: true }), topicWrite('d', {}));
+  const topics = await repo.getFireStoreTicketsForSomeCategory(category.split('/')[1] as string);
+  expect(topics.map(({ id, nameEn }) => [id, nameEn])).toEqual([
     ['a', 'a'],
     ['other', 'b'],
   ]);
@@ -57,7 +57,7 @@ test('only topics that are still offered are returned, with their stored id if t
 test('a ticket starts a support chat that can be answered and closed on the console', async () => {
   const ticket = await newTicket();
   const { uid: id } = await repo.createTicket(ticket, uid);
-  expect(await said(id)).toEqual(['I paid twice. Please help.']);
+  expect(await readMessages(id)).toEqual(['I paid twice. Please help.']);
   const [stored] = await UsersRepo.instance.getUserOrProviderTickets(uid);
   expect(stored).toMatchObject({ id: ticket.id, conversationRef: `/conversations/${id}`, message: ticket.message });
   const path = `conversations/${id}`;
@@ -68,12 +68,12 @@ test('a ticket starts a support chat that can be answered and closed on the cons
     members: [{ uid: 'QeshSupportTeam' }, { uid, unseen_messages_count: 1 }],
   });
 
-  const waiting = async () => (await (await fetch(`${address}/console/tickets`)).text()).includes(uid);
-  expect(await waiting()).toBe(true);
+  const isOnConsole = async () => (await (await fetch(`${address}/console/tickets`)).text()).includes(uid);
+  expect(await isOnConsole()).toBe(true);
   expect(await decide('tickets', path, 'answer')).toBe(false);
   expect(await decide('tickets', path, 'answer', 'You have it back.')).toBe(true);
-  expect(await said(id)).toEqual(['You have it back.', 'I paid twice. Please help.']);
-  expect(await waiting()).toBe(false);
+  expect(await readMessages(id)).toEqual(['You have it back.', 'I paid twice. Please help.']);
+  expect(await isOnConsole()).toBe(false);
   expect(await decide('tickets', path, 'close')).toBe(true);
   expect((await ConversationsRepo.instance.getConversation(`${id}`)).isEnd).toBe(true);
   expect(await decide('tickets', path, 'answer', 'One more thing')).toBe(false);
@@ -90,7 +90,7 @@ test('a ticket starts a support chat that can be answered and closed on the cons
 test('tickets of the provider app are separate from those of the user app', async () => {
   startAs('provider');
   const { uid: id } = await repo.createTicket(await newTicket(), uid);
-  expect(await said(id)).toEqual(['I paid twice. Please help.']);
+  expect(await readMessages(id)).toEqual(['I paid twice. Please help.']);
   expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toMatchObject([
     { conversationRef: `/conversations/${id}` },
   ]);
@@ -110,16 +110,18 @@ test.each<[string, () => void]>([
   await expect(repo.createTicket(ticket, uid)).rejects.toThrow('offline');
   ticket.message = 'I paid three times.';
   const chat = await repo.createTicket(ticket, uid);
-  expect(await said(chat.uid)).toEqual(['I paid three times.']);
+  expect(await readMessages(chat.uid)).toEqual(['I paid three times.']);
   expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toMatchObject([
     { id: ticket.id, message: 'I paid three times.', conversationRef: `/conversations/${chat.uid}` },
   ]);
 
   fail();
   await expect(repo.createTicket(await newTicket(), uid)).rejects.toThrow('offline');
-  const [left] = (await UsersRepo.instance.getUserOrProviderTickets(uid)).filter(({ id }) => id !== ticket.id);
+  const [unfinished] = (await UsersRepo.instance.getUserOrProviderTickets(uid)).filter(({ id }) => id !== ticket.id);
   for (const _tap of ['first', 'second'])
-    expect(await said((await repo.openTicket(left as Ticket, uid)).uid)).toEqual(['I paid twice. Please help.']);
+    expect(await readMessages((await repo.openTicket(unfinished as Ticket, uid)).uid)).toEqual([
+      'I paid twice. Please help.',
+    ]);
 });
 
 test('a ticket message that is edited after a lost response is sent as a second message', async () => {
@@ -133,5 +135,5 @@ test('a ticket message that is edited after a lost response is sent as a second 
   await documents.settled();
   ticket.message = 'I paid three times.';
   const chat = await repo.createTicket(ticket, uid);
-  expect(await said(chat.uid)).toEqual(['I paid three times.', 'I paid twice. Please help.']);
+  expect(await readMessages(chat.uid)).toEqual(['I paid three times.', 'I paid twice. Please help.']);
 });

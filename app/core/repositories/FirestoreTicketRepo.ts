@@ -15,11 +15,11 @@ export class FirestoreTicketRepo {
   static readonly instance = new FirestoreTicketRepo();
 
   getFireStoreTicketsCategories(): Promise<FirestoreTicket[]> {
-    return offered('tickets_categories');
+    return findOfferedTopics('tickets_categories');
   }
 
   getFireStoreTicketsForSomeCategory(categoryId: string): Promise<FirestoreTicket[]> {
-    return offered(FirestorePath.firestoreTicket(categoryId));
+    return findOfferedTopics(FirestorePath.firestoreTicket(categoryId));
   }
 
   /**
@@ -38,8 +38,8 @@ export class FirestoreTicketRepo {
     takeOn(ticket, stored);
     const { lastMessage } = conversation;
     const message = textMessage(ticket.message ?? '');
-    const isOther = lastMessage?.senderId === uid && lastMessage.messageContent !== message.messageContent;
-    if (!lastMessage || isOther) await MessagesRepo.instance.sendChatMessage(message, `${conversation.uid}`);
+    const wasEdited = lastMessage?.senderId === uid && lastMessage.messageContent !== message.messageContent;
+    if (!lastMessage || wasEdited) await MessagesRepo.instance.sendChatMessage(message, `${conversation.uid}`);
     return conversation;
   }
 
@@ -51,7 +51,7 @@ export class FirestoreTicketRepo {
   }
 }
 
-function offered(path: string): Promise<FirestoreTicket[]> {
+function findOfferedTopics(path: string): Promise<FirestoreTicket[]> {
   return FirestoreService.instance.getCollectionListWithCondition({
     path,
     builder: (map, id) => FirestoreTicket.fromMap(map, id),

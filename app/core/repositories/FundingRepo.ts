@@ -17,7 +17,7 @@ export class FundingRepo {
 
   /** Calculates an estimate from the order's data. No bank is contacted. */
   async calculateFund(order: ServiceOrder): Promise<FundingEstimate> {
-    const answer = await callFunction('us-central1', 'calculateFund', {
+    const response = await callFunction('us-central1', 'calculateFund', {
       funding_service: order.fundingService ?? 'shl',
       salary_net: order.salaryNet ?? 0,
       salary_total: order.salaryTotal ?? 0,
@@ -30,18 +30,18 @@ export class FundingRepo {
       first_building: order.firstBuilding ?? false,
       supported_from_ministry: order.supportedFromMinistry ?? false,
     });
-    const values: { [key: string]: Json | undefined } = Object(answer);
-    const read = (key: string) => {
+    const values: { [key: string]: Json | undefined } = Object(response);
+    const readValue = (key: string) => {
       const value = values[key];
       if (typeof value === 'number' || typeof value === 'string') return value;
       throw new ServiceError('failed', `The estimate has no ${key}.`);
     };
     return {
-      total: read('total_fund'),
-      monthlyInstallment: read('monthly_installment'),
-      months: read('duration_of_funding'),
-      advancePayment: read('advance_payment'),
-      percentage: read('percentage'),
+      total: readValue('total_fund'),
+      monthlyInstallment: readValue('monthly_installment'),
+      months: readValue('duration_of_funding'),
+      advancePayment: readValue('advance_payment'),
+      percentage: readValue('percentage'),
     };
   }
 }

@@ -23,22 +23,22 @@ test('an unknown place has no suggestions and no location', async () => {
   expect(await repo.getLocationFromAddress('Xyzzy', 'en')).toBeUndefined();
 });
 
-let hosted: Server | undefined;
+let mapsServer: Server | undefined;
 afterEach(async () => {
-  hosted?.close();
+  mapsServer?.close();
   setServicesAddress((await servicesForTests()).address);
 });
 
 /** Starts a maps service that gives the same answer to every request. Returns the parameters of all requests. */
 async function answerAll(status: number, answer: unknown): Promise<URLSearchParams[]> {
-  const questions: URLSearchParams[] = [];
-  hosted = createServer(({ url = '' }, response) => {
-    questions.push(new URL(url, 'http://maps').searchParams);
+  const requests: URLSearchParams[] = [];
+  mapsServer = createServer(({ url = '' }, response) => {
+    requests.push(new URL(url, 'http://maps').searchParams);
     response.writeHead(status).end(typeof answer === 'string' ? answer : JSON.stringify(answer));
   });
-  await new Promise<void>((listening) => hosted?.listen(0, '127.0.0.1', listening));
-  setServicesAddress(`http://127.0.0.1:${(hosted.address() as AddressInfo).port}`);
-  return questions;
+  await new Promise<void>((listening) => mapsServer?.listen(0, '127.0.0.1', listening));
+  setServicesAddress(`http://127.0.0.1:${(mapsServer.address() as AddressInfo).port}`);
+  return requests;
 }
 
 test('the typed text is sent unchanged, and each request for suggestions has its own session', async () => {

@@ -12,9 +12,9 @@ export class KnownCategories {
 
   /** Absent until the categories are loaded. */
   all: ListingCategory[] | undefined;
-  #reading: Promise<ListingCategory[]> | undefined;
+  #pendingLoad: Promise<ListingCategory[]> | undefined;
   /** Unknown category codes that have already caused a reload. */
-  readonly #lookedFor = new Set<string>();
+  readonly #reloadedFor = new Set<string>();
 
   constructor() {
     makeAutoObservable(this, { all: observableRef }, { autoBind: true });
@@ -32,26 +32,26 @@ export class KnownCategories {
 
   /** If the category is unknown, the categories are reloaded, and observers are updated when it is found. */
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
-    const known = this.all?.find(({ code }) => code === categoryCode);
-    if (this.all && !known && categoryCode && !this.#lookedFor.has(categoryCode)) {
-      this.#lookedFor.add(categoryCode);
+    const category = this.all?.find(({ code }) => code === categoryCode);
+    if (this.all && !category && categoryCode && !this.#reloadedFor.has(categoryCode)) {
+      this.#reloadedFor.add(categoryCode);
       void this.readAgain().catch((error) => {
         logFailure('categories', error);
-        this.#lookedFor.delete(categoryCode);
+        this.#reloadedFor.delete(categoryCode);
       });
     }
-    return known;
+    return category;
   }
 
   /** Reloads the categories. For calculating fees, which must not rely on outdated prices. */
   readAgain(): Promise<ListingCategory[]> {
-    this.#reading ??= this.readNow().finally(() => {
-      this.#reading = undefined;
+    this.#pendingLoad ??= this.load().finally(() => {
+      this.#pendingLoad = undefined;
     });
-    return this.#reading;
+    return this.#pendingLoad;
   }
 
-  private async readNow(): Promise<ListingCategory[]> {
+  private async load(): Promise<ListingCategory[]> {
     const categories = await CategoriesRepo.instance.getAllCategoriesIncludingSuspended();
     runInAction(() => {
       this.all = categories;

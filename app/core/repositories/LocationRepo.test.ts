@@ -10,7 +10,7 @@ const riyadh = { coords: { latitude: 24.7, longitude: 46.7 } };
 type Answer = typeof riyadh | typeof denied | undefined;
 
 /** Simulates a browser. `remembered` is its permission state before and after the prompt, `answer` the response. */
-function browse(answer: Answer, ...remembered: (PermissionState | undefined)[]) {
+function stubBrowser(answer: Answer, ...remembered: (PermissionState | undefined)[]) {
   const getCurrentPosition = vi.fn((found: (position: unknown) => void, failed: (error: unknown) => void) => {
     if (answer) 'coords' in answer ? found(answer) : failed(answer);
   });
@@ -38,14 +38,14 @@ test.each<[what: string, permission: string, asked: number, answer: Answer, ...(
   ['is allowed in a browser that remembers nothing', 'granted', 1, unavailable, undefined],
   ['is refused in a browser that remembers nothing', 'denied', 1, denied, undefined],
 ])('if location access %s, the permission is %s', async (_, permission, asked, answer, ...remembered) => {
-  const question = browse(answer, ...remembered);
+  const getCurrentPosition = stubBrowser(answer, ...remembered);
   expect(await repo.requestLocationPermission()).toBe(permission);
-  expect(question).toHaveBeenCalledTimes(asked);
+  expect(getCurrentPosition).toHaveBeenCalledTimes(asked);
 });
 
 test('an unanswered permission prompt times out', async () => {
   vi.useFakeTimers();
-  browse(undefined, 'prompt');
+  stubBrowser(undefined, 'prompt');
   const permission = repo.requestLocationPermission();
   const position = expect(repo.getLocation()).rejects.toThrow('unanswered');
   await vi.advanceTimersByTimeAsync(10_000);
@@ -54,7 +54,7 @@ test('an unanswered permission prompt times out', async () => {
 });
 
 test('returns the position if the browser supports geolocation', async () => {
-  browse(riyadh, 'granted');
+  stubBrowser(riyadh, 'granted');
   expect([await repo.locationServiceEnabled(), await repo.getLocation()]).toEqual([true, new GeoPoint(24.7, 46.7)]);
   vi.stubGlobal('navigator', {});
   expect([await repo.locationServiceEnabled(), await repo.requestLocationPermission()]).toEqual([

@@ -11,15 +11,15 @@ export class LocationRepo {
   /** Asks the user if they have not decided yet. Unless `isPatient` is set, the prompt times out as "denied". */
   async requestLocationPermission({ isPatient = false } = {}): Promise<LocationPermission> {
     if (!location.isSupported()) return 'deniedForever';
-    const remembered = await decided();
-    if (remembered) return remembered;
+    const earlierDecision = await readDecision();
+    if (earlierDecision) return earlierDecision;
     try {
       // Browsers can only be made to ask for permission by requesting the position.
       await location.position({ isExact: false, isPatient });
       return 'granted';
     } catch (error) {
       const isAllowed = error instanceof PositionError && error.reason === 'unknown';
-      return (await decided()) ?? (isAllowed ? 'granted' : 'denied');
+      return (await readDecision()) ?? (isAllowed ? 'granted' : 'denied');
     }
   }
 
@@ -39,7 +39,7 @@ export class LocationRepo {
   }
 }
 
-async function decided(): Promise<LocationPermission | undefined> {
+async function readDecision(): Promise<LocationPermission | undefined> {
   const state = await location.permission();
   if (state === 'granted') return 'granted';
   return state === 'denied' ? 'deniedForever' : undefined;

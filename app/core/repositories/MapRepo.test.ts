@@ -30,13 +30,13 @@ test('a point has names in both languages; the nearest city is used if there is 
   expect(await GeoCode.getGeoCode(sea)).toBeUndefined();
 
   const { fetch } = globalThis;
-  const answering = vi
+  const fetchSpy = vi
     .spyOn(globalThis, 'fetch')
     .mockImplementation(async (address, init) =>
       `${address}`.includes('language=ar') ? new Response('{}', { status: 500 }) : fetch(address, init),
     );
   expect(await GeoCode.getGeoCode(narjis)).toMatchObject({ districtAr: undefined, districtEn: 'Al Narjis' });
-  answering.mockRestore();
+  fetchSpy.mockRestore();
 });
 
 test('creating the same district several times at once stores it only once', async () => {

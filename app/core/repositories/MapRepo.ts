@@ -20,8 +20,8 @@ export class MapRepo {
 
   /** Regions are cached until the app is closed. Returns an empty list if they cannot be loaded. */
   async getRegions(): Promise<Region[]> {
-    const known = AppCache.instance.getCachedObjects('regions');
-    if (known) return [...known];
+    const cachedRegions = AppCache.instance.getCachedObjects('regions');
+    if (cachedRegions) return [...cachedRegions];
     try {
       const regions = await FirestoreService.instance.getCollectionList({
         path: 'regions',
@@ -99,10 +99,10 @@ export class MapRepo {
   async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;
-    const given = [electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating];
+    const topicRatings = [electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating];
     await storeRecord(FirestorePath.districtRatings(districtId), rating, {
       complete: async () => ({
-        autoAvgRating: given.reduce<number>((sum, stars = 0) => sum + stars, 0) / given.length,
+        autoAvgRating: topicRatings.reduce<number>((sum, stars = 0) => sum + stars, 0) / topicRatings.length,
       }),
       begin: async () => ({ dateTime: Timestamp.now() }),
     });

@@ -19,22 +19,22 @@ beforeEach(async () => {
   await signInAs(omar);
 });
 
-const seen = async () =>
+const readContents = async () =>
   (await firstOf(repo.getConversationMessagesStream(chat))).map(({ messageContent }) => messageContent);
 
 test('one’s own message is deleted for both members, a message of the other member only for oneself', async () => {
   await repo.sendText('mine', chat);
   await signInAs(sara);
   await repo.sendText('hers', chat);
-  expect(await seen()).toEqual(['hers', 'mine']);
+  expect(await readContents()).toEqual(['hers', 'mine']);
 
   await signInAs(omar);
   const [hers, mine] = await firstOf(repo.getConversationMessagesStream(chat));
   await repo.deleteChatMessage(chat, `${hers?.id}`, sara);
-  expect(await seen()).toEqual([tr('This message was deleted'), 'mine']);
+  expect(await readContents()).toEqual([tr('This message was deleted'), 'mine']);
   await repo.deleteChatMessage(chat, `${mine?.id}`, omar);
   await signInAs(sara);
-  expect(await seen()).toEqual(['hers', tr('This message was deleted')]);
+  expect(await readContents()).toEqual(['hers', tr('This message was deleted')]);
 });
 
 test('files with the same name are stored separately, in the folder of the sender', async () => {

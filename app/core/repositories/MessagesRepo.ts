@@ -18,7 +18,7 @@ import { ChatMessage } from '../models/ChatMessage.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 
-interface Sending {
+interface SendOptions {
   /** Uploads the message's files and returns the fields to add to the stored message, such as their URLs. */
   complete?: (() => Promise<Partial<ChatMessage>>) | undefined;
   isFirst?: boolean | undefined;
@@ -57,7 +57,7 @@ export class MessagesRepo {
   async sendChatMessage(
     message: ChatMessage,
     conversationId: string,
-    { complete = async () => ({}), isFirst = false }: Sending = {},
+    { complete = async () => ({}), isFirst = false }: SendOptions = {},
   ): Promise<void> {
     await storeOnce(FirestorePath.messagesCollection(conversationId), message, {
       complete: async () => message.copy(await complete()),
@@ -75,7 +75,7 @@ export class MessagesRepo {
   /** Marks messages of the other member as seen, all or those up to a given time. Returns whether it succeeded. */
   setAllMessagesToSeen(conversationId: string, peerUid: string, until?: Timestamp): Promise<boolean> {
     const path = FirestorePath.messagesCollection(conversationId);
-    const seen = () =>
+    const markSeen = () =>
       FirestoreService.instance.updateData({
         path,
         queryBuilder: (query) => {
@@ -84,7 +84,7 @@ export class MessagesRepo {
         },
         data: { seen: true },
       });
-    return succeeds(path, seen);
+    return succeeds(path, markSeen);
   }
 
   /** Deletes the user's own message for both members, and the other member's message only for the user. */

@@ -29,18 +29,18 @@ export class NotificationsRepo {
 
   /**
    * Marks all notifications as seen, however old they are. The query does not match notifications without a `seen` key,
-   * which some senders leave out, so those in `read` are marked by their ids.
+   * which some senders leave out, so those in `loaded` are marked by their ids.
    */
-  async markAllSeen(uid: string, read: AppNotification[]): Promise<void> {
+  async markAllSeen(uid: string, loaded: AppNotification[]): Promise<void> {
     const path = FirestorePath.userNotificationCollection(uid);
     const { instance: service } = FirestoreService;
     const data = { seen: true };
-    const mark = async () => {
-      const unseen = read.flatMap(({ id, seen }) => (id && !seen ? [id] : []));
+    const markUnseen = async () => {
+      const unseen = loaded.flatMap(({ id, seen }) => (id && !seen ? [id] : []));
       await service.writeTogether(unseen.map((id) => ({ kind: 'update', path: `${path}/${id}`, data })));
       await service.updateData({ path, queryBuilder: (query) => query.where('seen', 'equal', false), data });
     };
-    await inPassing(path, mark());
+    await inPassing(path, markUnseen());
   }
 
   deleteUserNotificationsList(uid: string): Promise<void> {

@@ -30,14 +30,14 @@ test('a new card is an undefined entry until it is registered; then it can be ed
 
 test('a backend without the review check lets users pay', async () => {
   await signInAs(newPerson('payer'));
-  const send = globalThis.fetch;
-  const ask = vi
+  const realFetch = globalThis.fetch;
+  const fetchSpy = vi
     .spyOn(globalThis, 'fetch')
-    .mockImplementation((url, init) => send(`${url}`.replace(/\w+$/, 'unknown'), init));
+    .mockImplementation((url, init) => realFetch(`${url}`.replace(/\w+$/, 'unknown'), init));
   const fee = { orderPath: 'orders/one', paymentCase: 'OrderPrice', originalAmount: 150 } as const;
   expect(await repo.isUnderReview(fee)).toBe(false);
-  expect(ask).toHaveBeenCalledTimes(1);
-  ask.mockRestore();
+  expect(fetchSpy).toHaveBeenCalledTimes(1);
+  fetchSpy.mockRestore();
 });
 
 test('a guest has no cards and cannot save one', async () => {

@@ -18,14 +18,14 @@ test('a rating changes the average for the role in which the user was rated', as
     { kind: 'replace', path: `users/${rated}`, data: { uid: rated } },
     { kind: 'replace', path: `users/${rated}/ratings_as_user/impossible`, data: { rating: -1000 } },
   );
-  const after = async (rating: Promise<void>) => {
+  const readAfter = async (rating: Promise<void>) => {
     await rating;
     await documents.settled();
     return documents.read(`users/${rated}`);
   };
   const review = { revieweeId: rated, comment: 'Good', reviewerName: 'Sara' };
 
-  expect(await after(repo.review({ ...review, rating: 5, requestAdId: 'RO001001' }, {}))).toEqual({
+  expect(await readAfter(repo.review({ ...review, rating: 5, requestAdId: 'RO001001' }, {}))).toEqual({
     uid: rated,
     avg_rating_as_provider: 5,
     rating_as_provider_count: 1,
@@ -35,28 +35,30 @@ test('a rating changes the average for the role in which the user was rated', as
     rating_as_advertiser_count: 0,
   });
   const advertiser = { id: rated, reviewerId: '', reviewerName: 'Sara', comment: 'Honest', rating: 4 };
-  expect(await after(UsersRepo.instance.newAdvertiserRate(advertiser, {}))).toMatchObject({
+  expect(await readAfter(UsersRepo.instance.newAdvertiserRate(advertiser, {}))).toMatchObject({
     rating_as_advertiser: 4,
     avg_rating_as_user: 4,
     avg_rating_as_provider: 5,
   });
-  expect(await after(repo.review({ ...review, rating: 1, requestAdId: 'RO001001', isUser: false }, {}))).toMatchObject({
+  expect(
+    await readAfter(repo.review({ ...review, rating: 1, requestAdId: 'RO001001', isUser: false }, {})),
+  ).toMatchObject({
     rating_as_advertiser: 4,
     rating_as_advertiser_count: 1,
     avg_rating_as_user: 2.5,
     rating_as_user_count: 2,
   });
-  expect(await after(repo.review({ ...review, rating: 2, requestAdId: undefined }, {}))).toMatchObject({
+  expect(await readAfter(repo.review({ ...review, rating: 2, requestAdId: undefined }, {}))).toMatchObject({
     avg_rating_as_provider: 3.5,
     rating_as_provider_count: 2,
     rating_as_user_count: 2,
   });
   // A reviewer's latest rating counts, plus one more for each completed order between the two users: here two.
   const latest = { avg_rating_as_provider: 1.5, rating_as_provider_count: 3 };
-  expect(await after(repo.review({ ...review, rating: 1, requestAdId: undefined }, {}))).toMatchObject(latest);
+  expect(await readAfter(repo.review({ ...review, rating: 1, requestAdId: undefined }, {}))).toMatchObject(latest);
   // A comment without stars does not change the average.
   const words = { ...advertiser, rating: 0 };
-  expect(await after(UsersRepo.instance.newAdvertiserRate(words, {}))).toMatchObject({
+  expect(await readAfter(UsersRepo.instance.newAdvertiserRate(words, {}))).toMatchObject({
     ...latest,
     rating_as_advertiser: 4,
     rating_as_advertiser_count: 1,

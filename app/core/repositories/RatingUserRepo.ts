@@ -28,17 +28,17 @@ export class RatingUserRepo {
    * so that a retry does not store it twice.
    */
   async review({ isUser = true, ...review }: Review, form: object): Promise<void> {
-    await storeOnce(given(review.revieweeId, isUser), form, ratingOf(review));
+    await storeOnce(ratingsPath(review.revieweeId, isUser), form, storeOptions(review));
   }
 
   /** Like `review`, but also stores the rating in the order, in one transaction. */
   async reviewOrder(orderId: string, { isUser = true, ...review }: Review, form: object): Promise<void> {
-    const stars = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
-    const order = FirestorePath.orderDocumentInOrdersCollection(orderId);
-    await storeOnce(given(review.revieweeId, isUser), form, {
-      ...ratingOf(review),
+    const orderRating = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
+    const orderPath = FirestorePath.orderDocumentInOrdersCollection(orderId);
+    await storeOnce(ratingsPath(review.revieweeId, isUser), form, {
+      ...storeOptions(review),
       write: (rating) =>
-        FirestoreService.instance.writeTogether([rating, { kind: 'update', path: order, data: stars }]),
+        FirestoreService.instance.writeTogether([rating, { kind: 'update', path: orderPath, data: orderRating }]),
     });
   }
 
@@ -55,7 +55,7 @@ export class RatingUserRepo {
     next?: Stored[] | undefined;
   }): Promise<Page<RatingUser>> {
     return FirestoreService.instance.getCollectionPage({
-      path: given(id, isUser),
+      path: ratingsPath(id, isUser),
       builder: (map, docRef) => RatingUser.fromMap(map, docRef),
       queryBuilder: (query) => query.orderBy('date_time', 'descending'),
       limit,
@@ -64,10 +64,10 @@ export class RatingUserRepo {
   }
 }
 
-const ratingOf = (review: Omit<Review, 'isUser'>) => ({
+const storeOptions = (review: Omit<Review, 'isUser'>) => ({
   complete: async () => new RatingUser({ ...review, reviewerId: AuthService.instance.signedInUid() }),
   begin: async () => ({ dateTime: Timestamp.now() }),
 });
 
-const given = (uid: string, byUsers: boolean) =>
-  byUsers ? FirestorePath.usersReviews(uid) : FirestorePath.providersReviews(uid);
+const ratingsPath = (uid: string, isByUsers: boolean) =>
+  isByUsers ? FirestorePath.usersReviews(uid) : FirestorePath.providersReviews(uid);

@@ -17,12 +17,12 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const read = async (id: string | undefined) => (await services.documents.read(`orders/${id}`)) as StoredMap;
-const owed = async () => {
+const readOrder = async (id: string | undefined) => (await services.documents.read(`orders/${id}`)) as StoredMap;
+const readFees = async () => {
   await services.documents.settled();
   return (await services.documents.query({ collection: `users/${uid}/financial_movement` })).map(({ data }) => data);
 };
-const openOrders = async () => (await services.documents.read(`users/${uid}`))?.orders_count;
+const countOpenOrders = async () => (await services.documents.read(`users/${uid}`))?.orders_count;
 
 const newOrder = (values: Partial<ServiceOrder> = {}) =>
   new ServiceOrder({
@@ -35,7 +35,7 @@ const newOrder = (values: Partial<ServiceOrder> = {}) =>
   });
 
 /** Writes orders directly to the database, each with an id and the current user as its customer. */
-async function store(orders: Record<string, StoredMap>): Promise<string[]> {
+async function storeOrders(orders: Record<string, StoredMap>): Promise<string[]> {
   const writes = Object.entries(orders).map(([name, data]) => {
     const id = uid + name;
     return { kind: 'replace' as const, path: `orders/${id}`, data: { id, user_uid: uid, ...data } };
@@ -50,7 +50,7 @@ test('a new order has a number and its files, counts as open, and creates a fee 
   expect(await repo.createNewOrder(order)).toBe(true);
   expect(order.pickedFiles).toEqual([]);
 
-  const document = await read(order.id);
+  const document = await readOrder(order.id);
   expect(document).toMatchObject({ id: order.id, order_status: 'draft', order_status_number: 0, name: 'Sara' });
   expect(document.order_number).toMatch(/^RO00\d+$/);
   const contents = (addresses: unknown) =>
@@ -59,27 +59,29 @@ test('a new order has a number and its files, counts as open, and creates a fee 
   expect(await contents(document.video_urls)).toEqual(['tour']);
 
   const reference = { item_reference: `orders/${order.id}`, item_number: document.order_number };
-  expect(await owed()).toMatchObject([{ ...reference, payment_case: 'OrderPrice', item_price: 249, is_paid: false }]);
-  expect(await openOrders()).toBe(1);
+  expect(await readFees()).toMatchObject([
+    { ...reference, payment_case: 'OrderPrice', item_price: 249, is_paid: false },
+  ]);
+  expect(await countOpenOrders()).toBe(1);
 
   const seen = (await repo.getOrder(`${order.id}`)) as ServiceOrder;
   expect(await repo.cancelOrderByUser(seen, { reason: 'Found another' })).toBe('cancelled');
   expect(seen).toMatchObject({ orderStatus: 'cancelled_by_user', orderStatusNumber: 1 });
-  expect(await read(order.id)).toEqual({
+  expect(await readOrder(order.id)).toEqual({
     ...document,
     order_status: 'cancelled_by_user',
     order_status_number: 1,
     reason_cancel: 'Found another',
     cancel_date: expect.any(Timestamp),
   });
-  expect(await owed()).toEqual([]);
-  expect(await openOrders()).toBe(0);
+  expect(await readFees()).toEqual([]);
+  expect(await countOpenOrders()).toBe(0);
 });
 
 test('an order to be paid in cash creates no fee and can be cancelled', async () => {
   const order = newOrder({ isCash: true });
   await repo.createNewOrder(order);
-  expect(await owed()).toEqual([]);
+  expect(await readFees()).toEqual([]);
   expect(await repo.cancelOrderByUser(order, { reason: 'No time' })).toBe('cancelled');
 });
 
@@ -95,7 +97,7 @@ test('if no order number can be generated, nothing is stored and the record keep
 });
 
 test('orders of another user can be neither created nor cancelled, and the record stays unchanged', async () => {
-  const [id] = await store({ one: { order_status: 'draft', order_status_number: 0 } });
+  const [id] = await storeOrders({ one: { order_status: 'draft', order_status_number: 0 } });
   const order = (await repo.getOrder(`${id}`)) as ServiceOrder;
   await signInAs(newPerson('stranger'));
   expect(await repo.createNewOrder(newOrder())).toBe(false);
@@ -106,14 +108,14 @@ test('orders of another user can be neither created nor cancelled, and the recor
 
 test('updating an outdated copy does not undo later changes', async () => {
   const kept = { order_number: 'RO0077', date_time: new Timestamp(7) };
-  const [id = ''] = await store({ one: { order_status: 'draft', order_status_number: 0, ...kept } });
+  const [id = ''] = await storeOrders({ one: { order_status: 'draft', order_status_number: 0, ...kept } });
   const old = (await repo.getOrder(id)) as ServiceOrder;
   await repo.sendRatingByUser(id, { rating: 4 });
   await repo.sendRatingByProvider(id, { rating: 3.5 });
   await repo.hideCompleteOrder(id);
   old.orderStatus = 'cancelled_by_user';
   await repo.updateOrderStatus({ serviceOrder: old });
-  expect(await read(id)).toEqual({
+  expect(await readOrder(id)).toEqual({
     id,
     user_uid: uid,
     ...kept,
@@ -127,7 +129,7 @@ test('updating an outdated copy does not undo later changes', async () => {
 
 test('orders are listed newest first, without unreadable ones', async () => {
   const dates = Array.from({ length: 25 }, (_, n) => [`no${n}`, { date_time: new Timestamp((n * 7) % 25) }]);
-  const ids = await store({ ...Object.fromEntries(dates), broken: { date_time: 'yesterday' } });
+  const ids = await storeOrders({ ...Object.fromEntries(dates), broken: { date_time: 'yesterday' } });
   const times = (orders: ServiceOrder[]) => orders.map(({ dateTime }) => dateTime?.seconds);
   const newestFirst = Array.from({ length: 25 }, (_, n) => 24 - n);
   expect(times(await repo.getOrdersDetailsByOrdersId([...ids, 'none']))).toEqual(newestFirst);
@@ -136,7 +138,7 @@ test('orders are listed newest first, without unreadable ones', async () => {
 });
 
 test('an order that is missing, unreadable or owned by another user is undefined', async () => {
-  const [broken = '', others = ''] = await store({
+  const [broken = '', others = ''] = await storeOrders({
     broken: { date_time: 'yesterday' },
     others: { user_uid: newPerson('stranger') },
   });
@@ -145,7 +147,7 @@ test('an order that is missing, unreadable or owned by another user is undefined
 });
 
 test('an offer can be accepted only at the price shown and only if its provider has not withdrawn', async () => {
-  const [id = ''] = await store({ one: { order_status: 'draft', order_status_number: 0 } });
+  const [id = ''] = await storeOrders({ one: { order_status: 'draft', order_status_number: 0 } });
   const statuses = { first: 'accept', second: 'accept', declined: 'reject', gone: 'accept' };
   const offerBy = (name: string) => `orders/${id}/suggested_providers/${name}`;
   for (const [name, offer_status] of Object.entries(statuses))
@@ -168,7 +170,7 @@ test('an offer can be accepted only at the price shown and only if its provider 
   for (const name of ['gone', 'declined', 'nobody'])
     expect(await repo.acceptOffer(id, { uid: name, price: 3900 })).toBe('gone');
   expect(await repo.acceptOffer(id, { uid: 'second', price: 390 })).toBe('repriced');
-  expect(await read(id)).toMatchObject({ order_status: 'draft', order_status_number: 0 });
+  expect(await readOrder(id)).toMatchObject({ order_status: 'draft', order_status_number: 0 });
   expect(Object.fromEntries(await offers())).toEqual({ ...statuses, gone: 'cancelledByProvider' });
 
   // The provider raises the price between the check and the write.
@@ -184,7 +186,7 @@ test('an offer can be accepted only at the price shown and only if its provider 
   expect(await repo.acceptOffer(id, second)).toBe('accepted');
   await services.documents.settled();
   const chosen = { order_status: 'provider_approved', order_status_number: 2, provider_uid: 'second' };
-  expect(await read(id)).toMatchObject(chosen);
+  expect(await readOrder(id)).toMatchObject(chosen);
   const others = { first: 'notAssigned', declined: 'notAssigned', gone: 'notAssigned' };
   expect(Object.fromEntries(await offers())).toEqual({ ...others, second: 'approved' });
 
@@ -193,5 +195,5 @@ test('an offer can be accepted only at the price shown and only if its provider 
   expect(await repo.acceptOffer(id, second)).toBe('accepted');
   expect(await repo.acceptOffer(id, { uid: 'first', price: 3900 })).toBe('gone');
   expect(await repo.cancelOrderByUser(new ServiceOrder({ id }), { reason: 'Too late' })).toBe('taken');
-  expect(await read(id)).toMatchObject({ order_status: 'started', provider_uid: 'second' });
+  expect(await readOrder(id)).toMatchObject({ order_status: 'started', provider_uid: 'second' });
 });

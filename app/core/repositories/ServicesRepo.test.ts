@@ -5,29 +5,29 @@ import type { Service } from '../models/Service.ts';
 import { ServicesRepo } from './ServicesRepo.ts';
 
 const repo = ServicesRepo.instance;
-const mark = newPerson('service');
-const group = `${mark}group`;
+const idPrefix = newPerson('service');
+const group = `${idPrefix}group`;
 
 const catalogue: Record<string, StoredMap> = {
-  group: { code: `${mark}20`, parent_id: null, priority: 3, deleted: false },
+  group: { code: `${idPrefix}20`, parent_id: null, priority: 3, deleted: false },
   photography: { code: '1000', parent_id: null, priority: 9, deleted: false },
-  former: { code: `${mark}21`, parent_id: null, priority: 6, deleted: true },
-  first: { code: `${mark}22`, parent_id: group, priority: 1, deleted: false },
-  second: { code: `${mark}23`, parent_id: group, priority: 5 },
-  third: { code: `${mark}23`, parent_id: group, deleted: null },
-  withdrawn: { code: `${mark}24`, parent_id: group, priority: 4, deleted: true },
-  unreadable: { code: `${mark}25`, parent_id: group, name_ar: 7 },
+  former: { code: `${idPrefix}21`, parent_id: null, priority: 6, deleted: true },
+  first: { code: `${idPrefix}22`, parent_id: group, priority: 1, deleted: false },
+  second: { code: `${idPrefix}23`, parent_id: group, priority: 5 },
+  third: { code: `${idPrefix}23`, parent_id: group, deleted: null },
+  withdrawn: { code: `${idPrefix}24`, parent_id: group, priority: 4, deleted: true },
+  unreadable: { code: `${idPrefix}25`, parent_id: group, name_ar: 7 },
 };
 
 beforeAll(async () => {
   const { documents } = await servicesForTests();
-  const writes = Object.entries(catalogue).map(([id, data]) => ({ path: `services/${mark}${id}`, data }));
+  const writes = Object.entries(catalogue).map(([id, data]) => ({ path: `services/${idPrefix}${id}`, data }));
   await documents.write(...writes.map((write) => ({ kind: 'replace' as const, ...write })));
 });
 
 /** Ignores services that other tests have created. */
-const mine = (services: Service[]) =>
-  services.flatMap(({ id }) => (id?.startsWith(mark) ? [id.slice(mark.length)] : []));
+const namesOf = (services: Service[]) =>
+  services.flatMap(({ id }) => (id?.startsWith(idPrefix) ? [id.slice(idPrefix.length)] : []));
 
 test.each<[list: string, ask: () => Promise<Service[]>, found: string[]]>([
   ['all groups', () => repo.getParentServices(), ['photography', 'former', 'group']],
@@ -41,10 +41,10 @@ test.each<[list: string, ask: () => Promise<Service[]>, found: string[]]>([
     ['photography', 'former', 'second', 'withdrawn', 'group', 'first', 'third'],
   ],
 ])('%s, by descending priority', async (_, ask, found) => {
-  expect(mine(await ask())).toEqual(found);
+  expect(namesOf(await ask())).toEqual(found);
 });
 
 test('several services can share a code, and a code can have none', async () => {
-  expect(mine(await repo.getServiceByCode(`${mark}23`)).toSorted()).toEqual(['second', 'third']);
-  expect(await repo.getServiceByCode(`${mark}99`)).toEqual([]);
+  expect(namesOf(await repo.getServiceByCode(`${idPrefix}23`)).toSorted()).toEqual(['second', 'third']);
+  expect(await repo.getServiceByCode(`${idPrefix}99`)).toEqual([]);
 });

@@ -13,30 +13,30 @@ export class ServicesRepo {
 
   /** Returns the top level of the catalogue, including withdrawn services. */
   async getParentServices(): Promise<Service[]> {
-    return sorted(await find((query) => query.where('parent_id', 'equal', null)));
+    return sortByPriority(await findServices((query) => query.where('parent_id', 'equal', null)));
   }
 
   async getActiveParentService(): Promise<Service[]> {
-    return active(await this.getParentServices());
+    return withoutDeleted(await this.getParentServices());
   }
 
   async getSubServices(parentId: string): Promise<Service[]> {
-    return active(await this.getServicesForParentService(parentId));
+    return withoutDeleted(await this.getServicesForParentService(parentId));
   }
 
   /** Includes withdrawn services. */
   async getServicesForParentService(parentId: string): Promise<Service[]> {
-    return sorted(await find((query) => query.where('parent_id', 'equal', parentId)));
+    return sortByPriority(await findServices((query) => query.where('parent_id', 'equal', parentId)));
   }
 
   /** Several services can share a code. */
   getServiceByCode(code: string): Promise<Service[]> {
-    return find((query) => query.where('code', 'equal', code));
+    return findServices((query) => query.where('code', 'equal', code));
   }
 
   /** Returns the whole catalogue. Includes withdrawn services, because old orders still refer to them. */
   async getAllServices(): Promise<Service[]> {
-    return sorted(await FirestoreService.instance.getCollectionList({ path: 'services', builder }));
+    return sortByPriority(await FirestoreService.instance.getCollectionList({ path: 'services', builder }));
   }
 
   getRentContractPrices(): Promise<RentContractPrices> {
@@ -55,21 +55,23 @@ export class ServicesRepo {
     const prices =
       orderType === 'notarization'
         ? [(await this.getRentContractPrices())[contractType ?? 'housing']]
-        : (await this.getServiceByCode(serviceCode)).filter((one) => !one.isCash).map(({ priceFrom }) => priceFrom);
-    const known = prices.filter((price) => price !== undefined).map(Math.trunc);
-    return known.length > 0 ? Math.min(...known) : undefined;
+        : (await this.getServiceByCode(serviceCode))
+            .filter((service) => !service.isCash)
+            .map(({ priceFrom }) => priceFrom);
+    const knownPrices = prices.filter((price) => price !== undefined).map(Math.trunc);
+    return knownPrices.length > 0 ? Math.min(...knownPrices) : undefined;
   }
 
   /** Returns the services that can be ordered, without the groups. */
   async getServices(): Promise<Service[]> {
     const all = await this.getAllServices();
-    return active(all.filter(({ parentId, code }) => parentId || code === photographyCode));
+    return withoutDeleted(all.filter(({ parentId, code }) => parentId || code === photographyCode));
   }
 }
 
 const builder = (map: StoredMap | undefined, id: string) => Service.fromMap(map, id);
 
-function find(queryBuilder: (query: DocumentQuery) => DocumentQuery): Promise<Service[]> {
+function findServices(queryBuilder: (query: DocumentQuery) => DocumentQuery): Promise<Service[]> {
   return FirestoreService.instance.getCollectionListWithCondition({
     path: 'services',
     builder,
@@ -77,10 +79,10 @@ function find(queryBuilder: (query: DocumentQuery) => DocumentQuery): Promise<Se
   });
 }
 
-function sorted(services: Service[]): Service[] {
+function sortByPriority(services: Service[]): Service[] {
   return services.sort((one, other) => other.priority - one.priority);
 }
 
-function active(services: Service[]): Service[] {
+function withoutDeleted(services: Service[]): Service[] {
   return services.filter(({ deleted }) => !deleted);
 }

@@ -39,9 +39,9 @@ test('a sponsored ad is shown near its location from its approval until its days
   const place = new GeoPoint(-35.2, 100.1);
   const near = new GeoPoint(-35.21, 100.1);
   const pickedImages = [new File(['first'], 'a.png'), new File(['second'], 'b.png')];
-  const order = () => new SponsoredAds({ userId: uid, daysCount: 3, price: 150, locationPoint: place, pickedImages });
+  const newAd = () => new SponsoredAds({ userId: uid, daysCount: 3, price: 150, locationPoint: place, pickedImages });
 
-  const ad = order();
+  const ad = newAd();
   ad.sponsoredAdsType = 'OnMap';
   const { fetch } = globalThis;
   const services = vi
@@ -56,11 +56,11 @@ test('a sponsored ad is shown near its location from its approval until its days
   expect(ad).toMatchObject({ campaignNumber: expect.stringMatching(/^RS00\d+$/), pickedImages: [] });
   expect(await (await fetch(serviceAddress(`${ad.imageUrl}`))).text()).toBe('second');
 
-  const inStrip = order();
-  inStrip.sponsoredAdsType = 'TopMap';
+  const stripAd = newAd();
+  stripAd.sponsoredAdsType = 'TopMap';
   vi.stubGlobal('Worker', PictureWorker);
   loseAnswer();
-  expect(await repo.createNewSponsoredAds(inStrip)).toBe(false);
+  expect(await repo.createNewSponsoredAds(stripAd)).toBe(false);
   const [sent] = await documents.query({
     collection: 'sponsored_ads',
     where: [
@@ -69,14 +69,14 @@ test('a sponsored ad is shown near its location from its approval until its days
     ],
   });
   await documents.write({ kind: 'update', path: `${sent?.path}`, data: { is_approved: true } });
-  expect(await repo.createNewSponsoredAds(inStrip)).toBe(true);
-  expect(isCorrectedTooLate(inStrip)).toBe(false);
+  expect(await repo.createNewSponsoredAds(stripAd)).toBe(true);
+  expect(isCorrectedTooLate(stripAd)).toBe(false);
   vi.unstubAllGlobals();
-  expect(await (await fetch(serviceAddress(`${inStrip.imageUrl}`))).text()).toBe('second, 240 wide');
+  expect(await (await fetch(serviceAddress(`${stripAd.imageUrl}`))).text()).toBe('second, 240 wide');
 
-  const running = async (at: GeoPoint, type: 'OnMap' | 'TopMap' = 'OnMap') =>
+  const findRunningAds = async (at: GeoPoint, type: 'OnMap' | 'TopMap' = 'OnMap') =>
     (await repo.getSponsoredAdsFromLatLng(at, type))?.map(({ id }) => id);
-  expect(await running(near)).toEqual([]);
+  expect(await findRunningAds(near)).toEqual([]);
   const path = `sponsored_ads/${ad.id}`;
   expect([await decide('sponsored-ads', path, 'approve'), await decide('sponsored-ads', path, 'approve')]).toEqual([
     true,
@@ -84,15 +84,15 @@ test('a sponsored ad is shown near its location from its approval until its days
   ]);
   const { start_showing_date: from, end_showing_date: to } = (await documents.read(path)) ?? {};
   expect((to as Timestamp).seconds - (from as Timestamp).seconds).toBe(3 * 24 * 3600);
-  const [told] = await documents.query({ collection: `users/${uid}/user_notifications` });
+  const [notification] = await documents.query({ collection: `users/${uid}/user_notifications` });
   const lastDay = (to as Timestamp).toDate().toLocaleDateString('en', { dateStyle: 'long', timeZone: 'Asia/Riyadh' });
-  expect(`${told?.data.title} ${told?.data.body}`).toMatch(
+  expect(`${notification?.data.title} ${notification?.data.body}`).toMatch(
     new RegExp(`#${bareNumber(`${ad.campaignNumber}`)} .*${lastDay}`),
   );
-  expect(await running(near)).toEqual([ad.id]);
-  expect([await running(near, 'TopMap'), await running(new GeoPoint(-35.3, 100.1))]).toEqual([[], []]);
+  expect(await findRunningAds(near)).toEqual([ad.id]);
+  expect([await findRunningAds(near, 'TopMap'), await findRunningAds(new GeoPoint(-35.3, 100.1))]).toEqual([[], []]);
 
   await documents.write({ kind: 'update', path, data: { end_showing_date: new Timestamp(1) } });
-  expect(await running(near)).toEqual([]);
+  expect(await findRunningAds(near)).toEqual([]);
   expect(await repo.createNewSponsoredAds(new SponsoredAds())).toBe(false);
 });

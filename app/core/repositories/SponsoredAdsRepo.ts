@@ -68,7 +68,8 @@ export class SponsoredAdsRepo {
     if (!userId) return false;
     return storeNew('sponsored_ads', ad, {
       complete: async (id) => {
-        const images = sponsoredAdsType === 'TopMap' ? await Promise.all(pickedImages.map(forStrip)) : pickedImages;
+        const images =
+          sponsoredAdsType === 'TopMap' ? await Promise.all(pickedImages.map(resizeForStrip)) : pickedImages;
         return { imageUrl: await this.uploadSponsoredAdsImage(images, id, userId, progress), pickedImages: [] };
       },
       begin: async () => ({ campaignNumber: await newNumber('sponsoredAd'), dateTime: Timestamp.now() }),
@@ -77,13 +78,13 @@ export class SponsoredAdsRepo {
 }
 
 /** Resized images by original, so that a retry uploads the same file instead of creating another ad. */
-const forStrips = new WeakMap<PickedFile, PickedFile>();
+const stripImages = new WeakMap<PickedFile, PickedFile>();
 
 /** Shrinks an image for the strip above the map, which shows images in a small size and is loaded by every user. */
-async function forStrip(picture: PickedFile): Promise<PickedFile> {
-  const small =
-    forStrips.get(picture) ??
+async function resizeForStrip(picture: PickedFile): Promise<PickedFile> {
+  const resized =
+    stripImages.get(picture) ??
     new File([await editPicture(picture, { width: 240, quality: 0.8 })], picture.name, { type: 'image/jpeg' });
-  forStrips.set(picture, small);
-  return small;
+  stripImages.set(picture, resized);
+  return resized;
 }

@@ -23,20 +23,20 @@ beforeEach(async () => {
   await signInAs(uid, { uid, full_name: 'Sara' });
 });
 
-const stored = (of = uid) => services.documents.read(`users/${of}`);
-const store = (of: string, data: StoredMap) =>
-  services.documents.write({ kind: 'replace', path: `users/${of}`, data: { uid: of, ...data } });
+const readUser = (id = uid) => services.documents.read(`users/${id}`);
+const storeUser = (id: string, data: StoredMap) =>
+  services.documents.write({ kind: 'replace', path: `users/${id}`, data: { uid: id, ...data } });
 
 test('creating an account replaces the whole document, and works only for the signed-in user', async () => {
-  await store(uid, { full_name: 'Sara', left_over: true, orders_count: 2 });
+  await storeUser(uid, { full_name: 'Sara', left_over: true, orders_count: 2 });
   expect(await repo.createNewUser(new AppProviderUser({ uid, fullName: 'Sara Ahmad' }))).toBe(true);
-  const document = await stored();
+  const document = await readUser();
   expect(document).toMatchObject({ full_name: 'Sara Ahmad', status: 'approved', orders_count: 2 });
   expect(document).not.toHaveProperty('left_over');
 
   const other = newPerson();
   expect(await repo.createNewUser(new AppProviderUser({ uid: other }))).toBe(false);
-  expect(await stored(other)).toBeUndefined();
+  expect(await readUser(other)).toBeUndefined();
 });
 
 test('an earlier request to create the account has no effect if it arrives after the retry', async () => {
@@ -45,29 +45,29 @@ test('an earlier request to create the account has no effect if it arrives after
   const phoneNumber = `+${uid}`;
   await services.documents.write({ kind: 'replace', path: `phone_numbers/${phoneNumber}`, data: { uid } });
   const write = hosted.write.bind(hosted);
-  let arrive = async () => {};
+  let deliverLate = async () => {};
   vi.spyOn(hosted, 'write').mockImplementationOnce(async (...writes) => {
-    arrive = () => write(...writes);
+    deliverLate = () => write(...writes);
     throw new ServiceError('offline', 'There is no connection to the services.');
   });
   expect(await repo.createNewUser(new AppProviderUser({ uid, phoneNumber, fullName: 'Sara' }))).toBe(false);
   expect(await repo.createNewUser(new AppProviderUser({ uid, phoneNumber, fullName: 'Sara Ahmad' }))).toBe(true);
-  await expect(arrive()).rejects.toMatchObject({ code: 'exists' });
-  expect(await stored()).toMatchObject({ full_name: 'Sara Ahmad' });
+  await expect(deliverLate()).rejects.toMatchObject({ code: 'exists' });
+  expect(await readUser()).toMatchObject({ full_name: 'Sara Ahmad' });
 });
 
 test('only the latest device gets pushes, and an older device can remove only its own token', async () => {
-  await store(uid, { user_pn_token: ['phone', 'tablet'], provider_pn_token: ['partner'] });
+  await storeUser(uid, { user_pn_token: ['phone', 'tablet'], provider_pn_token: ['partner'] });
   await repo.setUserToken('newer', 'user');
-  expect(await stored()).toMatchObject({ user_pn_token: ['newer'], provider_pn_token: ['partner'] });
+  expect(await readUser()).toMatchObject({ user_pn_token: ['newer'], provider_pn_token: ['partner'] });
   await repo.setUserToken('phone', 'user', { addingToken: false });
-  expect(await stored()).toMatchObject({ user_pn_token: ['newer'], user_visits_count: 2 });
+  expect(await readUser()).toMatchObject({ user_pn_token: ['newer'], user_visits_count: 2 });
   await repo.setUserToken('newer', 'user', { addingToken: false });
-  expect(await stored()).toMatchObject({ user_pn_token: [], user_visits_count: 3 });
+  expect(await readUser()).toMatchObject({ user_pn_token: [], user_visits_count: 3 });
 
   await repo.setUserDeviceId();
   const isHere = { device_id: deviceId(), user_pn_token: [pushes.token] };
-  await expect.poll(() => stored()).toMatchObject(isHere);
+  await expect.poll(() => readUser()).toMatchObject(isHere);
 });
 
 test('a guest has no document, and updates by a guest are ignored', async () => {
@@ -84,7 +84,7 @@ test('a guest has no document, and updates by a guest are ignored', async () => 
 
 test('following can be switched on and off, and is visible to both users', async () => {
   const advertiser = newPerson('advertiser');
-  await store(advertiser, {});
+  await storeUser(advertiser, {});
   const follows = () => repo.checkIfUserIsFollower({ followedId: advertiser, followerId: uid });
   const followers = () => firstOf(repo.getUserFollowers(advertiser));
   const followed = async () => (await repo.getAppUser(uid))?.followingAdvertisers;
@@ -120,9 +120,9 @@ test.each([
 
 test('a user who is blocked on the console is notified immediately', async () => {
   const seen: (boolean | undefined)[] = [];
-  const stop = repo.getAppUserStream().listen((user) => seen.push(user?.isBlocked));
+  const unsubscribe = repo.getAppUserStream().listen((user) => seen.push(user?.isBlocked));
   await expect.poll(() => seen).toEqual([false]);
   await decide('people', `users/${uid}`, 'block');
   await expect.poll(() => seen.at(-1)).toBe(true);
-  stop();
+  unsubscribe();
 });

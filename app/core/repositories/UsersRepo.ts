@@ -118,7 +118,7 @@ export class UsersRepo {
 
   /** Returns the URL of the picture, which the caller has to store in the user's record. */
   uploadUserProfilePicture(file: PickedFile, uid: string): Promise<string> {
-    return uploadFile(`${FirestorePath.userPath(uid)}/${uploadTime()}${plainName(file.name)}`, file);
+    return uploadFile(`${FirestorePath.userPath(uid)}/${uploadTime()}${safeFileName(file.name)}`, file);
   }
 
   /** Emits the uids of the user's followers. An entry is undefined if its document has no uid. */
@@ -189,7 +189,7 @@ export class UsersRepo {
 }
 
 /** Returns the part of a file name that is safe to use in a path. */
-function plainName(name: string): string {
+function safeFileName(name: string): string {
   const [last = ''] = name.split(/[/\\]/).slice(-1);
   return last.replace(/\p{Cc}/gu, '').replace(/\.{2,}/g, '');
 }

@@ -7,7 +7,7 @@ import { feeTexts } from './feeTexts.ts';
 beforeAll(() => language.change('en_US'));
 afterAll(() => language.change('ar_SA'));
 
-const charging = (...rules: [key: string, type: string, value?: string][]) =>
+const categoryWith = (...rules: [key: string, type: string, value?: string][]) =>
   new ListingCategory({ commission: rules.map(([key, type, value]) => new Commission({ key, type, value })) });
 
 test.each([
@@ -15,18 +15,23 @@ test.each([
   ['a category charges nothing', [new ListingCategory({})], undefined, undefined],
   [
     'each rule has its own kind',
-    [charging(['sales', 'percentage', '2.5'], ['yearly', 'fixed', '500'])],
+    [categoryWith(['sales', 'percentage', '2.5'], ['yearly', 'fixed', '500'])],
     '2.5 % ',
     '500 SAR ',
   ],
-  ['the kinds are others', [charging(['sales', 'fixed', '900'], ['yearly', 'percentage', '3'])], '900 SAR ', '3 % '],
-  ['nobody knows the kinds', [charging(['sales', 'flat', '900'], ['yearly', 'part', '3'])], '900 SAR ', '3 % '],
+  [
+    'the kinds are others',
+    [categoryWith(['sales', 'fixed', '900'], ['yearly', 'percentage', '3'])],
+    '900 SAR ',
+    '3 % ',
+  ],
+  ['nobody knows the kinds', [categoryWith(['sales', 'flat', '900'], ['yearly', 'part', '3'])], '900 SAR ', '3 % '],
   [
     'later categories charge otherwise',
     [
-      charging(['sales', 'percentage', '2']),
-      charging(['sales', 'percentage', '3'], ['daily', 'fixed', '7']),
-      charging(['sales', 'fixed']),
+      categoryWith(['sales', 'percentage', '2']),
+      categoryWith(['sales', 'percentage', '3'], ['daily', 'fixed', '7']),
+      categoryWith(['sales', 'fixed']),
     ],
     '3 % ',
     undefined,

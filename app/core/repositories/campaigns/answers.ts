@@ -27,11 +27,12 @@ export function takeAnswers(campaign: Campaign): void {
     for (const attribute of page.attributes)
       if (!page.applies(attribute)) Object.assign(attribute, { pickedFiles: [], urlFiles: [] });
   const attributes = campaign.pages.flatMap((page) => page.attributes);
-  const figure = (key: string) => numberIn(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
+  const numericAnswer = (key: string) =>
+    numberIn(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
   campaign.campaignType ??= 'normal';
-  campaign.price = figure('price') ?? campaign.price;
-  campaign.area = Math.trunc(figure('area') ?? 0) || (campaign.area ?? 1);
-  campaign.districtPrice = figure('district_price') ?? campaign.districtPrice;
+  campaign.price = numericAnswer('price') ?? campaign.price;
+  campaign.area = Math.trunc(numericAnswer('area') ?? 0) || (campaign.area ?? 1);
+  campaign.districtPrice = numericAnswer('district_price') ?? campaign.districtPrice;
   for (const attribute of attributes) {
     const { textfieldType, answer, values } = attribute;
     const phone = textfieldType === 'phone' && internationalPhone(answer?.en ?? '');
@@ -62,14 +63,15 @@ export function changesOf(campaign: Campaign, since = campaign.asStored()): Stor
 function answersOf(campaign: Campaign | undefined): StoredMap {
   const answers: StoredMap = {};
   for (const { parameterKey, answer } of campaign?.pages.flatMap(({ attributes }) => attributes) ?? [])
-    if (parameterKey?.trim() && answer) answers[parameterKey] = storedAnswer(parameterKey, answer);
+    if (parameterKey?.trim() && answer) answers[parameterKey] = toStoredValue(parameterKey, answer);
   return answers;
 }
 
-const truths: Partial<Record<string, boolean>> = { true: true, false: false };
+const booleansByText: Partial<Record<string, boolean>> = { true: true, false: false };
 
 /** Converts "true" and "false" to booleans under the keys where the record expects a boolean. */
-function storedAnswer(key: string, { en }: Name): Stored {
-  const isYesOrNo = key === 'code_matching' || key === 'is_restrictions';
-  return (isYesOrNo ? truths[en ?? ''] : undefined) ?? en ?? null;
+function toStoredValue(key: string, { en }: Name): Stored {
+  const isBooleanKey = key === 'code_matching' || key === 'is_restrictions';
+  const boolean = isBooleanKey ? booleansByText[en ?? ''] : undefined;
+  return boolean ?? en ?? null;
 }

@@ -14,7 +14,7 @@ beforeEach(async () => {
   await signInAs(uid, { uid });
 });
 
-const user = () => services.documents.read(`users/${uid}`);
+const readUser = () => services.documents.read(`users/${uid}`);
 const idOf = (name: string | number) => `${uid}campaign${name}`;
 const names = (campaigns: Campaign[]) => campaigns.map(({ id }) => id?.replace(idOf(''), ''));
 
@@ -48,19 +48,19 @@ test('favourites exclude advertisements that are deleted or must be renewed', as
   );
   await repo.addRemoveCampaignToFavorites(uid, idOf(3), true);
   await repo.addRemoveCampaignToFavorites(uid, idOf(4), false);
-  expect((await user())?.favourite_listings).toHaveLength(25);
+  expect((await readUser())?.favourite_listings).toHaveLength(25);
   const favourites = names(await repo.getUserCampaignsFavourites(uid));
   expect(favourites).toHaveLength(23);
   expect(favourites).not.toContain('12');
 
   await repo.removeAllCampaignsFromFavorites(uid);
-  expect(await user()).toMatchObject({ favourite_listings: [] });
+  expect(await readUser()).toMatchObject({ favourite_listings: [] });
 });
 
 test('seen advertisements keep their order, and only failures to update favourites are thrown', async () => {
   for (const id of ['a', 'b', 'a', 'c']) await repo.addSeenCampaigns(uid, id);
   await repo.removeSeenCampaign(uid, 'a');
-  expect(await user()).toMatchObject({ seen_listings: ['b', 'c'] });
+  expect(await readUser()).toMatchObject({ seen_listings: ['b', 'c'] });
 
   const other = newPerson('other');
   await repo.addSeenCampaigns(other, 'a');

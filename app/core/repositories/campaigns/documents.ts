@@ -28,7 +28,7 @@ export function getCampaignStream(campaignId: string | undefined): Live<Campaign
   });
 }
 
-type PageOfAdvertiser = {
+type AdvertiserPageOptions = {
   isActive: boolean;
   /** Limits the result to advertisements that their owner must renew. */
   needUpdate?: true;
@@ -39,10 +39,10 @@ type PageOfAdvertiser = {
 /** Returns an advertiser's advertisements, newest first and without blocked ones. Every page but the last is full. */
 export async function getUserCampaigns(
   advertiserUid: string,
-  { isActive, needUpdate, limit = 10, next }: PageOfAdvertiser,
+  { isActive, needUpdate, limit = 10, next }: AdvertiserPageOptions,
 ): Promise<Page<Campaign>> {
   const items: Campaign[] = [];
-  let from = next;
+  let cursor = next;
   do {
     const page = await FirestoreService.instance.getCollectionPage({
       path: 'campaigns',
@@ -52,12 +52,12 @@ export async function getUserCampaigns(
         return (needUpdate ? own.where('need_update', 'equal', true) : own).orderBy('date_time', 'descending');
       },
       limit: limit - items.length,
-      next: from,
+      next: cursor,
     });
     items.push(...page.items.filter(({ campaignStatus }) => campaignStatus !== 'blocked'));
-    from = page.next;
-  } while (from && items.length < limit);
-  return { items, next: from };
+    cursor = page.next;
+  } while (cursor && items.length < limit);
+  return { items, next: cursor };
 }
 
 /** Excludes advertisements that their owner must renew. */
@@ -82,13 +82,13 @@ export function removeAllCampaignsFromFavorites(uid: string): Promise<void> {
 }
 
 /** Number of seen advertisements to keep in a user's document. When it is exceeded, the oldest is removed. */
-const mostSeen = 200;
+const maxSeenListings = 200;
 
 /** Adds an advertisement to those that the user has seen, both in the record and in the document. */
 export async function markSeen(user: AppUser, campaignId: string): Promise<void> {
   const { uid, seenListings = [] } = user;
   if (!uid || seenListings.includes(campaignId)) return;
-  const [oldest] = seenListings.length > mostSeen ? seenListings : [];
+  const [oldest] = seenListings.length > maxSeenListings ? seenListings : [];
   user.seenListings = [...seenListings.filter((id) => id !== oldest), campaignId];
   user.remember();
   if (oldest) await removeSeenCampaign(uid, oldest);

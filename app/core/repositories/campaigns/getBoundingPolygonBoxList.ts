@@ -15,8 +15,8 @@ export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
   return hasNotch ? trianglesOf(polygon, earcut(polygon.flatMap(coordinates))) : fan;
 }
 
-function trianglesOf(polygon: GeoPoint[], corners: number[]): Triangle[] {
-  const points = corners.flatMap((corner) => polygon.slice(corner, corner + 1));
+function trianglesOf(polygon: GeoPoint[], cornerIndexes: number[]): Triangle[] {
+  const points = cornerIndexes.flatMap((corner) => polygon.slice(corner, corner + 1));
   return points.flatMap((_, n) => (n % 3 === 0 ? [points.slice(n, n + 3).flatMap(coordinates) as Triangle] : []));
 }
 

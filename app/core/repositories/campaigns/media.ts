@@ -23,7 +23,7 @@ export function uploadCampaignsVideos(files: PickedFile[], campaign: Campaign, p
 }
 
 /** Thumbnails by picked file, so that a retry reuses the one that may already be uploaded. */
-const made = new WeakMap<PickedFile, Blob>();
+const thumbnailsByFile = new WeakMap<PickedFile, Blob>();
 
 const makeThumbnail = (file: PickedFile) =>
   fileKind(file) === 'picture' ? thumbnails.ofPicture(file) : thumbnails.ofVideo(file);
@@ -34,8 +34,8 @@ export async function uploadCampaignThumbnail(
   campaign: Campaign,
 ): Promise<string | undefined> {
   if (!file) return undefined;
-  const thumbnail = made.get(file) ?? (await makeThumbnail(file));
-  if (thumbnail) made.set(file, thumbnail);
+  const thumbnail = thumbnailsByFile.get(file) ?? (await makeThumbnail(file));
+  if (thumbnail) thumbnailsByFile.set(file, thumbnail);
   return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
 }
 

@@ -17,7 +17,7 @@ import { changesOf, documentOf, type LeaveOut, takeAnswers } from './answers.ts'
 import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';
 import { prepareRepricing } from './repricing.ts';
 
-interface Publishing {
+interface PublishOptions {
   progress?: Progress;
   leaveOut?: LeaveOut;
 }
@@ -25,9 +25,9 @@ interface Publishing {
 /** Publishes an advertisement that was created with its category's form. The platform reviews it first. */
 export function createNewCampaign(
   campaign: Campaign,
-  { progress, leaveOut }: Publishing = {},
+  { progress, leaveOut }: PublishOptions = {},
 ): Promise<Campaign | false> {
-  return create(campaign, true, async (draft) => {
+  return publish(campaign, true, async (draft) => {
     leaveOut?.(draft);
     takeAnswers(draft);
     await addFormMedia(draft, progress);
@@ -38,9 +38,9 @@ export function createNewCampaign(
 /** Publishes an advertisement from the classic wizard. It is on the market immediately. */
 export function createNewOldCampaign(
   campaign: Campaign,
-  { progress, leaveOut }: Publishing = {},
+  { progress, leaveOut }: PublishOptions = {},
 ): Promise<Campaign | false> {
-  return create(campaign, false, async (draft, uid) => {
+  return publish(campaign, false, async (draft, uid) => {
     leaveOut?.(draft);
     const user = await UsersRepo.instance.getAppUser(uid);
     draft.isQeshOffer = user?.qeshOffers ?? false;
@@ -51,7 +51,7 @@ export function createNewOldCampaign(
 
 /** Updates an advertisement that has a form. Returns whether everything was stored. */
 export function updateCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
-  return update(campaign, (draft) => {
+  return storeEdit(campaign, (draft) => {
     takeAnswers(draft);
     return addFormMedia(draft, progress);
   });
@@ -59,7 +59,7 @@ export function updateCampaign(campaign: Campaign, progress?: Progress): Promise
 
 /** Updates an advertisement from the classic wizard. Returns whether everything was stored. */
 export function updateOldCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
-  return update(campaign, (draft) => addClassicMedia(draft, progress));
+  return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
 
 /** Reserves days of a daily rental. Days added on another phone are kept. Returns whether they were stored. */
@@ -72,26 +72,26 @@ export function addReservedDays(campaignId: string, days: readonly Timestamp[]):
 /** Stores the number and the picture of the title deed for verification. Returns whether everything was stored. */
 export function updateCampaignBuildingVerification(campaign: Campaign, progress?: Progress): Promise<boolean> {
   // Always write this key, because administrators query for requests where it is explicitly false.
-  return update(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
+  return storeEdit(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 
 /** Takes the advertisement off the market but keeps its document. Returns whether that was stored. */
 export function deleteCampaign(campaign: Campaign): Promise<boolean> {
-  return takeOff(campaign, (write) => FirestoreService.instance.writeTogether([write]));
+  return takeOffMarket(campaign, (write) => FirestoreService.instance.writeTogether([write]));
 }
 
 /**
  * Takes the advertisement off the market after a deal and records the fee that the advertiser owes, in one transaction.
  * If another tab has already recorded the same deal, the fee is not added again.
  */
-export function endCampaign(campaign: Campaign, owed: FinancialMovement): Promise<boolean> {
+export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise<boolean> {
   const uid = AuthService.instance.signedInUid();
-  return takeOff(campaign, async (write) => {
-    const isNoted = async (deal: number) => {
+  return takeOffMarket(campaign, async (write) => {
+    const tryRecordDeal = async (deal: number) => {
       // The date is part of the id because renewing an advertisement changes it.
       const id = `${campaign.id}at${campaign.dateTime?.toMillis()}deal${deal}`;
       const path = FirestorePath.financialMovementDocument(uid, id);
-      const data = owed.copy({ id, dateTime: Timestamp.now() }).toMap();
+      const data = fee.copy({ id, dateTime: Timestamp.now() }).toMap();
       try {
         await FirestoreService.instance.writeTogether([write, { kind: 'create', path, data }]);
         return true;
@@ -101,19 +101,19 @@ export function endCampaign(campaign: Campaign, owed: FinancialMovement): Promis
       }
     };
     // If the platform has put the advertisement back on the market since, this is another deal with another fee.
-    for (let deal = 1; !(await isNoted(deal)); ) deal++;
+    for (let deal = 1; !(await tryRecordDeal(deal)); ) deal++;
   });
 }
 
 const isOnMarket = (path: Path): Promise<boolean> =>
   FirestoreService.instance.getDocumentSnapshot({ path, builder: (map) => map?.is_active === true });
 
-async function takeOff(campaign: Campaign, store: (write: Write) => Promise<void>): Promise<boolean> {
+async function takeOffMarket(campaign: Campaign, store: (write: Write) => Promise<void>): Promise<boolean> {
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
   const lastEditDateTime = Timestamp.now();
   return succeeds(path, async () => {
-    await store(takingOff(path, lastEditDateTime));
+    await store(suspensionWrite(path, lastEditDateTime));
     const stored = {
       campaignStatus: 'suspended',
       isActive: false,
@@ -124,7 +124,7 @@ async function takeOff(campaign: Campaign, store: (write: Write) => Promise<void
   });
 }
 
-const takingOff = (path: Path, now: Timestamp): Write => ({
+const suspensionWrite = (path: Path, now: Timestamp): Write => ({
   kind: 'update',
   path,
   data: {
@@ -135,7 +135,7 @@ const takingOff = (path: Path, now: Timestamp): Write => ({
   },
 });
 
-async function create(
+async function publish(
   campaign: Campaign,
   hasForm: boolean,
   complete: (draft: Campaign, uid: string) => Promise<void>,
@@ -156,16 +156,16 @@ async function create(
     // If the user has switched between a category with a form and one without, withdraw the earlier advertisement.
     endingOf({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
-      return status === 'blocked' ? [] : [takingOff(path, Timestamp.now())];
+      return status === 'blocked' ? [] : [suspensionWrite(path, Timestamp.now())];
     },
   });
   return isStored && campaign;
 }
 
-async function update(
+async function storeEdit(
   campaign: Campaign,
   complete: (draft: Campaign) => Promise<void>,
-  always: StoredMap = {},
+  alwaysWritten: StoredMap = {},
 ): Promise<boolean> {
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
@@ -173,11 +173,11 @@ async function update(
   return succeeds(path, async () => {
     await complete(draft);
     const edited = markEdited(draft);
-    const reprice = await prepareRepricing(draft);
-    await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited, ...always } });
+    const storeCommission = await prepareRepricing(draft);
+    await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited, ...alwaysWritten } });
     takeOn(campaign, draft);
     // If this fails, the next save finds the outdated commission and tries again.
-    await reprice?.();
+    await storeCommission?.();
   });
 }
 

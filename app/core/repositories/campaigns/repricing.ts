@@ -18,10 +18,11 @@ export async function prepareRepricing(campaign: Campaign): Promise<(() => Promi
     uid,
     FirestorePath.campaignDocument(`${campaign.id}`),
   );
-  const owed = unpaid.find(({ paymentCase }) => paymentCase === 'CampaignCommission');
-  if (!owed || owed.itemPrice === price) return undefined;
+  const unpaidCommission = unpaid.find(({ paymentCase }) => paymentCase === 'CampaignCommission');
+  if (!unpaidCommission || unpaidCommission.itemPrice === price) return undefined;
 
   const commission = await findCommission(Campaign.fromMap(document));
-  Object.assign(owed, { itemPrice: price, commission, netFees: price - commission });
-  return () => FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: owed, userId: uid });
+  Object.assign(unpaidCommission, { itemPrice: price, commission, netFees: price - commission });
+  return () =>
+    FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: unpaidCommission, userId: uid });
 }
