@@ -15,22 +15,22 @@ type Listener = { changed(found: FoundDocument[]): void; failed(error: Error): v
 
 export class SharedWatch {
   private readonly listeners = new Set<Listener>();
-  private readonly stop: () => void;
-  private received = new Map<string, JsonMap>();
-  private found: FoundDocument[] | undefined;
+  private readonly unsubscribe: () => void;
+  private receivedById = new Map<string, JsonMap>();
+  private currentDocuments: FoundDocument[] | undefined;
 
   constructor(
     connection: Connection,
     private readonly collection: Path,
-    asked: DocumentsSubscription,
-    private readonly ended: () => void,
+    subscription: DocumentsSubscription,
+    private readonly onEnd: () => void,
   ) {
-    this.stop = connection.subscribe(
+    this.unsubscribe = connection.subscribe(
       documentsTopic,
-      asked,
-      (message) => this.see(message as SeenDocuments),
+      subscription,
+      (message) => this.handleMessage(message as SeenDocuments),
       (error) => {
-        ended();
+        onEnd();
         for (const listener of this.listeners) queueMicrotask(() => listener.failed(error));
         this.listeners.clear();
       },
@@ -39,32 +39,34 @@ export class SharedWatch {
 
   listen(listener: Listener): () => void {
     this.listeners.add(listener);
-    if (this.found) this.tell(listener, this.found);
+    if (this.currentDocuments) this.notify(listener, this.currentDocuments);
     return () => {
       if (!this.listeners.delete(listener) || this.listeners.size) return;
-      this.stop();
-      this.ended();
+      this.unsubscribe();
+      this.onEnd();
     };
   }
 
   /** After a reconnect the services send every document again. Listeners are called only if something has changed. */
-  private see({ ids, changed }: SeenDocuments): void {
-    const before = this.found;
-    const held = new Map(before?.map((document) => [document.id, document]));
-    const received = new Map(ids.map((id) => [id, changed[id] ?? (this.received.get(id) as JsonMap)]));
-    this.found = ids.map((id) => {
-      const data = received.get(id) as JsonMap;
-      const document = held.get(id);
-      if (document && sameJson(data, this.received.get(id))) return document;
+  private handleMessage({ ids, changed }: SeenDocuments): void {
+    const previousDocuments = this.currentDocuments;
+    const previousById = new Map(previousDocuments?.map((document) => [document.id, document]));
+    const receivedById = new Map(ids.map((id) => [id, changed[id] ?? (this.receivedById.get(id) as JsonMap)]));
+    this.currentDocuments = ids.map((id) => {
+      const data = receivedById.get(id) as JsonMap;
+      const document = previousById.get(id);
+      if (document && sameJson(data, this.receivedById.get(id))) return document;
       return { id, path: `${this.collection}/${id}`, data: decodeMap(data) };
     });
-    this.received = received;
-    const isSame = before?.length === ids.length && this.found.every((document, n) => document === before[n]);
-    if (!isSame) for (const listener of this.listeners) this.tell(listener, this.found);
+    this.receivedById = receivedById;
+    const isUnchanged =
+      previousDocuments?.length === ids.length &&
+      this.currentDocuments.every((document, n) => document === previousDocuments[n]);
+    if (!isUnchanged) for (const listener of this.listeners) this.notify(listener, this.currentDocuments);
   }
 
   /** Calls the listener in a microtask: after `listen` has returned, and isolated from errors in other listeners. */
-  private tell(listener: Listener, found: FoundDocument[]): void {
-    queueMicrotask(() => this.listeners.has(listener) && listener.changed(found));
+  private notify(listener: Listener, documents: FoundDocument[]): void {
+    queueMicrotask(() => this.listeners.has(listener) && listener.changed(documents));
   }
 }

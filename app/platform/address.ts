@@ -1,14 +1,14 @@
 // Addresses of the services. They are on the app's own origin unless a test or a deployment changes that.
 
-let address = globalThis.location?.origin ?? '';
+let servicesOrigin = globalThis.location?.origin ?? '';
 
 export function setServicesAddress(origin: string): void {
-  address = origin;
+  servicesOrigin = origin;
 }
 
 /** Makes a service path such as "/services/files/…" absolute. Returns absolute addresses unchanged. */
 export function serviceAddress(path: string): string {
-  return path.startsWith('/') ? address + path : path;
+  return path.startsWith('/') ? servicesOrigin + path : path;
 }
 
 export function socketAddress(path: string): string {

@@ -12,35 +12,35 @@ export class NoCamera extends Error {
 }
 
 /** Prefers the back camera. */
-const video: MediaTrackConstraints = {
+const videoConstraints: MediaTrackConstraints = {
   facingMode: 'environment',
   width: { ideal: 1920 },
   height: { ideal: 1080 },
 };
 
 /** Mean brightness, from 0 to 255, below which a photo needs the flash. */
-const dark = 45;
+const maxDarkBrightness = 45;
 /** How long a camera takes to adapt its exposure to the flash, in milliseconds. */
-const adaption = 600;
+const flashAdaptationMs = 600;
 
 export async function openCamera({ sound = false } = {}): Promise<Camera> {
   if (!navigator.mediaDevices) throw new NoCamera(false);
   try {
-    return new Camera(await navigator.mediaDevices.getUserMedia({ video, audio: sound }));
+    return new Camera(await navigator.mediaDevices.getUserMedia({ video: videoConstraints, audio: sound }));
   } catch (error) {
     const reason = error instanceof Error ? error.name : '';
-    if (sound && (await lacksOnlySound(reason))) return openCamera();
+    if (sound && (await canOpenWithoutSound(reason))) return openCamera();
     throw new NoCamera(reason === 'NotAllowedError');
   }
 }
 
 /** Whether the camera can still be opened without sound. A silent video is better than none. */
-async function lacksOnlySound(reason: string): Promise<boolean> {
+async function canOpenWithoutSound(reason: string): Promise<boolean> {
   if (reason === 'NotFoundError') return true;
-  return (await isRefused('microphone')) && !(await isRefused('camera'));
+  return (await isPermissionDenied('microphone')) && !(await isPermissionDenied('camera'));
 }
 
-async function isRefused(name: PermissionName): Promise<boolean> {
+async function isPermissionDenied(name: PermissionName): Promise<boolean> {
   const permission = await navigator.permissions?.query({ name }).catch(() => undefined);
   return permission?.state === 'denied';
 }
@@ -69,8 +69,8 @@ export class Camera {
   }
 
   /** Also resumes the video, because browsers pause it when it is removed from the page. */
-  showIn(space: Element): void {
-    space.replaceChildren(this.preview);
+  showIn(container: Element): void {
+    container.replaceChildren(this.preview);
     // `play` fails if the camera is closed in the meantime.
     this.preview.play().catch(() => {});
   }
@@ -83,7 +83,7 @@ export class Camera {
   /** Takes a photo of what the preview shows at this moment. */
   async takePhoto(flash: FlashMode): Promise<File> {
     await this.lightUp(flash);
-    const { canvas } = this.draw(this.preview.videoWidth, this.preview.videoHeight);
+    const { canvas } = this.drawPreview(this.preview.videoWidth, this.preview.videoHeight);
     await this.lightDown();
     const photo = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.95 });
     return new File([photo], `${newId()}.jpeg`, { type: photo.type });
@@ -103,12 +103,12 @@ export class Camera {
   async lightUp(flash: FlashMode): Promise<void> {
     await this.firstFrame;
     if (!this.hasFlash || flash === 'off' || (flash === 'auto' && !this.isDark())) return;
-    await this.switchLight(true);
-    await new Promise((resolve) => setTimeout(resolve, adaption));
+    await this.setTorch(true);
+    await new Promise((resolve) => setTimeout(resolve, flashAdaptationMs));
   }
 
   async lightDown(): Promise<void> {
-    if (this.hasFlash) await this.switchLight(false);
+    if (this.hasFlash) await this.setTorch(false);
   }
 
   close(): void {
@@ -116,17 +116,17 @@ export class Camera {
     this.preview.srcObject = null;
   }
 
-  private switchLight(torch: boolean): Promise<void> {
+  private setTorch(torch: boolean): Promise<void> {
     return this.track.applyConstraints({ advanced: [{ torch } as MediaTrackConstraintSet] });
   }
 
   private isDark(): boolean {
-    const { data } = this.draw(16, 16).getImageData(0, 0, 16, 16);
+    const { data } = this.drawPreview(16, 16).getImageData(0, 0, 16, 16);
     const colours = data.filter((_, index) => index % 4 < 3);
-    return colours.reduce((sum, value) => sum + value, 0) / colours.length < dark;
+    return colours.reduce((sum, value) => sum + value, 0) / colours.length < maxDarkBrightness;
   }
 
-  private draw(width: number, height: number): OffscreenCanvasRenderingContext2D {
+  private drawPreview(width: number, height: number): OffscreenCanvasRenderingContext2D {
     const context = new OffscreenCanvas(width, height).getContext('2d') as OffscreenCanvasRenderingContext2D;
     context.drawImage(this.preview, 0, 0, width, height);
     return context;

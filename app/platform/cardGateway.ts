@@ -28,8 +28,8 @@ class CardGateway {
   /** Returns a token that can be used once. Fails if the card cannot be used. */
   async generateToken(card: CardDetails): Promise<string> {
     const body = { ...card, key: this.key };
-    const answer = await identity.withToken((token) => ask('/services/payments/tokens', { body, token }));
-    return `${Object(answer).token ?? ''}`;
+    const response = await identity.withToken((token) => ask('/services/payments/tokens', { body, token }));
+    return `${Object(response).token ?? ''}`;
   }
 }
 

@@ -16,10 +16,10 @@ class Network {
   private port = 0;
   readonly sentByApp: string[] = [];
   /** The connection is cut in place of the next answer for which this returns true. */
-  loses: (answer: string) => boolean = () => false;
-  /** Messages for which this returns true are delayed until `arrive` is called, even after a reconnect. */
-  holds: (sent: string) => boolean = () => false;
-  arrive = async () => {};
+  dropsAnswer: (answer: string) => boolean = () => false;
+  /** Messages for which this returns true are delayed until `deliverDelayed` is called, even after a reconnect. */
+  delaysMessage: (sent: string) => boolean = () => false;
+  deliverDelayed = async () => {};
 
   constructor(private readonly services: string) {}
 
@@ -34,17 +34,17 @@ class Network {
       app.on('message', async (data: RawData) => {
         this.sentByApp.push(String(data));
         await opened;
-        if (this.holds(String(data))) this.arrive = () => sendLate(services, String(data));
+        if (this.delaysMessage(String(data))) this.deliverDelayed = () => sendLate(services, String(data));
         else services.send(String(data));
       });
       services.on('message', (data) => {
-        const isLost = this.loses(String(data));
-        if (isLost) this.loses = () => false;
+        const isLost = this.dropsAnswer(String(data));
+        if (isLost) this.dropsAnswer = () => false;
         if (isLost) app.terminate();
         else app.send(String(data));
       });
       services.on('close', (code, reason) => app.close(code < 4000 ? 1000 : code, reason));
-      app.on('close', () => this.holds('') || services.close());
+      app.on('close', () => this.delaysMessage('') || services.close());
     });
   }
 
@@ -57,9 +57,9 @@ class Network {
 
 async function sendLate(services: WebSocket, text: string): Promise<void> {
   if (services.readyState !== WebSocket.OPEN) return;
-  const heard = Promise.race([once(services, 'message'), once(services, 'close')]);
+  const response = Promise.race([once(services, 'message'), once(services, 'close')]);
   services.send(text);
-  await heard;
+  await response;
   services.close();
 }
 
@@ -85,7 +85,7 @@ afterEach(async () => {
 
 test('a write whose answer is lost is sent again, and executed only once', async () => {
   const { documents } = app;
-  network.loses = (answer) => 'to' in JSON.parse(answer);
+  network.dropsAnswer = (answer) => 'to' in JSON.parse(answer);
   await documents.write({ kind: 'merge', path: `users/${uid}`, data: { user_visits_count: new Increment(1) } });
   expect(network.sentByApp.filter((sent) => sent.includes('user_visits_count'))).toHaveLength(2);
   expect(await documents.read(`users/${uid}`)).toEqual({ uid, user_visits_count: 1 });
@@ -94,21 +94,21 @@ test('a write whose answer is lost is sent again, and executed only once', async
 test('after a reconnect a listener continues with the current state and hears nothing twice', async () => {
   const services = await servicesForTests();
   const write = (brief: string) => services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { brief } });
-  const heard: unknown[] = [];
+  const received: unknown[] = [];
   await write('one');
-  app.documents.watch(`users/${uid}`, (user) => heard.push(user?.brief));
-  await vi.waitFor(() => expect(heard).toEqual(['one']));
+  app.documents.watch(`users/${uid}`, (user) => received.push(user?.brief));
+  await vi.waitFor(() => expect(received).toEqual(['one']));
 
   await network.cut();
   await network.open();
   await app.documents.read(`users/${uid}`);
-  expect(heard).toEqual(['one']);
+  expect(received).toEqual(['one']);
 
   await network.cut();
   await write('two');
   await write('three');
   await network.open();
-  await vi.waitFor(() => expect(heard).toEqual(['one', 'three']));
+  await vi.waitFor(() => expect(received).toEqual(['one', 'three']));
 });
 
 test('without a connection a request fails as offline after a few seconds', async () => {
@@ -126,20 +126,20 @@ test('a late message that the app has given up does not overwrite newer writes',
   const write = (brief: string) =>
     app.documents.write({ kind: 'update', path: `users/${uid}`, data: { brief } }).catch(({ code }) => code);
   await write('as it was');
-  network.holds = (sent) => !sent || sent.includes('first');
+  network.delaysMessage = (sent) => !sent || sent.includes('first');
   const first = write('first');
   await vi.waitFor(() => expect(network.sentByApp.at(-1)).toContain('first'));
   app.connection.close();
   expect(await first).toBe('offline');
   await write('second');
-  await network.arrive();
+  await network.deliverDelayed();
   expect(await app.documents.read(`users/${uid}`)).toMatchObject({ brief: 'second' });
 });
 
 test('once the services are back after a long outage, the next request reaches them immediately', async () => {
-  const heard = vi.fn();
-  app.documents.watch(`users/${uid}`, heard);
-  await vi.waitFor(() => expect(heard).toHaveBeenCalled());
+  const received = vi.fn();
+  app.documents.watch(`users/${uid}`, received);
+  await vi.waitFor(() => expect(received).toHaveBeenCalled());
   Object.assign(app.connection, { failures: 9 });
   await network.cut();
   await vi.waitFor(() => expect(Object(app.connection).retry).toBeDefined());
@@ -148,13 +148,13 @@ test('once the services are back after a long outage, the next request reaches t
 });
 
 test('listeners to the same document share a subscription, which ends with the last of them', async () => {
-  const heard: string[] = [];
-  const listen = (name: string) => app.documents.watch(`users/${uid}`, () => heard.push(name));
-  const stops = [listen('a'), listen('b')];
-  await vi.waitFor(() => expect(heard).toEqual(['a', 'b']));
-  stops.push(listen('c'));
-  await vi.waitFor(() => expect(heard).toEqual(['a', 'b', 'c']));
-  for (const stop of stops) stop();
+  const received: string[] = [];
+  const listen = (name: string) => app.documents.watch(`users/${uid}`, () => received.push(name));
+  const unsubscribers = [listen('a'), listen('b')];
+  await vi.waitFor(() => expect(received).toEqual(['a', 'b']));
+  unsubscribers.push(listen('c'));
+  await vi.waitFor(() => expect(received).toEqual(['a', 'b', 'c']));
+  for (const unsubscribe of unsubscribers) unsubscribe();
   await app.documents.read(`users/${uid}`);
   const kinds = network.sentByApp.map((sent) => Object.keys(JSON.parse(sent))[0]);
   expect(kinds).toEqual(['token', 'subscribe', 'end', 'request']);
@@ -164,17 +164,17 @@ test('access of listeners is checked again when the user changes', async () => {
   const services = await servicesForTests();
   await services.documents.write({ kind: 'merge', path: `users/${uid}/clients/one`, data: { full_name: 'A client' } });
   await services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { uid, device_id: 'phone' } });
-  const heard: unknown[] = [];
-  app.documents.watch(`users/${uid}`, (user) => heard.push(user));
+  const received: unknown[] = [];
+  app.documents.watch(`users/${uid}`, (user) => received.push(user));
   app.documents.watch(
     `users/${uid}/clients/one`,
-    (client) => heard.push(client),
-    (error) => heard.push(error),
+    (client) => received.push(client),
+    (error) => received.push(error),
   );
-  await vi.waitFor(() => expect(heard).toHaveLength(2));
+  await vi.waitFor(() => expect(received).toHaveLength(2));
   app.identity.signOut();
-  await vi.waitFor(() => expect(heard).toHaveLength(4));
-  expect(heard.slice(2)).toEqual(expect.arrayContaining([{ uid }, expect.objectContaining({ code: 'refused' })]));
+  await vi.waitFor(() => expect(received).toHaveLength(4));
+  expect(received.slice(2)).toEqual(expect.arrayContaining([{ uid }, expect.objectContaining({ code: 'refused' })]));
 });
 
 test('a forged token is rejected, and the app asks for another one', async () => {

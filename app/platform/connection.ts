@@ -12,103 +12,103 @@ import { network } from './network.ts';
 /** The user for whom the app sends its requests. */
 export type Speaker = {
   readonly uid: string | undefined;
-  /** Returns a token other than `refused`, which the services have rejected. */
-  token(refused?: string): Promise<string | undefined>;
-  /** Calls `changed` when another user signs in, on sign-out, and when the token is renewed. */
-  listen(changed: () => void): () => void;
+  /** Returns a token other than `refusedToken`, which the services have rejected. */
+  token(refusedToken?: string): Promise<string | undefined>;
+  /** Calls `onChange` when another user signs in, on sign-out, and when the token is renewed. */
+  listen(onChange: () => void): () => void;
 };
 
-type Request = {
+type PendingRequest = {
   id: number;
   text: string;
   /** The user who made the request. Absent for guests. */
   uid: string | undefined;
-  answered(body: Json): void;
-  failed(error: Error): void;
-  patience?: ReturnType<typeof setTimeout>;
+  resolve(body: Json): void;
+  reject(error: Error): void;
+  timer?: ReturnType<typeof setTimeout>;
 };
 
-type Subscription = { id: number; text: string; told(body: Json): void; failed(error: Error): void };
+type Subscription = { id: number; text: string; onMessage(body: Json): void; onError(error: Error): void };
 
 /** How long a request waits for a connection, in milliseconds. */
-const patience = 5_000;
+const requestTimeoutMs = 5_000;
 /** How long the services may stay silent before the app pings them, in milliseconds. Shorter while an answer is due. */
-const silence = { idle: 15_000, owing: 3_000 };
-const timeForSign = 3_000;
-const timeToOpen = 10_000;
-const pauses = { shortest: 200, longest: 10_000 };
+const pingAfterMs = { idle: 15_000, awaitingResponse: 3_000 };
+const pongTimeoutMs = 3_000;
+const openTimeoutMs = 10_000;
+const reconnectDelayMs = { min: 200, max: 10_000 };
 
 export class Connection {
-  private readonly name = newId();
+  private readonly appId = newId();
   private socket: WebSocket | undefined;
   /** Whether the user's token has been sent over the current socket. */
-  private introduced = false;
-  private introductions = 0;
-  private token: string | undefined;
-  private refused: string | undefined;
-  private readonly requests = new Map<number, Request>();
+  private isAuthenticated = false;
+  private authenticationAttempts = 0;
+  private sentToken: string | undefined;
+  private refusedToken: string | undefined;
+  private readonly requests = new Map<number, PendingRequest>();
   private readonly subscriptions = new Map<number, Subscription>();
   /** Requests and subscriptions that have not been sent over the current socket yet. */
-  private readonly unsent = new Set<Request | Subscription>();
-  private latest = 0;
+  private readonly unsentMessages = new Set<PendingRequest | Subscription>();
+  private latestId = 0;
   private failures = 0;
   private retry: ReturnType<typeof setTimeout> | undefined;
-  private pulse: ReturnType<typeof setTimeout> | undefined;
+  private heartbeatTimer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private readonly speaker: Speaker) {
-    speaker.listen(() => void this.introduce());
-    globalThis.addEventListener?.('online', () => this.hurry());
-    globalThis.addEventListener?.('offline', () => this.hurry());
-    globalThis.document?.addEventListener('visibilitychange', () => document.hidden || this.hurry());
+  constructor(private readonly tokenProvider: Speaker) {
+    tokenProvider.listen(() => void this.authenticate());
+    globalThis.addEventListener?.('online', () => this.checkConnection());
+    globalThis.addEventListener?.('offline', () => this.checkConnection());
+    globalThis.document?.addEventListener('visibilitychange', () => document.hidden || this.checkConnection());
   }
 
   async request(topic: string, body: Json): Promise<Json> {
-    const id = ++this.latest;
-    const text = write({ request: id, topic, body, once: newId() });
-    return new Promise((answered, failed) => {
-      const request: Request = { id, text, uid: this.speaker.uid, answered, failed };
+    const id = ++this.latestId;
+    const text = serialize({ request: id, topic, body, once: newId() });
+    return new Promise((resolve, reject) => {
+      const request: PendingRequest = { id, text, uid: this.tokenProvider.uid, resolve, reject };
       this.requests.set(id, request);
-      this.wait(request);
+      this.queueRequest(request);
       // The pause before the next reconnect can be longer than a request waits, so reconnect now.
       if (this.retry) this.connect();
-      else this.sendWaiting();
+      else this.sendUnsentMessages();
     });
   }
 
   /** Continues with the current state after a reconnect. After a failure nothing more is reported. */
-  subscribe(topic: string, body: Json, told: (body: Json) => void, failed: (error: Error) => void): () => void {
-    const id = ++this.latest;
-    const subscription: Subscription = { id, text: write({ subscribe: id, topic, body }), told, failed };
+  subscribe(topic: string, body: Json, onMessage: (body: Json) => void, onError: (error: Error) => void): () => void {
+    const id = ++this.latestId;
+    const subscription: Subscription = { id, text: serialize({ subscribe: id, topic, body }), onMessage, onError };
     this.subscriptions.set(id, subscription);
-    this.unsent.add(subscription);
-    this.sendWaiting();
+    this.unsentMessages.add(subscription);
+    this.sendUnsentMessages();
     return () => {
-      const wasSent = !this.unsent.delete(subscription);
-      if (this.subscriptions.delete(id) && wasSent) this.socket?.send(write({ end: id }));
+      const wasSent = !this.unsentMessages.delete(subscription);
+      if (this.subscriptions.delete(id) && wasSent) this.socket?.send(serialize({ end: id }));
     };
   }
 
   /** For tests. The app itself stays connected as long as it is open. */
   close(): void {
-    for (const request of this.requests.values()) this.fail(request, offline());
+    for (const request of this.requests.values()) this.failRequest(request, offlineError());
     this.subscriptions.clear();
-    this.unsent.clear();
-    this.lose();
+    this.unsentMessages.clear();
+    this.resetConnection();
   }
 
-  private wait(request: Request): void {
-    this.unsent.add(request);
-    request.patience = setTimeout(() => {
+  private queueRequest(request: PendingRequest): void {
+    this.unsentMessages.add(request);
+    request.timer = setTimeout(() => {
       network.noteLoss();
-      this.fail(request, offline());
-    }, patience);
+      this.failRequest(request, offlineError());
+    }, requestTimeoutMs);
   }
 
-  private fail(request: Request, error: Error): void {
-    clearTimeout(request.patience);
-    this.unsent.delete(request);
+  private failRequest(request: PendingRequest, error: Error): void {
+    clearTimeout(request.timer);
+    this.unsentMessages.delete(request);
     this.requests.delete(request.id);
-    request.failed(error);
+    request.reject(error);
   }
 
   private connect(): void {
@@ -116,103 +116,109 @@ export class Connection {
     this.retry = undefined;
     const socket = new WebSocket(socketAddress(socketPath));
     this.socket = socket;
-    this.pulse = setTimeout(() => this.lose(), timeToOpen);
-    socket.onopen = () => void this.introduce();
-    socket.onmessage = ({ data }) => socket === this.socket && this.hear(data);
+    this.heartbeatTimer = setTimeout(() => this.resetConnection(), openTimeoutMs);
+    socket.onopen = () => void this.authenticate();
+    socket.onmessage = ({ data }) => socket === this.socket && this.handleMessage(data);
     // A close event follows every error event.
     socket.onerror = () => {};
     socket.onclose = ({ code }) => {
       if (socket !== this.socket) return;
-      this.refused = code === tokenRefused ? this.token : undefined;
-      this.lose();
+      this.refusedToken = code === tokenRefused ? this.sentToken : undefined;
+      this.resetConnection();
     };
   }
 
   /** Sends the user's token. All other messages wait until that is done. */
-  private async introduce(): Promise<void> {
+  private async authenticate(): Promise<void> {
     const { socket } = this;
     if (socket?.readyState !== WebSocket.OPEN) return;
-    const introduction = ++this.introductions;
-    this.introduced = false;
-    const token = await this.speaker.token(this.refused).catch(() => socket.close());
-    if (introduction !== this.introductions || socket.readyState !== WebSocket.OPEN) return;
-    this.token = token ?? undefined;
-    socket.send(write({ token: token ?? null, app: this.name }));
-    this.introduced = true;
-    this.sendWaiting();
+    const attempt = ++this.authenticationAttempts;
+    this.isAuthenticated = false;
+    const token = await this.tokenProvider.token(this.refusedToken).catch(() => socket.close());
+    if (attempt !== this.authenticationAttempts || socket.readyState !== WebSocket.OPEN) return;
+    this.sentToken = token ?? undefined;
+    socket.send(serialize({ token: token ?? null, app: this.appId }));
+    this.isAuthenticated = true;
+    this.sendUnsentMessages();
   }
 
-  private sendWaiting(): void {
+  private sendUnsentMessages(): void {
     if (!this.socket && !this.retry) this.connect();
-    if (!this.introduced) return;
-    for (const waiting of this.unsent) {
-      if ('answered' in waiting) {
-        clearTimeout(waiting.patience);
-        if (waiting.uid !== this.speaker.uid) {
+    if (!this.isAuthenticated) return;
+    for (const message of this.unsentMessages) {
+      if ('resolve' in message) {
+        clearTimeout(message.timer);
+        if (message.uid !== this.tokenProvider.uid) {
           // A request of one user must not be executed on behalf of the next.
-          this.fail(waiting, new ServiceError('signed-out', 'Somebody else has signed in before this was done.'));
+          this.failRequest(
+            message,
+            new ServiceError('signed-out', 'Somebody else has signed in before this was done.'),
+          );
           continue;
         }
       }
-      this.socket?.send(waiting.text);
+      this.socket?.send(message.text);
     }
-    this.unsent.clear();
-    this.listenForPulse();
+    this.unsentMessages.clear();
+    this.restartHeartbeat();
   }
 
-  private hear(text: string): void {
+  private handleMessage(text: string): void {
     this.failures = 0;
-    this.listenForPulse();
+    this.restartHeartbeat();
     if (text === '') return;
     const message = JSON.parse(text) as FromServices;
     const request = this.requests.get(message.to);
     const subscription = this.subscriptions.get(message.to);
     if ('code' in message) {
       const error = new ServiceError(message.code, message.message);
-      if (request) this.fail(request, error);
+      if (request) this.failRequest(request, error);
       this.subscriptions.delete(message.to);
-      subscription?.failed(error);
+      subscription?.onError(error);
     } else {
       this.requests.delete(message.to);
-      request?.answered(message.body);
-      subscription?.told(message.body);
+      request?.resolve(message.body);
+      subscription?.onMessage(message.body);
     }
   }
 
   /** A connection can break without a close event, so ping the services after a period of silence. */
-  private listenForPulse(): void {
-    clearTimeout(this.pulse);
-    this.pulse = setTimeout(() => this.askForSign(), this.requests.size ? silence.owing : silence.idle);
+  private restartHeartbeat(): void {
+    clearTimeout(this.heartbeatTimer);
+    this.heartbeatTimer = setTimeout(
+      () => this.ping(),
+      this.requests.size ? pingAfterMs.awaitingResponse : pingAfterMs.idle,
+    );
   }
 
-  private askForSign(): void {
-    clearTimeout(this.pulse);
+  private ping(): void {
+    clearTimeout(this.heartbeatTimer);
     this.socket?.send('');
-    this.pulse = setTimeout(() => this.lose(), timeForSign);
+    this.heartbeatTimer = setTimeout(() => this.resetConnection(), pongTimeoutMs);
   }
 
-  private lose(): void {
+  private resetConnection(): void {
     const { socket } = this;
     this.socket = undefined;
-    this.introduced = false;
-    this.introductions++;
-    clearTimeout(this.pulse);
+    this.isAuthenticated = false;
+    this.authenticationAttempts++;
+    clearTimeout(this.heartbeatTimer);
     clearTimeout(this.retry);
     this.retry = undefined;
     socket?.close();
-    for (const request of this.requests.values()) if (!this.unsent.has(request)) this.wait(request);
-    for (const subscription of this.subscriptions.values()) this.unsent.add(subscription);
-    if (!this.unsent.size) return;
-    const pause = Math.min(pauses.shortest * 2 ** this.failures++, pauses.longest);
-    this.retry = setTimeout(() => this.connect(), pause * (0.5 + Math.random() / 2));
+    for (const request of this.requests.values()) if (!this.unsentMessages.has(request)) this.queueRequest(request);
+    for (const subscription of this.subscriptions.values()) this.unsentMessages.add(subscription);
+    if (!this.unsentMessages.size) return;
+    const delay = Math.min(reconnectDelayMs.min * 2 ** this.failures++, reconnectDelayMs.max);
+    this.retry = setTimeout(() => this.connect(), delay * (0.5 + Math.random() / 2));
   }
 
   /** Called when the network or the page comes or goes. Checks the connection, or reconnects immediately. */
-  private hurry(): void {
+  private checkConnection(): void {
     this.failures = 0;
-    if (this.introduced) this.askForSign();
-    else if (this.unsent.size) {
-      this.lose();
+    if (this.isAuthenticated) this.ping();
+    else if (this.unsentMessages.size) {
+      this.resetConnection();
       this.connect();
     }
   }
@@ -220,11 +226,11 @@ export class Connection {
 
 export const connection = new Connection(identity);
 
-function offline(): ServiceError {
+function offlineError(): ServiceError {
   return new ServiceError('offline', 'There is no connection to the services.');
 }
 
-function write(message: FromApp): string {
+function serialize(message: FromApp): string {
   const text = JSON.stringify(message);
   if (text.length > longestMessage) throw new ServiceError('too-large', 'This is too much to send at once.');
   return text;

@@ -4,13 +4,13 @@ import type { CrashReport } from '#wire/crashes.ts';
 import { failedAs } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
-const mostInOneVisit = 20;
+const maxReportsPerVisit = 20;
 /** Name of the file that contains this code. It includes a hash of its content and so identifies the build. */
 const build = import.meta.url.split('/').pop() ?? '';
 
 /** The crash reports of one visit. */
 export class CrashReports {
-  private readonly sent = new Set<string>();
+  private readonly sentReports = new Set<string>();
 
   report(error: unknown): void {
     // A lost connection is not an error in the app, and the report would not get through.
@@ -22,8 +22,8 @@ export class CrashReports {
       build,
       page: globalThis.location?.pathname ?? '',
     } satisfies CrashReport);
-    if (this.sent.has(body) || this.sent.size >= mostInOneVisit) return;
-    this.sent.add(body);
+    if (this.sentReports.has(body) || this.sentReports.size >= maxReportsPerVisit) return;
+    this.sentReports.add(body);
     const headers = { 'Content-Type': 'application/json' };
     fetch(serviceAddress('/services/crashes'), { method: 'POST', body, headers, keepalive: true }).catch(() => {});
   }

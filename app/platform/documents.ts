@@ -18,28 +18,28 @@ import { ask } from './http.ts';
 import { identity } from './identity.ts';
 import { SharedWatch } from './SharedWatch.ts';
 
-type Failed = (error: Error) => void;
+type OnError = (error: Error) => void;
 
 export class Documents {
-  private readonly watches = new Map<string, SharedWatch>();
+  private readonly watchesByKey = new Map<string, SharedWatch>();
 
   constructor(private readonly connection: Connection) {}
 
   async read(path: Path): Promise<StoredMap | undefined> {
     if (lacksId(path)) return undefined;
-    const data = (await this.ask({ read: path })) as JsonMap | null;
+    const data = (await this.request({ read: path })) as JsonMap | null;
     return data ? decodeMap(data) : undefined;
   }
 
   async query(query: Query): Promise<FoundDocument[]> {
     if (lacksId(query.collection)) return [];
-    const found = (await this.ask({ query: encodeQuery(query) })) as FoundJson[];
+    const found = (await this.request({ query: encodeQuery(query) })) as FoundJson[];
     return found.map(({ id, data }) => ({ id, path: `${query.collection}/${id}`, data: decodeMap(data) }));
   }
 
   /** Stores all of the writes or none. */
   async write(...writes: Write[]): Promise<void> {
-    await this.ask({ write: writes.map(encodeWrite) });
+    await this.request({ write: writes.map(encodeWrite) });
   }
 
   /** Returns the id of the new document. */
@@ -50,45 +50,45 @@ export class Documents {
   }
 
   /** Reports the current state and every change until the returned function is called or a failure occurs. */
-  watch(path: Path, changed: (document: StoredMap | undefined) => void, failed?: Failed): () => void {
+  watch(path: Path, onChange: (document: StoredMap | undefined) => void, onError?: OnError): () => void {
     const collection = path.slice(0, path.lastIndexOf('/'));
-    return this.listen(collection, { read: path }, ([found]) => changed(found?.data), failed);
+    return this.listen(collection, { read: path }, ([found]) => onChange(found?.data), onError);
   }
 
-  watchQuery(query: Query, changed: (found: FoundDocument[]) => void, failed?: Failed): () => void {
-    return this.listen(query.collection, { query: encodeQuery(query) }, changed, failed);
+  watchQuery(query: Query, onChange: (found: FoundDocument[]) => void, onError?: OnError): () => void {
+    return this.listen(query.collection, { query: encodeQuery(query) }, onChange, onError);
   }
 
-  private ask(request: DocumentsRequest) {
+  private request(request: DocumentsRequest) {
     return this.connection.request(documentsTopic, request);
   }
 
   /** All listeners to the same document or query share one subscription. */
   private listen(
     collection: Path,
-    asked: DocumentsSubscription,
-    changed: (found: FoundDocument[]) => void,
-    failed: Failed = () => {},
+    subscription: DocumentsSubscription,
+    onChange: (found: FoundDocument[]) => void,
+    onError: OnError = () => {},
   ): () => void {
-    if (lacksId(collection, 'read' in asked ? asked.read : undefined)) return tellNothing(changed);
-    const key = JSON.stringify(asked);
-    let watch = this.watches.get(key);
+    if (lacksId(collection, 'read' in subscription ? subscription.read : undefined)) return emitNothing(onChange);
+    const key = JSON.stringify(subscription);
+    let watch = this.watchesByKey.get(key);
     if (!watch) {
-      watch = new SharedWatch(this.connection, collection, asked, () => this.watches.delete(key));
-      this.watches.set(key, watch);
+      watch = new SharedWatch(this.connection, collection, subscription, () => this.watchesByKey.delete(key));
+      this.watchesByKey.set(key, watch);
     }
-    return watch.listen({ changed, failed });
+    return watch.listen({ changed: onChange, failed: onError });
   }
 }
 
 /** Whether a path lacks an id, as in "users/", because a screen was opened without it. Nothing is stored there. */
 const lacksId = (...paths: (Path | undefined)[]) => paths.some((path) => path !== undefined && /\/(\/|$)/.test(path));
 
-function tellNothing(changed: (found: FoundDocument[]) => void): () => void {
-  let isHeard = true;
-  queueMicrotask(() => isHeard && changed([]));
+function emitNothing(onChange: (found: FoundDocument[]) => void): () => void {
+  let isSubscribed = true;
+  queueMicrotask(() => isSubscribed && onChange([]));
   return () => {
-    isHeard = false;
+    isSubscribed = false;
   };
 }
 

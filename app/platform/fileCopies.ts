@@ -11,13 +11,13 @@ export interface FileCopy {
 }
 
 // The Cache API is only available in secure contexts (HTTPS).
-const openStore = async () => caches.open('copies');
-const storedAt = (key: string) => `/copies/${encodeURIComponent(key)}`;
+const openCache = async () => caches.open('copies');
+const cacheUrlOf = (key: string) => `/copies/${encodeURIComponent(key)}`;
 
 export async function findCopy(key: string): Promise<FileCopy | undefined> {
   try {
-    const kept = await (await openStore()).match(storedAt(key));
-    return kept && { type: typeOf(kept), content: () => kept.clone().blob() };
+    const cachedResponse = await (await openCache()).match(cacheUrlOf(key));
+    return cachedResponse && { type: mimeTypeOf(cachedResponse), content: () => cachedResponse.clone().blob() };
   } catch {
     return undefined;
   }
@@ -27,7 +27,7 @@ export async function findCopy(key: string): Promise<FileCopy | undefined> {
 export async function downloadCopy(key: string, address: string, progress: (part: number) => void): Promise<FileCopy> {
   const content = await download(address, progress);
   try {
-    await (await openStore()).put(storedAt(key), new Response(content));
+    await (await openCache()).put(cacheUrlOf(key), new Response(content));
   } catch {
     // The browser could not store the copy. It stays in memory as long as the caller uses it.
   }
@@ -36,24 +36,24 @@ export async function downloadCopy(key: string, address: string, progress: (part
 
 export async function download(address: string, progress?: (part: number) => void): Promise<Blob> {
   try {
-    const answer = await fetch(serviceAddress(address));
-    if (!answer.ok || !answer.body) throw new ServiceError('missing', 'There is no such file.');
-    const size = Number(answer.headers.get('Content-Length'));
-    const reader = answer.body.getReader();
-    const pieces: Uint8Array<ArrayBuffer>[] = [];
-    let received = 0;
-    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
-      pieces.push(piece.value);
-      received += piece.value.length;
-      if (size > 0) progress?.(Math.min(received / size, 1));
+    const response = await fetch(serviceAddress(address));
+    if (!response.ok || !response.body) throw new ServiceError('missing', 'There is no such file.');
+    const size = Number(response.headers.get('Content-Length'));
+    const reader = response.body.getReader();
+    const chunks: Uint8Array<ArrayBuffer>[] = [];
+    let receivedBytes = 0;
+    for (let chunk = await reader.read(); !chunk.done; chunk = await reader.read()) {
+      chunks.push(chunk.value);
+      receivedBytes += chunk.value.length;
+      if (size > 0) progress?.(Math.min(receivedBytes / size, 1));
     }
-    return new Blob(pieces, { type: typeOf(answer) });
+    return new Blob(chunks, { type: mimeTypeOf(response) });
   } catch (error) {
     throw error instanceof ServiceError ? error : new ServiceError('offline', 'The file cannot be reached.');
   }
 }
 
-const typeOf = (answer: Response) => answer.headers.get('Content-Type')?.split(';')[0] ?? '';
+const mimeTypeOf = (response: Response) => response.headers.get('Content-Type')?.split(';')[0] ?? '';
 
 /** Saves a file to the phone's downloads. */
 export function saveFile(content: Blob, name: string): void {

@@ -8,24 +8,24 @@ import { identity } from './identity.ts';
 /** Called with the part that has been sent, from 0 to 1. */
 type Progress = (part: number) => void;
 
-type Request = { address: string; headers: Record<string, string>; file: Blob };
-type Answer = { status: number; text: string };
+type UploadRequest = { address: string; headers: Record<string, string>; file: Blob };
+type UploadResponse = { status: number; text: string };
 
 /** Returns the address to store and to display. It begins with "/" and is relative to the app's own server. */
 export async function uploadFile(path: string, file: Blob, progress?: Progress): Promise<string> {
   if (file.size > largestFile)
     throw new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
-  const send = typeof XMLHttpRequest === 'undefined' ? sendAtOnce : sendWithProgress;
+  const send = typeof XMLHttpRequest === 'undefined' ? sendWithFetch : sendWithXhr;
   const address = serviceAddress(`/services/files/o/${encodeURIComponent(path)}`);
   return identity.withToken(async (token) => {
     const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {};
     const { status, text } = await send({ address, headers, file }, progress);
     if (status === 200) return JSON.parse(text).address;
-    throw errorIn(text);
+    throw parseError(text);
   });
 }
 
-function errorIn(text: string): ServiceError {
+function parseError(text: string): ServiceError {
   try {
     const { code, message } = JSON.parse(text);
     return new ServiceError(code, message);
@@ -34,41 +34,41 @@ function errorIn(text: string): ServiceError {
   }
 }
 
-const offline = () => new ServiceError('offline', 'The services cannot be reached.');
+const offlineError = () => new ServiceError('offline', 'The services cannot be reached.');
 
 /** How long an upload may make no progress, in milliseconds. A connection can break without an error. */
-const patience = 30_000;
+const stallTimeoutMs = 30_000;
 
 /** `fetch` cannot report the progress of an upload, so this uses XMLHttpRequest. */
-function sendWithProgress({ address, file, headers }: Request, progress?: Progress): Promise<Answer> {
+function sendWithXhr({ address, file, headers }: UploadRequest, progress?: Progress): Promise<UploadResponse> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();
     request.open('PUT', address);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     let timer = 0;
-    const awaitMovement = () => {
+    const restartStallTimer = () => {
       clearTimeout(timer);
-      timer = window.setTimeout(() => request.abort(), patience);
+      timer = window.setTimeout(() => request.abort(), stallTimeoutMs);
     };
     request.upload.onprogress = ({ loaded, total }) => {
-      awaitMovement();
+      restartStallTimer();
       progress?.(total ? loaded / total : 1);
     };
     request.onload = () => resolve({ status: request.status, text: request.responseText });
-    request.onerror = () => reject(offline());
-    request.onabort = () => reject(offline());
+    request.onerror = () => reject(offlineError());
+    request.onabort = () => reject(offlineError());
     request.onloadend = () => clearTimeout(timer);
     request.send(file);
-    awaitMovement();
+    restartStallTimer();
   });
 }
 
-async function sendAtOnce({ address, file, headers }: Request, progress?: Progress): Promise<Answer> {
+async function sendWithFetch({ address, file, headers }: UploadRequest, progress?: Progress): Promise<UploadResponse> {
   try {
-    const answer = await fetch(address, { method: 'PUT', body: file, headers });
+    const response = await fetch(address, { method: 'PUT', body: file, headers });
     progress?.(1);
-    return { status: answer.status, text: await answer.text() };
+    return { status: response.status, text: await response.text() };
   } catch {
-    throw offline();
+    throw offlineError();
   }
 }

@@ -9,7 +9,7 @@ export function callFunction(region: string, name: string, values: { [key: strin
   return identity.withToken((token) => ask(`/services/functions/${region}/${name}`, { body: values, token }));
 }
 
-type Posting = {
+type PostOptions = {
   /** Base address of the function, if it is on another server. */
   server?: string;
   /** The function reports its result in the body, whatever the HTTP status is. If false, an error status throws. */
@@ -20,7 +20,7 @@ type Posting = {
 export function postTo(
   path: string,
   query: Record<string, string>,
-  { server = '/services/functions/', anyStatus = true }: Posting = {},
+  { server = '/services/functions/', anyStatus = true }: PostOptions = {},
 ): Promise<Json> {
   const address = `${server}${path}?${new URLSearchParams(query)}`;
   return identity.withToken((token) => ask(address, { token, anyStatus }));

@@ -6,9 +6,9 @@ import { serviceAddress } from './address.ts';
 import { network } from './network.ts';
 
 /** In milliseconds. A connection can break without an error. */
-const usualPatience = 30_000;
+const defaultTimeoutMs = 30_000;
 
-type Asking = {
+type RequestOptions = {
   method?: 'GET' | 'POST';
   body?: Json;
   token?: string | undefined;
@@ -23,7 +23,14 @@ type Asking = {
 /** Returns the parsed JSON of the response. `path` can also be an absolute address on another server. */
 export async function ask(
   path: string,
-  { method = 'POST', body, token, anyStatus = false, patience = usualPatience, keepalive = false }: Asking = {},
+  {
+    method = 'POST',
+    body,
+    token,
+    anyStatus = false,
+    patience = defaultTimeoutMs,
+    keepalive = false,
+  }: RequestOptions = {},
 ): Promise<Json> {
   const headers: Record<string, string> = {};
   if (token) headers.Authorization = `Bearer ${token}`;
@@ -33,23 +40,23 @@ export async function ask(
   let ok: boolean;
   let text: string;
   try {
-    const answer = await fetch(serviceAddress(path), request);
-    ok = answer.ok;
-    text = await answer.text();
+    const response = await fetch(serviceAddress(path), request);
+    ok = response.ok;
+    text = await response.text();
   } catch {
     network.noteLoss();
     throw new ServiceError('offline', 'The services cannot be reached.');
   }
-  const answer = read(text);
-  if (answer === undefined) throw new ServiceError('failed', 'The services gave an answer that cannot be read.');
-  if (ok) return answer;
-  const { code, message } = Object(answer);
+  const result = parseJson(text);
+  if (result === undefined) throw new ServiceError('failed', 'The services gave an answer that cannot be read.');
+  if (ok) return result;
+  const { code, message } = Object(result);
   if (code) throw new ServiceError(code, message);
-  if (anyStatus) return answer;
+  if (anyStatus) return result;
   throw new ServiceError('failed', 'The services failed.');
 }
 
-function read(text: string): Json | undefined {
+function parseJson(text: string): Json | undefined {
   try {
     return text === '' ? null : JSON.parse(text);
   } catch {

@@ -5,49 +5,50 @@ import type { Renewed, SignIn } from '#wire/identity.ts';
 import { ask } from './http.ts';
 import { type Kept, preferences } from './preferences.ts';
 
-type KeptSignIn = Kept['signed_in'];
+type StoredSignIn = Kept['signed_in'];
 type Listener = (isByOtherTab: boolean) => void;
 
 export class Identity {
-  private current: KeptSignIn | undefined;
-  private renewing: { signIn: KeptSignIn; done: Promise<void> } | undefined;
+  private currentSignIn: StoredSignIn | undefined;
+  private pendingRenewal: { signIn: StoredSignIn; done: Promise<void> } | undefined;
   private readonly listeners = new Set<Listener>();
 
-  constructor(private readonly kept = preferences) {
-    this.current = kept.get('signed_in');
-    kept.listen('signed_in', () => this.become(kept.get('signed_in'), true));
+  constructor(private readonly storage = preferences) {
+    this.currentSignIn = storage.get('signed_in');
+    storage.listen('signed_in', () => this.setCurrentSignIn(storage.get('signed_in'), true));
   }
 
   /** Absent for a guest. Available immediately, even right after the page has loaded. */
   get uid(): string | undefined {
-    return this.current?.uid;
+    return this.currentSignIn?.uid;
   }
 
   /** For a page that is closing and cannot wait for `token()`. May have expired. */
   get latestToken(): string | undefined {
-    return this.current?.token;
+    return this.currentSignIn?.token;
   }
 
   /** Signs in with a custom token, which can be used once. */
   async signIn(customToken: string): Promise<void> {
     const signIn = await ask('/services/identity/sign-in', { body: { token: customToken } });
-    this.keep(signIn as SignIn);
+    this.storeSignIn(signIn as SignIn);
   }
 
   /** Also works without a connection. */
   signOut(): void {
-    if (!this.current) return;
-    ask('/services/identity/sign-out', { body: { renewal: this.current.renewal } }).catch(() => {});
-    this.keep(undefined);
+    if (!this.currentSignIn) return;
+    ask('/services/identity/sign-out', { body: { renewal: this.currentSignIn.renewal } }).catch(() => {});
+    this.storeSignIn(undefined);
   }
 
-  /** Absent for a guest. Renewed first if it expires soon or is the one that the services have `refused`. */
-  async token(refused?: string): Promise<string | undefined> {
-    const { current } = this;
-    if (!current || (current.token !== refused && Date.now() < current.renewAt)) return current?.token;
-    if (this.renewing?.signIn !== current) this.renewing = { signIn: current, done: this.renew(current) };
-    await this.renewing.done;
-    return this.current?.token;
+  /** Absent for a guest. Renewed first if it expires soon or is the one that the services rejected (`refusedToken`). */
+  async token(refusedToken?: string): Promise<string | undefined> {
+    const current = this.currentSignIn;
+    if (!current || (current.token !== refusedToken && Date.now() < current.renewAt)) return current?.token;
+    if (this.pendingRenewal?.signIn !== current)
+      this.pendingRenewal = { signIn: current, done: this.renewToken(current) };
+    await this.pendingRenewal.done;
+    return this.currentSignIn?.token;
   }
 
   /** Runs a request with the current token, and once more with a new one if the services reject the first. */
@@ -62,36 +63,36 @@ export class Identity {
   }
 
   /**
-   * Calls `changed` when another user signs in, on sign-out, and when the token is renewed. Its argument tells whether
+   * Calls `onChange` when another user signs in, on sign-out, and when the token is renewed. Its argument tells whether
    * another tab has caused the change. Returns a function that removes the listener.
    */
-  listen(changed: Listener): () => void {
-    this.listeners.add(changed);
-    return () => this.listeners.delete(changed);
+  listen(onChange: Listener): () => void {
+    this.listeners.add(onChange);
+    return () => this.listeners.delete(onChange);
   }
 
-  private async renew(signIn: KeptSignIn): Promise<void> {
+  private async renewToken(signIn: StoredSignIn): Promise<void> {
     try {
       const renewed = await ask('/services/identity/renew', { body: { renewal: signIn.renewal } });
-      if (this.current === signIn) this.keep({ ...signIn, ...(renewed as Renewed) });
+      if (this.currentSignIn === signIn) this.storeSignIn({ ...signIn, ...(renewed as Renewed) });
     } catch (error) {
-      this.renewing = undefined;
-      if (this.current !== signIn) return;
-      if (failedAs(error, 'signed-out')) this.keep(undefined);
+      this.pendingRenewal = undefined;
+      if (this.currentSignIn !== signIn) return;
+      if (failedAs(error, 'signed-out')) this.storeSignIn(undefined);
       throw error;
     }
   }
 
-  private keep(signIn: SignIn | undefined): void {
+  private storeSignIn(signIn: SignIn | undefined): void {
     // Renew the token shortly before it expires.
-    const kept = signIn && { ...signIn, renewAt: Date.now() + signIn.age * 900 };
-    this.kept.set('signed_in', kept);
-    this.become(kept);
+    const storedSignIn = signIn && { ...signIn, renewAt: Date.now() + signIn.age * 900 };
+    this.storage.set('signed_in', storedSignIn);
+    this.setCurrentSignIn(storedSignIn);
   }
 
-  private become(signIn: KeptSignIn | undefined, isByOtherTab = false): void {
-    this.current = signIn;
-    for (const changed of this.listeners) changed(isByOtherTab);
+  private setCurrentSignIn(signIn: StoredSignIn | undefined, isByOtherTab = false): void {
+    this.currentSignIn = signIn;
+    for (const listener of this.listeners) listener(isByOtherTab);
   }
 }
 

@@ -1,17 +1,17 @@
 /** Reports how much of the page's lower part the on-screen keyboard covers, in pixels, now and after each change. */
-export function watchKeyboard(tell: (height: number) => void): () => void {
-  const view = window.visualViewport;
-  if (!view) return () => {};
+export function watchKeyboard(onChange: (height: number) => void): () => void {
+  const viewport = window.visualViewport;
+  if (!viewport) return () => {};
   const measure = () => {
     // Pinch zoom makes the visible part of the page smaller too.
-    const isZoomed = view.scale > 1.01;
-    tell(isZoomed ? 0 : Math.max(0, Math.round(window.innerHeight - view.offsetTop - view.height)));
+    const isZoomed = viewport.scale > 1.01;
+    onChange(isZoomed ? 0 : Math.max(0, Math.round(window.innerHeight - viewport.offsetTop - viewport.height)));
   };
   measure();
-  view.addEventListener('resize', measure);
-  view.addEventListener('scroll', measure);
+  viewport.addEventListener('resize', measure);
+  viewport.addEventListener('scroll', measure);
   return () => {
-    view.removeEventListener('resize', measure);
-    view.removeEventListener('scroll', measure);
+    viewport.removeEventListener('resize', measure);
+    viewport.removeEventListener('scroll', measure);
   };
 }

@@ -3,16 +3,16 @@
 import { GeoPoint } from '#wire/values.ts';
 
 /** The user denied access, the device found no position, or the permission prompt was not answered in time. */
-type NoPosition = 'refused' | 'unknown' | 'unanswered';
+type PositionFailure = 'refused' | 'unknown' | 'unanswered';
 
 export class PositionError extends Error {
-  constructor(readonly reason: NoPosition) {
+  constructor(readonly reason: PositionFailure) {
     super(`The position is not known: ${reason}.`);
   }
 }
 
 /** In milliseconds. The permission prompt can stay open forever and is not covered by the browser's `timeout`. */
-const patience = 10_000;
+const positionTimeoutMs = 10_000;
 
 export const location = {
   isSupported: () => Boolean(globalThis.navigator?.geolocation),
@@ -32,33 +32,33 @@ export const location = {
    */
   position({ isExact, isPatient = false }: { isExact: boolean; isPatient?: boolean }): Promise<GeoPoint> {
     return new Promise((resolve, reject) => {
-      const fail = (reason: NoPosition) => reject(new PositionError(reason));
+      const fail = (reason: PositionFailure) => reject(new PositionError(reason));
       if (!location.isSupported()) return fail('unknown');
-      const waiting = isPatient ? undefined : setTimeout(fail, patience, 'unanswered');
+      const timer = isPatient ? undefined : setTimeout(fail, positionTimeoutMs, 'unanswered');
       navigator.geolocation.getCurrentPosition(
         ({ coords: { latitude, longitude } }) => {
-          clearTimeout(waiting);
+          clearTimeout(timer);
           resolve(new GeoPoint(latitude, longitude));
         },
         ({ code, PERMISSION_DENIED }) => {
-          clearTimeout(waiting);
+          clearTimeout(timer);
           fail(code === PERMISSION_DENIED ? 'refused' : 'unknown');
         },
-        { enableHighAccuracy: isExact, timeout: patience, maximumAge: 10_000 },
+        { enableHighAccuracy: isExact, timeout: positionTimeoutMs, maximumAge: 10_000 },
       );
     });
   },
 
-  /** Calls `moved` with each new position until the returned function is called. Requires the permission. */
-  follow(moved: (position: GeoPoint) => void): () => void {
+  /** Calls `onMove` with each new position until the returned function is called. Requires the permission. */
+  follow(onMove: (position: GeoPoint) => void): () => void {
     const { geolocation } = navigator;
-    const watch = geolocation.watchPosition(
-      ({ coords: { latitude, longitude } }) => moved(new GeoPoint(latitude, longitude)),
+    const watchId = geolocation.watchPosition(
+      ({ coords: { latitude, longitude } }) => onMove(new GeoPoint(latitude, longitude)),
       // Ignore errors: the next reading may succeed.
       () => {},
       { enableHighAccuracy: true },
     );
-    return () => geolocation.clearWatch(watch);
+    return () => geolocation.clearWatch(watchId);
   },
 
   /** Whether the device can determine its position. False if location services are switched off in its settings. */
@@ -69,14 +69,14 @@ export const location = {
     );
   },
 
-  /** Calls `changed` when the permission changes, and when the user returns, perhaps from the phone's settings. */
-  async watch(changed: () => void): Promise<void> {
-    const look = async () => {
+  /** Calls `onChange` when the permission changes, and when the user returns, perhaps from the phone's settings. */
+  async watch(onChange: () => void): Promise<void> {
+    const notifyIfDecided = async () => {
       // Skip this while the user has not decided: reading the position would open the permission prompt.
-      if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) changed();
+      if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) onChange();
     };
-    globalThis.document?.addEventListener('visibilitychange', look);
+    globalThis.document?.addEventListener('visibilitychange', notifyIfDecided);
     const permission = await globalThis.navigator?.permissions?.query({ name: 'geolocation' }).catch(() => undefined);
-    permission?.addEventListener('change', look);
+    permission?.addEventListener('change', notifyIfDecided);
   },
 };

@@ -5,7 +5,7 @@ import { newId } from '#wire/newId.ts';
 import workletUrl from './soundWorklet.js?url&no-inline';
 
 /** Samples per second; enough for speech. */
-const rate = 16_000;
+const targetSampleRate = 16_000;
 
 /** Access was denied, or there is no microphone: the device has none, or the page was loaded over plain HTTP. */
 export class NoMicrophone extends Error {
@@ -35,7 +35,7 @@ export const microphone = {
 export class Microphone {
   /** Has the microphone's own sample rate, because some browsers cannot connect a source with another rate. */
   private readonly context = new AudioContext();
-  private readonly heard: Float32Array<ArrayBuffer>[] = [];
+  private readonly chunks: Float32Array<ArrayBuffer>[] = [];
 
   constructor(private readonly stream: MediaStream) {}
 
@@ -43,7 +43,7 @@ export class Microphone {
     await this.context.audioWorklet.addModule(workletUrl);
     await this.context.resume();
     const listener = new AudioWorkletNode(this.context, 'listener', { numberOfOutputs: 0 });
-    listener.port.onmessage = ({ data }) => this.heard.push(data);
+    listener.port.onmessage = ({ data }) => this.chunks.push(data);
     this.context.createMediaStreamSource(this.stream).connect(listener);
   }
 
@@ -56,20 +56,20 @@ export class Microphone {
   async finish(): Promise<File> {
     const { sampleRate } = this.context;
     this.close();
-    const sound = new Float32Array(this.heard.reduce((length, piece) => length + piece.length, 0));
-    let at = 0;
-    for (const piece of this.heard) {
-      sound.set(piece, at);
-      at += piece.length;
+    const sound = new Float32Array(this.chunks.reduce((length, chunk) => length + chunk.length, 0));
+    let offset = 0;
+    for (const chunk of this.chunks) {
+      sound.set(chunk, offset);
+      offset += chunk.length;
     }
-    return new File([wav(await resample(sound, sampleRate))], `${newId()}.wav`, { type: 'audio/wav' });
+    return new File([encodeWav(await resample(sound, sampleRate))], `${newId()}.wav`, { type: 'audio/wav' });
   }
 }
 
-async function resample(sound: Float32Array<ArrayBuffer>, from: number): Promise<Float32Array> {
-  const length = Math.max(1, Math.round((sound.length * rate) / from));
-  const context = new OfflineAudioContext(1, length, rate);
-  const buffer = context.createBuffer(1, Math.max(1, sound.length), from);
+async function resample(sound: Float32Array<ArrayBuffer>, sourceSampleRate: number): Promise<Float32Array> {
+  const length = Math.max(1, Math.round((sound.length * targetSampleRate) / sourceSampleRate));
+  const context = new OfflineAudioContext(1, length, targetSampleRate);
+  const buffer = context.createBuffer(1, Math.max(1, sound.length), sourceSampleRate);
   buffer.copyToChannel(sound, 0);
   const source = new AudioBufferSourceNode(context, { buffer });
   source.connect(context.destination);
@@ -78,23 +78,23 @@ async function resample(sound: Float32Array<ArrayBuffer>, from: number): Promise
 }
 
 /** Encodes one channel with 16 bits per sample. */
-function wav(samples: Float32Array): ArrayBuffer {
+function encodeWav(samples: Float32Array): ArrayBuffer {
   const bytes = samples.length * 2;
   const file = new DataView(new ArrayBuffer(44 + bytes));
-  const write = (at: number, text: string) => {
-    for (let n = 0; n < text.length; n++) file.setUint8(at + n, text.charCodeAt(n));
+  const writeText = (offset: number, text: string) => {
+    for (let n = 0; n < text.length; n++) file.setUint8(offset + n, text.charCodeAt(n));
   };
-  write(0, 'RIFF');
+  writeText(0, 'RIFF');
   file.setUint32(4, 36 + bytes, true);
-  write(8, 'WAVEfmt ');
+  writeText(8, 'WAVEfmt ');
   file.setUint32(16, 16, true);
   file.setUint16(20, 1, true);
   file.setUint16(22, 1, true);
-  file.setUint32(24, rate, true);
-  file.setUint32(28, rate * 2, true);
+  file.setUint32(24, targetSampleRate, true);
+  file.setUint32(28, targetSampleRate * 2, true);
   file.setUint16(32, 2, true);
   file.setUint16(34, 16, true);
-  write(36, 'data');
+  writeText(36, 'data');
   file.setUint32(40, bytes, true);
   for (const [n, sample] of samples.entries())
     file.setInt16(44 + n * 2, Math.max(-1, Math.min(1, sample)) * 0x7fff, true);

@@ -3,37 +3,37 @@
 
 import { serviceAddress } from './address.ts';
 
-const patience = 5_000;
+const requestTimeoutMs = 5_000;
 /** In milliseconds. Not every browser reports that the network is back, so the app keeps checking. */
-const askAgainAfter = 3_000;
-const longestPause = 60_000;
+const minRetryDelayMs = 3_000;
+const maxRetryDelayMs = 60_000;
 
 /** Listeners waiting for the services to answer again. */
-const waiting = new Set<() => void>();
-let isLost = false;
-let returnedAt = Number.NEGATIVE_INFINITY;
-let pause = askAgainAfter;
-let isLooking = false;
+const returnListeners = new Set<() => void>();
+let isUnreachable = false;
+let reachableSince = Number.NEGATIVE_INFINITY;
+let retryDelayMs = minRetryDelayMs;
+let isPolling = false;
 
 async function servicesAnswer(): Promise<boolean> {
-  const request = { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(patience) } as const;
+  const request = { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(requestTimeoutMs) } as const;
   return fetch(serviceAddress('/services/config'), request).then(
     () => true,
     () => false,
   );
 }
 
-async function lookForReturn(): Promise<void> {
-  isLooking = true;
-  do await new Promise((resume) => setTimeout(resume, pause));
-  while (waiting.size > 0 && !(await servicesAnswer()));
-  isLooking = false;
-  if (waiting.size === 0) return;
-  isLost = false;
-  returnedAt = performance.now();
-  const told = [...waiting];
-  waiting.clear();
-  for (const tell of told) tell();
+async function pollUntilReachable(): Promise<void> {
+  isPolling = true;
+  do await new Promise((resume) => setTimeout(resume, retryDelayMs));
+  while (returnListeners.size > 0 && !(await servicesAnswer()));
+  isPolling = false;
+  if (returnListeners.size === 0) return;
+  isUnreachable = false;
+  reachableSince = performance.now();
+  const listeners = [...returnListeners];
+  returnListeners.clear();
+  for (const listener of listeners) listener();
 }
 
 export const network = {
@@ -42,19 +42,19 @@ export const network = {
 
   /** To be called when a request could not reach the services. */
   noteLoss(): void {
-    if (isLost) return;
-    isLost = true;
+    if (isUnreachable) return;
+    isUnreachable = true;
     // If requests fail again soon after the services have answered, the network is not the cause. Check less often.
-    const isAgain = performance.now() - returnedAt < 2 * askAgainAfter;
-    pause = isAgain ? Math.min(2 * pause, longestPause) : askAgainAfter;
+    const failsAgain = performance.now() - reachableSince < 2 * minRetryDelayMs;
+    retryDelayMs = failsAgain ? Math.min(2 * retryDelayMs, maxRetryDelayMs) : minRetryDelayMs;
   },
 
-  /** After a failed request, calls `tell` once the services answer again. Returns a function that cancels this. */
-  onReturn(tell: () => void): () => void {
-    if (!isLost) return () => {};
-    waiting.add(tell);
-    if (!isLooking) void lookForReturn();
-    return () => waiting.delete(tell);
+  /** After a failed request, calls `listener` once the services answer again. Returns a function that cancels this. */
+  onReturn(listener: () => void): () => void {
+    if (!isUnreachable) return () => {};
+    returnListeners.add(listener);
+    if (!isPolling) void pollUntilReachable();
+    return () => returnListeners.delete(listener);
   },
 
   /** Whether the browser reports that there is no network. Does not send a request. */
@@ -67,19 +67,19 @@ export const network = {
   },
 
   /** Reports the current state and every change. */
-  watch(tell: (isConnected: boolean) => void): void {
+  watch(onChange: (isConnected: boolean) => void): void {
     let wasConnected: boolean | undefined;
     let timer: ReturnType<typeof setTimeout>;
-    const look = async () => {
+    const check = async () => {
       clearTimeout(timer);
       const isConnected = await network.isConnected();
       clearTimeout(timer);
-      if (!isConnected) timer = setTimeout(look, askAgainAfter);
-      if (isConnected !== wasConnected) tell(isConnected);
+      if (!isConnected) timer = setTimeout(check, minRetryDelayMs);
+      if (isConnected !== wasConnected) onChange(isConnected);
       wasConnected = isConnected;
     };
-    addEventListener('online', look);
-    addEventListener('offline', look);
-    void look();
+    addEventListener('online', check);
+    addEventListener('offline', check);
+    void check();
   },
 };

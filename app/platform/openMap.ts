@@ -15,10 +15,11 @@ export function mapAppAddress(
   title: string,
   phone: { isAndroid?: boolean; isIos?: boolean },
 ): string {
-  const at = `${latitude},${longitude}`;
+  const coordinates = `${latitude},${longitude}`;
   // Parentheses would end the label too early.
   const label = title.replace(/[()]/g, ' ').trim();
-  if (phone.isAndroid) return `geo:${at}?q=${at}${label && encodeURIComponent(`(${label})`)}`;
-  if (phone.isIos) return `https://maps.apple.com/?${new URLSearchParams({ ll: at, q: label || at })}`;
-  return `https://www.google.com/maps/search/?${new URLSearchParams({ api: '1', query: at })}`;
+  if (phone.isAndroid) return `geo:${coordinates}?q=${coordinates}${label && encodeURIComponent(`(${label})`)}`;
+  if (phone.isIos)
+    return `https://maps.apple.com/?${new URLSearchParams({ ll: coordinates, q: label || coordinates })}`;
+  return `https://www.google.com/maps/search/?${new URLSearchParams({ api: '1', query: coordinates })}`;
 }

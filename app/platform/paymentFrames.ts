@@ -5,11 +5,11 @@ import { serviceAddress } from './address.ts';
 export type FrameMessage = { checkout?: unknown; walletToken?: unknown };
 
 /** Listens only to the payment provider's page in the frame. Returns a function that removes the listener. */
-export function listenToFrame(frame: () => HTMLIFrameElement | null, told: (message: FrameMessage) => void) {
-  const hear = ({ source, origin, data }: MessageEvent<PaymentMessage>) => {
-    const isFrames = source !== null && source === frame()?.contentWindow;
-    if (isFrames && origin === new URL(serviceAddress('/'), location.origin).origin) told(Object(data));
+export function listenToFrame(frame: () => HTMLIFrameElement | null, onMessage: (message: FrameMessage) => void) {
+  const handleMessage = ({ source, origin, data }: MessageEvent<PaymentMessage>) => {
+    const isFromFrame = source !== null && source === frame()?.contentWindow;
+    if (isFromFrame && origin === new URL(serviceAddress('/'), location.origin).origin) onMessage(Object(data));
   };
-  addEventListener('message', hear);
-  return () => removeEventListener('message', hear);
+  addEventListener('message', handleMessage);
+  return () => removeEventListener('message', handleMessage);
 }

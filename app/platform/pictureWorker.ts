@@ -4,37 +4,37 @@ import type { Area, PictureEdit } from './pictures.ts';
 import { whiteCanvas } from './whiteCanvas.ts';
 
 /** In pixels. Phones return an empty picture for a larger canvas, without an error. */
-const largestCanvas = 4096 * 4096;
-const whole: Area = { x: 0, y: 0, width: 1, height: 1 };
+const maxCanvasPixels = 4096 * 4096;
+const wholePicture: Area = { x: 0, y: 0, width: 1, height: 1 };
 
 addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; edit: PictureEdit }>) => {
   // `reportError` triggers the worker's `onerror` on the page.
-  editedPicture(data.picture, data.edit).then((edited) => postMessage(edited), reportError);
+  applyEdit(data.picture, data.edit).then((edited) => postMessage(edited), reportError);
 });
 
-async function editedPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
-  const { area = whole, mark, longestSide = Infinity, width: widest = Infinity, quality } = edit;
+async function applyEdit(picture: Blob, edit: PictureEdit): Promise<Blob> {
+  const { area = wholePicture, mark, longestSide = Infinity, width: maxWidth = Infinity, quality } = edit;
   const photo = await createImageBitmap(picture);
   const left = Math.round(area.x * photo.width);
   const top = Math.round(area.y * photo.height);
   const width = Math.round(area.width * photo.width);
   const height = Math.round(area.height * photo.height);
 
-  const asked = Math.min(longestSide / Math.max(width, height), widest / width);
-  const scale = Math.min(1, Math.sqrt(largestCanvas / (width * height)), asked);
+  const requestedScale = Math.min(longestSide / Math.max(width, height), maxWidth / width);
+  const scale = Math.min(1, Math.sqrt(maxCanvasPixels / (width * height)), requestedScale);
   const context = whiteCanvas(Math.max(1, width * scale), Math.max(1, height * scale));
   const { canvas } = context;
   context.imageSmoothingQuality = 'high';
   context.drawImage(photo, left, top, width, height, 0, 0, canvas.width, canvas.height);
   photo.close();
-  if (mark) await stamp(context, mark);
+  if (mark) await drawWatermark(context, mark);
   return canvas.convertToBlob({ type: 'image/jpeg', quality });
 }
 
 /** Draws a mark of at most 200 × 200 pixels, 25 pixels from the top and right. Cut off on narrow pictures. */
-async function stamp(context: OffscreenCanvasRenderingContext2D, address: string): Promise<void> {
-  const answer = await fetch(address);
-  const mark = await createImageBitmap(await answer.blob());
+async function drawWatermark(context: OffscreenCanvasRenderingContext2D, url: string): Promise<void> {
+  const response = await fetch(url);
+  const mark = await createImageBitmap(await response.blob());
   const x = context.canvas.width - 225;
   context.drawImage(mark, x, 25, Math.min(mark.width, 200), Math.min(mark.height, 200));
 }

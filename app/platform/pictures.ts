@@ -20,7 +20,7 @@ export interface PictureEdit {
   quality: number;
 }
 
-let latest: Promise<unknown> = Promise.resolve();
+let latestEdit: Promise<unknown> = Promise.resolve();
 
 /**
  * Returns a new JPEG that is upright, with white in place of transparency. Fails if the browser cannot decode the
@@ -28,12 +28,12 @@ let latest: Promise<unknown> = Promise.resolve();
  * little.
  */
 export function editPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
-  const edited = latest.then(() => workOn(picture, edit));
-  latest = edited.catch(() => {});
+  const edited = latestEdit.then(() => editInWorker(picture, edit));
+  latestEdit = edited.catch(() => {});
   return edited;
 }
 
-function workOn(picture: Blob, edit: PictureEdit): Promise<Blob> {
+function editInWorker(picture: Blob, edit: PictureEdit): Promise<Blob> {
   const worker = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' });
   return new Promise<Blob>((resolve, reject) => {
     worker.onmessage = ({ data }) => resolve(data);

@@ -9,24 +9,24 @@ export interface Playback {
 }
 
 /** How long to wait for a phone to read a file, in milliseconds. Some files are never read. */
-const patience = 15_000;
+const metadataTimeoutMs = 15_000;
 
 /** Controls an audio or video element, which need not be on the page, and reports each change of its state. */
 export class Player {
-  private readonly events = new AbortController();
+  private readonly listenerController = new AbortController();
 
   constructor(
     private readonly media: HTMLMediaElement,
-    tell: (playback: Playback) => void,
+    onChange: (playback: Playback) => void,
   ) {
-    const { signal } = this.events;
-    const follow = () => {
+    const { signal } = this.listenerController;
+    const reportPlayback = () => {
       const { duration, currentTime, paused } = media;
-      tell({ isPlaying: !paused, position: currentTime, length: Number.isFinite(duration) ? duration : undefined });
+      onChange({ isPlaying: !paused, position: currentTime, length: Number.isFinite(duration) ? duration : undefined });
     };
     for (const event of ['play', 'pause', 'timeupdate', 'seeked', 'durationchange'])
-      media.addEventListener(event, follow, { signal });
-    media.addEventListener('loadedmetadata', () => void findLength(media), { signal });
+      media.addEventListener(event, reportPlayback, { signal });
+    media.addEventListener('loadedmetadata', () => void ensureDuration(media), { signal });
   }
 
   /** Restarts from the beginning if the end was reached. */
@@ -45,7 +45,7 @@ export class Player {
   }
 
   dispose(): void {
-    this.events.abort();
+    this.listenerController.abort();
     this.media.pause();
   }
 }
@@ -53,26 +53,26 @@ export class Player {
 /** Returns the duration of a sound or a video in milliseconds. Fails if the browser cannot play the file. */
 export async function mediaLength(file: Blob): Promise<number> {
   const media = document.createElement('video');
-  const address = URL.createObjectURL(file);
+  const url = URL.createObjectURL(file);
   try {
     await new Promise((resolve, reject) => {
-      setTimeout(reject, patience, new Error('The file could not be read in time.'));
+      setTimeout(reject, metadataTimeoutMs, new Error('The file could not be read in time.'));
       media.onloadedmetadata = resolve;
       media.onerror = () => reject(media.error);
       media.preload = 'metadata';
-      media.src = address;
+      media.src = url;
     });
-    await findLength(media);
+    await ensureDuration(media);
     return Math.round(media.duration * 1000);
   } finally {
     media.removeAttribute('src');
     media.load();
-    URL.revokeObjectURL(address);
+    URL.revokeObjectURL(url);
   }
 }
 
 /** Browsers report an infinite duration for a recording until its end has been reached once. */
-async function findLength(media: HTMLMediaElement): Promise<void> {
+async function ensureDuration(media: HTMLMediaElement): Promise<void> {
   if (media.duration !== Infinity) return;
   await new Promise((resolve) => {
     media.addEventListener('seeked', resolve, { once: true });

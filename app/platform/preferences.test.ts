@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { Preferences } from './preferences.ts';
 
-const kept = new Map<string, string>();
-const storage = (full = false) => ({
-  getItem: (key: string) => kept.get(key) ?? null,
-  removeItem: (key: string) => void kept.delete(key),
+const storedTexts = new Map<string, string>();
+const storage = (isFull = false) => ({
+  getItem: (key: string) => storedTexts.get(key) ?? null,
+  removeItem: (key: string) => void storedTexts.delete(key),
   setItem(key: string, value: string) {
-    if (full) throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
-    kept.set(key, value);
+    if (isFull) throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
+    storedTexts.set(key, value);
   },
 });
 
@@ -15,7 +15,7 @@ test('values are still there at the next visit, also if they are false; unreadab
   const preferences = new Preferences(storage());
   preferences.set('is_first_time_to_open_app', false);
   preferences.set('user_stored_locale', 'en_US');
-  kept.set('signed_in', '{"uid":');
+  storedTexts.set('signed_in', '{"uid":');
   const next = new Preferences(storage());
   expect([next.get('is_first_time_to_open_app'), next.get('user_stored_locale'), next.get('signed_in')]).toEqual([
     false,
@@ -25,7 +25,7 @@ test('values are still there at the next visit, also if they are false; unreadab
 });
 
 test('values that the browser refuses to store last for the current visit', () => {
-  kept.set('user_stored_locale', '"en_US"');
+  storedTexts.set('user_stored_locale', '"en_US"');
   for (const preferences of [new Preferences(storage(true)), new Preferences(undefined)]) {
     preferences.set('user_stored_locale', 'ar_SA');
     expect(preferences.get('user_stored_locale')).toBe('ar_SA');

@@ -51,7 +51,7 @@ export type Kept = {
 
 export class Preferences {
   /** Values that the browser refused to store. */
-  private readonly refused = new Map<string, string | undefined>();
+  private readonly refusedValues = new Map<string, string | undefined>();
 
   constructor(
     private readonly storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> | undefined = openStorage(
@@ -60,7 +60,7 @@ export class Preferences {
   ) {}
 
   get<Key extends keyof Kept>(key: Key): Kept[Key] | undefined {
-    const text = this.refused.has(key) ? this.refused.get(key) : this.storage?.getItem(key);
+    const text = this.refusedValues.has(key) ? this.refusedValues.get(key) : this.storage?.getItem(key);
     try {
       return text == null ? undefined : JSON.parse(text);
     } catch {
@@ -71,22 +71,22 @@ export class Preferences {
   /** Undefined removes the value. */
   set<Key extends keyof Kept>(key: Key, value: Kept[Key] | undefined): void {
     const text = value === undefined ? undefined : JSON.stringify(value);
-    this.refused.delete(key);
+    this.refusedValues.delete(key);
     try {
       if (!this.storage) throw new Error('There is no storage.');
       if (text === undefined) this.storage.removeItem(key);
       else this.storage.setItem(key, text);
     } catch {
-      this.refused.set(key, text);
+      this.refusedValues.set(key, text);
     }
   }
 
-  /** Calls `changed` when another tab changes the value, and when the page returns from the back/forward cache. */
-  listen(key: keyof Kept, changed: () => void): void {
+  /** Calls `onChange` when another tab changes the value, and when the page returns from the back/forward cache. */
+  listen(key: keyof Kept, onChange: () => void): void {
     globalThis.addEventListener?.('storage', (event) => {
-      if (event.key === key || event.key === null) changed();
+      if (event.key === key || event.key === null) onChange();
     });
-    globalThis.addEventListener?.('pageshow', ({ persisted }) => persisted && changed());
+    globalThis.addEventListener?.('pageshow', ({ persisted }) => persisted && onChange());
   }
 }
 

@@ -9,8 +9,8 @@ import { preferences } from './preferences.ts';
 export type { PushMessage };
 
 /** In milliseconds. Lets a visible tab take the messages first. */
-const hiddenTabWaits = 1000;
-const pauseAfterFailure = 30_000;
+const hiddenTabDelayMs = 1000;
+const resubscribeDelayMs = 30_000;
 
 export class Pushes {
   constructor(
@@ -23,39 +23,39 @@ export class Pushes {
    * Each message reaches only one of the device's open tabs. Messages that arrived while no tab was open are delivered
    * immediately, oldest first. Returns a function that stops listening.
    */
-  listen(heard: (messages: PushMessage[]) => void): () => void {
+  listen(onMessages: (messages: PushMessage[]) => void): () => void {
     let timer: ReturnType<typeof setTimeout>;
-    let end: () => void;
-    const take = () =>
+    let unsubscribe: () => void;
+    const fetchMessages = () =>
       this.connection.request(pushTopic, this.token).then(
-        (answer) => {
-          const messages = answer as PushMessage[];
-          if (messages.length > 0) heard(messages);
+        (response) => {
+          const messages = response as PushMessage[];
+          if (messages.length > 0) onMessages(messages);
         },
         () => {}, // After a reconnect the services announce waiting messages again.
       );
-    const told = () => {
+    const onAnnouncement = () => {
       clearTimeout(timer);
-      if (globalThis.document?.hidden) timer = setTimeout(take, hiddenTabWaits);
-      else void take();
+      if (globalThis.document?.hidden) timer = setTimeout(fetchMessages, hiddenTabDelayMs);
+      else void fetchMessages();
     };
-    const begin = () => {
-      end = this.connection.subscribe(pushTopic, this.token, told, () => {
-        timer = setTimeout(begin, pauseAfterFailure);
+    const subscribe = () => {
+      unsubscribe = this.connection.subscribe(pushTopic, this.token, onAnnouncement, () => {
+        timer = setTimeout(subscribe, resubscribeDelayMs);
       });
     };
-    begin();
+    subscribe();
     return () => {
       clearTimeout(timer);
-      end();
+      unsubscribe();
     };
   }
 }
 
-export const pushes = new Pushes(connection, keptToken());
+export const pushes = new Pushes(connection, getDeviceToken());
 
 /** Created on the device's first visit and kept from then on. */
-function keptToken(): string {
+function getDeviceToken(): string {
   const token = preferences.get('push_token') ?? newId(32);
   preferences.set('push_token', token);
   return token;

@@ -3,7 +3,7 @@
 import { newId } from '#wire/newId.ts';
 
 /** In order of preference. "video/mp4" alone may produce a codec that older iPhones cannot play. */
-const types = ['video/mp4;codecs=avc1.42E01E,mp4a.40.2', 'video/mp4;codecs=avc1', 'video/webm', 'video/mp4'];
+const preferredTypes = ['video/mp4;codecs=avc1.42E01E,mp4a.40.2', 'video/mp4;codecs=avc1', 'video/webm', 'video/mp4'];
 
 export interface Recording {
   /** Resolves when the recording is stopped or the camera is taken away. */
@@ -12,7 +12,7 @@ export interface Recording {
 }
 
 export function startRecording(stream: MediaStream): Recording {
-  const mimeType = types.find((type) => MediaRecorder.isTypeSupported(type));
+  const mimeType = preferredTypes.find((type) => MediaRecorder.isTypeSupported(type));
   const recorder = new MediaRecorder(stream, { mimeType, videoBitsPerSecond: 4_000_000 });
   const parts: Blob[] = [];
   const film = new Promise<File>((resolve, reject) => {

@@ -4,25 +4,25 @@ import { ask } from './http.ts';
 import { preferences } from './preferences.ts';
 
 export class RemoteConfig {
-  private fetching: Promise<void> | undefined;
+  private pendingFetch: Promise<void> | undefined;
 
-  constructor(private readonly kept = preferences) {}
+  constructor(private readonly storage = preferences) {}
 
   /**
    * Does nothing if the stored values are younger than `olderThanSeconds`. If the request fails, they are kept. Calls
    * during a running request wait for its result.
    */
   async fetch({ olderThanSeconds, patience }: { olderThanSeconds: number; patience?: number }): Promise<void> {
-    const last = this.kept.get('remote_values');
-    if (!this.fetching && last && Math.abs(Date.now() - last.fetchedAt) < olderThanSeconds * 1000) return;
-    this.fetching ??= this.load(patience).finally(() => {
-      this.fetching = undefined;
+    const stored = this.storage.get('remote_values');
+    if (!this.pendingFetch && stored && Math.abs(Date.now() - stored.fetchedAt) < olderThanSeconds * 1000) return;
+    this.pendingFetch ??= this.load(patience).finally(() => {
+      this.pendingFetch = undefined;
     });
-    await this.fetching;
+    await this.pendingFetch;
   }
 
   text(key: string): string | undefined {
-    return this.kept.get('remote_values')?.values[key];
+    return this.storage.get('remote_values')?.values[key];
   }
 
   /** Absent if the value is missing or not a number. */
@@ -32,9 +32,9 @@ export class RemoteConfig {
     return text && Number.isFinite(number) ? number : undefined;
   }
 
-  private async load(patience?: number): Promise<void> {
-    const values = (await ask('/services/config', { method: 'GET', patience })) as Record<string, string>;
-    this.kept.set('remote_values', { fetchedAt: Date.now(), values });
+  private async load(timeoutMs?: number): Promise<void> {
+    const values = (await ask('/services/config', { method: 'GET', patience: timeoutMs })) as Record<string, string>;
+    this.storage.set('remote_values', { fetchedAt: Date.now(), values });
   }
 }
 

@@ -7,8 +7,8 @@ export function openShareSheet(title: string, text: string): Promise<'opened' | 
 
 /** Must be called within a user gesture. Returns "unavailable" if the browser cannot share files of this type. */
 export async function shareFile(file: File, text: string): Promise<'opened' | 'unavailable'> {
-  const shared = { files: [file], text };
-  return navigator.canShare?.(shared) ? share(shared) : 'unavailable';
+  const data = { files: [file], text };
+  return navigator.canShare?.(data) ? share(data) : 'unavailable';
 }
 
 async function share(shared: ShareData): Promise<'opened' | 'unavailable'> {
@@ -28,12 +28,12 @@ export async function copyText(text: string): Promise<boolean> {
     await navigator.clipboard.writeText(text);
     return true;
   } catch {
-    return copySelected(text);
+    return copyWithSelection(text);
   }
 }
 
 /** Fallback for pages loaded over plain HTTP, where the Clipboard API is missing. */
-function copySelected(text: string): boolean {
+function copyWithSelection(text: string): boolean {
   const field = document.createElement('textarea');
   field.value = text;
   field.style.position = 'fixed';

@@ -11,8 +11,8 @@ type SignOnSite = { url: string; signature: string };
 
 export async function askForSignOnSite(): Promise<SignOnSite> {
   await remoteConfig.fetch({ olderThanSeconds: Number.POSITIVE_INFINITY });
-  const answer = await ask(`${remoteConfig.text('dashboard_url')}/get_elm_site`, { method: 'GET' });
-  const { url, signature } = Object(answer);
+  const response = await ask(`${remoteConfig.text('dashboard_url')}/get_elm_site`, { method: 'GET' });
+  const { url, signature } = Object(response);
   if (typeof url !== 'string' || !pageAddress(url) || typeof signature !== 'string' || !signature)
     throw new ServiceError('failed', 'The dashboard named no page to sign on at.');
   return { url, signature };

@@ -16,25 +16,25 @@ export const systemNotices = {
   /** Asks for the permission at the next tap. This is done once per device. */
   askAtNextTap(): void {
     if (!worker || !globalThis.Notification || preferences.get('asked_for_notices')) return;
-    const ask = () => {
+    const requestPermission = () => {
       preferences.set('asked_for_notices', true);
       void Notification.requestPermission();
     };
-    addEventListener('click', ask, { once: true });
+    addEventListener('click', requestPermission, { once: true });
   },
 
   /** Returns whether the notification was shown. It is not shown while the app is visible. */
   async show({ title, body, route }: SystemNotice): Promise<boolean> {
     if (!worker || !document.hidden || globalThis.Notification?.permission !== 'granted') return false;
     const registration = await worker.getRegistration();
-    const look = { icon: '/icons/app-icon-192.png', badge: '/icons/badge.png' };
-    await registration?.showNotification(title, { ...look, body, data: route });
+    const icons = { icon: '/icons/app-icon-192.png', badge: '/icons/badge.png' };
+    await registration?.showNotification(title, { ...icons, body, data: route });
     return registration !== undefined;
   },
 
-  /** Calls `tapped` with the route of each notification that the user taps. */
-  listen(tapped: (route: string) => void): void {
-    worker?.addEventListener('message', ({ data }) => typeof data?.route === 'string' && tapped(data.route));
+  /** Calls `onTap` with the route of each notification that the user taps. */
+  listen(onTap: (route: string) => void): void {
+    worker?.addEventListener('message', ({ data }) => typeof data?.route === 'string' && onTap(data.route));
   },
 
   /** 0 removes the badge. */

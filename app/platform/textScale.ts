@@ -1,7 +1,7 @@
 import { isIos } from './device.ts';
 
 /** Default text size of iPhones, in pixels. */
-const usual = 17;
+const defaultTextSize = 17;
 
 /**
  * Returns the factor by which the user has enlarged the text of their iPhone. Other phones apply it to the page's
@@ -14,5 +14,5 @@ export function enlargedOnIphone(): number | undefined {
   document.body.append(text);
   const size = Number.parseFloat(getComputedStyle(text).fontSize);
   text.remove();
-  return size / usual;
+  return size / defaultTextSize;
 }

@@ -2,54 +2,57 @@
 
 import { whiteCanvas } from './whiteCanvas.ts';
 
-const side = 140;
-const quality = 0.3;
+const thumbnailSize = 140;
+const thumbnailQuality = 0.3;
 /** For video stills that are shown large. */
-const still = { longestSide: 1280, quality: 0.8 };
+const stillOptions = { longestSide: 1280, quality: 0.8 };
 /** In milliseconds. Some phones start to load a video but never reach its first frame. */
-const patience = 15_000;
+const loadTimeoutMs = 15_000;
 
 export const thumbnails = {
   /** Fails if the browser cannot decode the picture. */
   async ofPicture(picture: Blob): Promise<Blob> {
-    return small(await createImageBitmap(picture));
+    return shrinkToSquare(await createImageBitmap(picture));
   },
 
   /** Returns a thumbnail of the first frame; absent if the browser cannot decode the video. */
   ofVideo(video: Blob): Promise<Blob | undefined> {
-    return firstFrame(video, async (player) => small(await createImageBitmap(player)));
+    return drawFirstFrame(video, async (player) => shrinkToSquare(await createImageBitmap(player)));
   },
 
   /** Returns the whole first frame, to show a video large before it plays; absent if it cannot be decoded. */
   stillOf(video: Blob): Promise<Blob | undefined> {
-    return firstFrame(video, (player) => {
+    return drawFirstFrame(video, (player) => {
       const { videoWidth, videoHeight } = player;
-      const scale = Math.min(1, still.longestSide / Math.max(videoWidth, videoHeight));
-      const pen = whiteCanvas(Math.round(videoWidth * scale), Math.round(videoHeight * scale));
-      pen.drawImage(player, 0, 0, pen.canvas.width, pen.canvas.height);
-      return pen.canvas.convertToBlob({ type: 'image/jpeg', quality: still.quality });
+      const scale = Math.min(1, stillOptions.longestSide / Math.max(videoWidth, videoHeight));
+      const context = whiteCanvas(Math.round(videoWidth * scale), Math.round(videoHeight * scale));
+      context.drawImage(player, 0, 0, context.canvas.width, context.canvas.height);
+      return context.canvas.convertToBlob({ type: 'image/jpeg', quality: stillOptions.quality });
     });
   },
 };
 
-async function firstFrame(video: Blob, draw: (player: HTMLVideoElement) => Promise<Blob>): Promise<Blob | undefined> {
+async function drawFirstFrame(
+  video: Blob,
+  draw: (player: HTMLVideoElement) => Promise<Blob>,
+): Promise<Blob | undefined> {
   const player = document.createElement('video');
-  const address = URL.createObjectURL(video);
+  const url = URL.createObjectURL(video);
   try {
-    await openFirstFrame(player, address);
+    await seekToFirstFrame(player, url);
     return await draw(player);
   } catch {
     return undefined;
   } finally {
     player.removeAttribute('src');
     player.load();
-    URL.revokeObjectURL(address);
+    URL.revokeObjectURL(url);
   }
 }
 
-function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void> {
+function seekToFirstFrame(player: HTMLVideoElement, url: string): Promise<void> {
   return new Promise((resolve, reject) => {
-    setTimeout(reject, patience);
+    setTimeout(reject, loadTimeoutMs);
     player.onerror = reject;
     player.onseeked = () => resolve();
     // Seeking to the start makes phones load the first frame. Otherwise they load it only when the video is played.
@@ -59,7 +62,7 @@ function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void
     player.muted = true;
     player.playsInline = true;
     player.preload = 'auto';
-    player.src = address;
+    player.src = url;
   });
 }
 
@@ -67,14 +70,15 @@ function openFirstFrame(player: HTMLVideoElement, address: string): Promise<void
  * Shrinks the picture to a square by picking single pixels. They are copied row by row and then column by column,
  * because some phones do not allow a canvas of the size of a large photo.
  */
-function small(picture: ImageBitmap): Promise<Blob> {
+function shrinkToSquare(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;
-  const rows = whiteCanvas(width, side);
-  for (let y = 0; y < side; y++) rows.drawImage(picture, 0, Math.floor((y * height) / side), width, 1, 0, y, width, 1);
+  const rows = whiteCanvas(width, thumbnailSize);
+  for (let y = 0; y < thumbnailSize; y++)
+    rows.drawImage(picture, 0, Math.floor((y * height) / thumbnailSize), width, 1, 0, y, width, 1);
   picture.close();
 
-  const square = whiteCanvas(side, side);
-  for (let x = 0; x < side; x++)
-    square.drawImage(rows.canvas, Math.floor((x * width) / side), 0, 1, side, x, 0, 1, side);
-  return square.canvas.convertToBlob({ type: 'image/jpeg', quality });
+  const square = whiteCanvas(thumbnailSize, thumbnailSize);
+  for (let x = 0; x < thumbnailSize; x++)
+    square.drawImage(rows.canvas, Math.floor((x * width) / thumbnailSize), 0, 1, thumbnailSize, x, 0, 1, thumbnailSize);
+  return square.canvas.convertToBlob({ type: 'image/jpeg', quality: thumbnailQuality });
 }

@@ -4,13 +4,13 @@
  */
 export function untilSeen({ pause = 0 } = {}): Promise<void> {
   return new Promise((resolve) => {
-    const look = () => {
+    const resolveIfVisible = () => {
       clearTimeout(timer);
       if (globalThis.document?.hidden) return;
-      globalThis.document?.removeEventListener('visibilitychange', look);
+      globalThis.document?.removeEventListener('visibilitychange', resolveIfVisible);
       resolve();
     };
-    const timer = setTimeout(look, pause);
-    globalThis.document?.addEventListener('visibilitychange', look);
+    const timer = setTimeout(resolveIfVisible, pause);
+    globalThis.document?.addEventListener('visibilitychange', resolveIfVisible);
   });
 }

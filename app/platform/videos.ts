@@ -4,25 +4,25 @@ import type { InputVideoTrack } from 'mediabunny';
 import { mediaLength } from './player.ts';
 
 /** In bits per second. Videos up to this rate are not compressed, which includes all that the app itself records. */
-const enough = 4_000_000;
+const maxBitrate = 4_000_000;
 /** Of a compressed video, in pixels. */
-const longestSide = 1280;
+const maxSide = 1280;
 
-let latest: Promise<unknown> = Promise.resolve();
+let latestCompression: Promise<unknown> = Promise.resolve();
 
 /**
  * Returns an MP4 video with its sound, or the original file if the result would not be smaller or the browser cannot
  * create one. Videos are compressed one at a time.
  */
 export function makeVideoSmaller(video: File): Promise<File> {
-  const smaller = latest.then(() => work(video)).catch(() => video);
-  latest = smaller;
+  const smaller = latestCompression.then(() => compress(video)).catch(() => video);
+  latestCompression = smaller;
   return smaller;
 }
 
-async function work(video: File): Promise<File> {
+async function compress(video: File): Promise<File> {
   const seconds = (await mediaLength(video)) / 1000;
-  if (video.size * 8 <= enough * seconds) return video;
+  if (video.size * 8 <= maxBitrate * seconds) return video;
   const content = await convert(video);
   if (!content || content.byteLength >= video.size) return video;
   return new File([content], video.name.replace(/(\.\w+)?$/, '.mp4'), { type: 'video/mp4' });
@@ -40,7 +40,7 @@ async function convert(video: File): Promise<ArrayBuffer | null> {
       // Phones add audio tracks in proprietary formats.
       tracks: 'primary',
       video: async (track) => ({
-        ...(await fittingSide(track)),
+        ...(await limitSide(track)),
         codec: 'avc',
         frameRate: 30,
         quality: new Quality('medium'),
@@ -58,8 +58,8 @@ async function convert(video: File): Promise<ArrayBuffer | null> {
 }
 
 /** Limits the longer side. The other side follows from the aspect ratio. */
-async function fittingSide(track: InputVideoTrack): Promise<{ width?: number; height?: number }> {
+async function limitSide(track: InputVideoTrack): Promise<{ width?: number; height?: number }> {
   const [width, height] = [await track.getDisplayWidth(), await track.getDisplayHeight()];
-  if (Math.max(width, height) <= longestSide) return {};
-  return width > height ? { width: longestSide } : { height: longestSide };
+  if (Math.max(width, height) <= maxSide) return {};
+  return width > height ? { width: maxSide } : { height: maxSide };
 }

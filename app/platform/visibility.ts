@@ -6,23 +6,23 @@ export const visibility = {
   },
 
   /** Reports each change until the returned function is called. */
-  watch(tell: (isVisible: boolean) => void): () => void {
-    let last = visibility.isVisible;
-    const see = (isVisible: boolean) => {
-      if (isVisible === last) return;
-      last = isVisible;
-      tell(isVisible);
+  watch(onChange: (isVisible: boolean) => void): () => void {
+    let wasVisible = visibility.isVisible;
+    const report = (isVisible: boolean) => {
+      if (isVisible === wasVisible) return;
+      wasVisible = isVisible;
+      onChange(isVisible);
     };
-    const look = () => see(visibility.isVisible);
+    const reportVisibility = () => report(visibility.isVisible);
     // Some browsers fire only `pagehide` when a page closes, and may restore the page later.
-    const leave = () => see(false);
-    globalThis.document?.addEventListener('visibilitychange', look);
-    globalThis.addEventListener?.('pagehide', leave);
-    globalThis.addEventListener?.('pageshow', look);
+    const reportHidden = () => report(false);
+    globalThis.document?.addEventListener('visibilitychange', reportVisibility);
+    globalThis.addEventListener?.('pagehide', reportHidden);
+    globalThis.addEventListener?.('pageshow', reportVisibility);
     return () => {
-      globalThis.document?.removeEventListener('visibilitychange', look);
-      globalThis.removeEventListener?.('pagehide', leave);
-      globalThis.removeEventListener?.('pageshow', look);
+      globalThis.document?.removeEventListener('visibilitychange', reportVisibility);
+      globalThis.removeEventListener?.('pagehide', reportHidden);
+      globalThis.removeEventListener?.('pageshow', reportVisibility);
     };
   },
 };
