@@ -4,11 +4,11 @@ import { servicesForTests } from './services.ts';
 /** Submits a decision in a section of the console, as an administrator does. Returns whether it was accepted. */
 export async function decide(section: string, path: Path, choice: string, written = ''): Promise<boolean> {
   const { address } = await servicesForTests();
-  const answer = await fetch(`${address}/console/${section}`, {
+  const response = await fetch(`${address}/console/${section}`, {
     method: 'POST',
     headers: { origin: address },
     body: new URLSearchParams({ path, choice, written }),
     redirect: 'manual',
   });
-  return answer.headers.get('location')?.includes('done') === true;
+  return response.headers.get('location')?.includes('done') === true;
 }

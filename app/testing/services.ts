@@ -11,12 +11,12 @@ import { type RunningServices, startServices } from '#services/start.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 
-let running: Promise<RunningServices> | undefined;
+let runningServices: Promise<RunningServices> | undefined;
 
 /** Starts the services on the first call, either in memory or on the database server given by DATABASE_URL. */
 export function servicesForTests(): Promise<RunningServices> {
-  running ??= start();
-  return running;
+  runningServices ??= start();
+  return runningServices;
 }
 
 async function start(): Promise<RunningServices> {
