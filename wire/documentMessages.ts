@@ -83,11 +83,11 @@ function decodeWritten(json: Json): Written {
   const keys = Object.keys(json);
   const [tag] = keys;
   if (keys.length !== 1 || !tag?.startsWith('@')) return decodeWrittenMap(json);
-  const held = json[tag] as Json;
-  if (tag === '@union') return new ArrayUnion((held as Json[]).map(decode));
-  if (tag === '@removal') return new ArrayRemoval((held as Json[]).map(decode));
-  if (tag === '@increment') return new Increment(held as number);
-  if (tag === '@map') return decodeWrittenMap(held as JsonMap);
+  const content = json[tag] as Json;
+  if (tag === '@union') return new ArrayUnion((content as Json[]).map(decode));
+  if (tag === '@removal') return new ArrayRemoval((content as Json[]).map(decode));
+  if (tag === '@increment') return new Increment(content as number);
+  if (tag === '@map') return decodeWrittenMap(content as JsonMap);
   return decode(json);
 }
 

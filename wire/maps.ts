@@ -5,7 +5,7 @@ export type MapLanguage = 'ar' | 'en';
 
 export type AddressComponent = { long_name: string; short_name: string; types: string[] };
 
-type Place = { lat: number; lng: number };
+type LatLng = { lat: number; lng: number };
 
 export type FoundAddress = {
   /** The full address line. */
@@ -16,9 +16,9 @@ export type FoundAddress = {
   /** Whether the user may have meant another place. */
   partial_match?: boolean;
   geometry: {
-    location: Place;
+    location: LatLng;
     /** Area to display so that the whole city or district is visible. */
-    viewport?: { southwest: Place; northeast: Place };
+    viewport?: { southwest: LatLng; northeast: LatLng };
   };
 };
 

@@ -22,8 +22,8 @@ export const bankCodes = {
 /** Verifies the check digit, which detects a mistyped number. */
 export function isCardNumber(number: string): boolean {
   if (!/^\d{16}$/.test(number)) return false;
-  const sum = [...number].reduce((sum, digit, place) => {
-    const value = Number(digit) * (place % 2 === 0 ? 2 : 1);
+  const sum = [...number].reduce((sum, digit, index) => {
+    const value = Number(digit) * (index % 2 === 0 ? 2 : 1);
     return sum + (value > 9 ? value - 9 : value);
   }, 0);
   return sum % 10 === 0;

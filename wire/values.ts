@@ -3,8 +3,8 @@
 export type Stored = null | boolean | number | string | Timestamp | GeoPoint | Stored[] | StoredMap;
 export type StoredMap = { [key: string]: Stored };
 
-const firstSecond = -62_135_596_800; // the year 1
-const lastSecond = 253_402_300_799; // the end of the year 9999
+const minSeconds = -62_135_596_800; // the year 1
+const maxSeconds = 253_402_300_799; // the end of the year 9999
 
 /** A point in time: whole seconds since 1970, plus nanoseconds. */
 export class Timestamp {
@@ -12,7 +12,7 @@ export class Timestamp {
     readonly seconds: number,
     readonly nanoseconds: number = 0,
   ) {
-    if (!Number.isInteger(seconds) || seconds < firstSecond || seconds > lastSecond)
+    if (!Number.isInteger(seconds) || seconds < minSeconds || seconds > maxSeconds)
       throw new RangeError('A timestamp has whole seconds from the year 1 to 9999.');
     if (!Number.isInteger(nanoseconds) || nanoseconds < 0 || nanoseconds > 999_999_999)
       throw new RangeError('A timestamp has 0 to 999,999,999 nanoseconds.');
