@@ -1,5 +1,5 @@
 import type { Json } from '#wire/encoding.ts';
-import { numberIn } from './search/numberIn.ts';
+import { numberIn } from './search/parseNumber.ts';
 
 /** Parses a rating: a number from 0 to 5, or the same as text. */
 export function starsIn(given: unknown): number | undefined {

@@ -2,7 +2,7 @@
 
 import type { Position } from 'geojson';
 import { markOf, tellingWords } from '../marketWords.ts';
-import { bareWord, wordsOf } from '../wordsOf.ts';
+import { bareWord, wordsOf } from '../tokenize.ts';
 import { type Place, placeAt, placeOf } from './placeAt.ts';
 import {
   type City,

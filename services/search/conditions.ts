@@ -2,8 +2,8 @@
 // kilometres, while the fields of `Condition` are in metres.
 
 import type { Point } from '../maps/places.ts';
-import type { Span } from './amountsIn.ts';
-import type { Coordinates } from './area.ts';
+import type { Span } from './extractAmounts.ts';
+import type { Coordinates } from './locationSql.ts';
 
 export type Condition = {
   /** `tsquery` expressions, all of which must match. */

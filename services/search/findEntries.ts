@@ -2,12 +2,12 @@
 
 import type { SearchIndexName } from '#wire/search.ts';
 import type { Querying } from '../sql/sql.ts';
-import type { Span } from './amountsIn.ts';
-import { type AddValue, distanceTo, liesAround, liesInside } from './area.ts';
+import type { Question } from './buildQueries.ts';
 import { anyOf, type Condition, either } from './conditions.ts';
+import type { Span } from './extractAmounts.ts';
+import { type AddValue, distanceTo, liesAround, liesInside } from './locationSql.ts';
 import { commonNumbers } from './openIndex.ts';
-import type { Question } from './questionsOf.ts';
-import type { Search } from './readSearch.ts';
+import type { Search } from './readSearchRequest.ts';
 
 /**
  * Up to this many matches are collected first and then sorted. For more matches it is faster to read the table's date

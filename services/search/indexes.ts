@@ -21,7 +21,7 @@ import {
 import { oneSpelling } from '../oneSpelling.ts';
 import { keysLike } from '../rules/access.ts';
 import { rules } from '../rules/rules.ts';
-import { numberIn } from './numberIn.ts';
+import { numberIn } from './parseNumber.ts';
 
 type Answer = [key: string, value: Json | undefined];
 

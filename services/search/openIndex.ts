@@ -4,8 +4,8 @@ import type { SearchIndexName } from '#wire/search.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Services } from '../Services.ts';
 import type { Querying } from '../sql/sql.ts';
-import { entryOf } from './entryOf.ts';
-import { formOf } from './formOf.ts';
+import { entryOf } from './buildEntry.ts';
+import { formOf } from './computeIndexVersion.ts';
 import { indexes } from './indexes.ts';
 
 /**

@@ -11,7 +11,7 @@ import type { Services, StartService } from '../Services.ts';
 import { findEntries } from './findEntries.ts';
 import { indexes } from './indexes.ts';
 import { openIndex } from './openIndex.ts';
-import { readSearch, type Search } from './readSearch.ts';
+import { readSearch, type Search } from './readSearchRequest.ts';
 
 /**
  * Maximum number of waiting searches per caller, far above what the app sends at once. Requests can be large, so an

@@ -2,7 +2,7 @@
 // longitude can find.
 
 import type { Triangle } from '#wire/search.ts';
-import { outlineOf } from './outline.ts';
+import { outlineOf } from './outlineOf.ts';
 
 export type Coordinates = { latitude: number; longitude: number };
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { oneSpelling } from '../oneSpelling.ts';
-import { amountsIn, type Span } from './amountsIn.ts';
+import { amountsIn, type Span } from './extractAmounts.ts';
 
 const names: Record<string, string> = {
   'more_details.floor_no': 'floor',

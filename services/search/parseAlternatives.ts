@@ -6,11 +6,11 @@
 // 3. Find out which numbers and features also apply to other alternatives (`only`). In "a flat under 50k or a villa",
 //    the price applies to both.
 
+import { or, typedWords, wordsAfter } from '../correctedKeywordsOf.ts';
 import { isSide, kindMarks, kindsAlike, markOf, marksOf, meaningOf } from '../marketWords.ts';
-import { or, typedWords, wordsAfter } from '../typedWords.ts';
-import { no, without } from '../wordsOf.ts';
-import { amountsIn, isSure, limitOf, type Span } from './amountsIn.ts';
+import { no, without } from '../tokenize.ts';
 import { guests } from './amountWords.ts';
+import { amountsIn, isSure, limitOf, type Span } from './extractAmounts.ts';
 
 /**
  * Any of the words is enough. `only` has the marks of the kinds that the feature applies to, or is undefined for all

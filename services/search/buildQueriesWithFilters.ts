@@ -10,14 +10,14 @@
 // If no listing nearby fits both the text and the choice, the closest matches are shown, and the answer has
 // `missesWords` or `missesFilter`.
 
+import { typedWords } from '../correctedKeywordsOf.ts';
 import type { Point } from '../maps/places.ts';
 import { categoryMark, kindsAlike, kindsWithoutCategory, markOf, marksOfCategory, meaningOf } from '../marketWords.ts';
-import { typedWords } from '../typedWords.ts';
-import type { Span } from './amountsIn.ts';
+import { filtered, kindsLike } from './buildPreferences.ts';
+import { calledSo, numberOfOne, type Question, questionsOf } from './buildQueries.ts';
 import { anyOf, type Condition, exactly } from './conditions.ts';
-import { calledSo, numberOfOne, type Question, questionsOf } from './questionsOf.ts';
-import { dealsIn, type Reading, readingOf } from './readingOf.ts';
-import { filtered, kindsLike } from './wishesOf.ts';
+import type { Span } from './extractAmounts.ts';
+import { dealsIn, type Reading, readingOf } from './parseText.ts';
 
 /** `category` is the name of the category, or empty. */
 export type Chosen = { category: string; facets: string[][]; ranges: Span[] };

@@ -3,7 +3,7 @@
 
 import { cities, districts, landmarks, regions, roads } from './maps/places.ts';
 import { firstNameOf, isOnOffer, isSmall, marketWords, markOf, meaningOf, tellingWords } from './marketWords.ts';
-import { withoutLetter } from './wordsOf.ts';
+import { withoutLetter } from './tokenize.ts';
 
 /** In characters. Nobody types that much, and processing a long pasted text would block all other requests. */
 export const longestText = 300;

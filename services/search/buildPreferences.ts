@@ -1,11 +1,11 @@
 // Turns a typed text into wishes: soft constraints that are relaxed or dropped if no listing meets all of them.
 
 import { isSide, kindsAlike, markOf, marksOf, meaningOf } from '../marketWords.ts';
-import { withoutLetter } from '../wordsOf.ts';
-import { isPrice, isSure, type Span } from './amountsIn.ts';
+import { withoutLetter } from '../tokenize.ts';
 import { anyOf, type Condition, either, exactly } from './conditions.ts';
-import { isFeature, isStorey, storey } from './homesIn.ts';
-import type { Said } from './readingOf.ts';
+import { isPrice, isSure, type Span } from './extractAmounts.ts';
+import { isFeature, isStorey, storey } from './parseAlternatives.ts';
+import type { Said } from './parseText.ts';
 import type { Whereabouts } from './whereIn.ts';
 
 /**
@@ -14,7 +14,7 @@ import type { Whereabouts } from './whereIn.ts';
  */
 export type Wish = Condition[];
 
-/** Placeholder for the filters that were chosen earlier. `questionsBeside.ts` replaces it with them. */
+/** Placeholder for the filters that were chosen earlier. `buildQueriesWithFilters.ts` replaces it with them. */
 export const filtered: Wish = [];
 
 /** The order of the list is the priority, the most important first. */
@@ -117,7 +117,7 @@ function meantBy(word: string): string[] {
   const mark = markOf(word);
   if (mark?.startsWith('no:')) return [`!'${mark.replace('no:', 'has:')}'`];
   // In the index, kinds that a listing's text mentions have marks with "has:", as in "a villa with a flat"
-  // (`wordsIn.ts`).
+  // (`indexTermsOf.ts`).
   if (mark) return [`'${mark.replace('is:', 'has:')}'`];
   // Longer words match by their beginning, without the ending: "تجارية" finds "تجاري". Short words must match exactly,
   // or "بن" would find "بنك" (bank).

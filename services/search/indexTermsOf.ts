@@ -1,7 +1,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit } from '#wire/search.ts';
 import { isSmall, markOf } from '../marketWords.ts';
-import { bareWord, withoutLetter, wordsOf } from '../wordsOf.ts';
+import { bareWord, withoutLetter, wordsOf } from '../tokenize.ts';
 import type { IndexDefinition } from './indexes.ts';
 
 /**

@@ -3,8 +3,8 @@
 import type { Json } from '#wire/encoding.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { IndexDefinition } from './indexes.ts';
-import { numberIn } from './numberIn.ts';
-import { wordsIn } from './wordsIn.ts';
+import { wordsIn } from './indexTermsOf.ts';
+import { numberIn } from './parseNumber.ts';
 
 export type Entry = {
   latitude?: number;
