@@ -5,10 +5,10 @@
 import { oneSpelling } from './oneSpelling.ts';
 
 /** Prefix of the word for an unwanted feature: "بلامسبح" (without a pool). */
-export const without = 'بلا';
+export const negationPrefix = 'بلا';
 
 /** Regular expression for "without", "no", "not" and the like before an unwanted feature. */
-export const no =
+export const negationPattern =
   '(?<!\\p{L})و?(?:بدون|بلا|ليست?|مو|مهي|مب|(?<!كل )(?:ما|لا) ?(?:في|يوجد|ابي|ابغي|تكون|يكون)(?:ها|ه)?|without|not?)(?: an?| on the| في(?:ها|ه)?)? ';
 
 /**
@@ -77,18 +77,19 @@ const phrases: Record<string, string> = {
  * Regular expression for comma-separated phrases. It also matches plurals, articles, and words that are joined or
  * hyphenated.
  */
-const anyWriting = (said: string) => oneSpelling(said).replaceAll(', ', '|').replaceAll(' ', 's?[ /-]?(?:ال|لل)?');
+const phrasePattern = (alternatives: string) =>
+  oneSpelling(alternatives).replaceAll(', ', '|').replaceAll(' ', 's?[ /-]?(?:ال|لل)?');
 
 /** The replacements that normalize a text. Each one is applied to the result of those before it. */
-export const spellings: [written: RegExp, one: string][] = [
+export const normalizations: [pattern: RegExp, replacement: string][] = [
   // Phone numbers get one format: "+966 55 123 4567" becomes "0551234567".
   [new RegExp(`(?<!\\d)(?:(?:\\+|00)?966[ -]?0?|0)5${'[ -]?(\\d)'.repeat(8)}(?!\\d)`, 'g'), '05$1$2$3$4$5$6$7$8'],
   // A missing space: "شقةللايجار" (flat for rent).
   [/(?<=\p{L}{3})(?=لل(?:ايجار|بيع)(?!\p{L}))/gu, ' '],
   // Phrases are also replaced if they have an article or an attached preposition.
-  ...Object.entries(phrases).map(([one, said]): [RegExp, string] => [
-    new RegExp(`(?<!\\p{L})(?:[بو]?ال|لل|[بول])?(?:${anyWriting(said)})s?(?!\\p{L})`, 'gu'),
-    oneSpelling(one),
+  ...Object.entries(phrases).map(([replacement, alternatives]): [RegExp, string] => [
+    new RegExp(`(?<!\\p{L})(?:[بو]?ال|لل|[بول])?(?:${phrasePattern(alternatives)})s?(?!\\p{L})`, 'gu'),
+    oneSpelling(replacement),
   ]),
   // "شبه" is dropped in "half furnished" and "as good as new". Alone it means a fireplace.
   [/(?<!\p{L})شبه (?=مفروش|موثث|جديد)/gu, ''],
@@ -115,15 +116,18 @@ export const spellings: [written: RegExp, one: string][] = [
   [/نهايه (?:ال)?اسبوع|(?:يوم|ليله) ال(?:خميس|جمعه|سبت|احد|اثنين|ثلاثا|اربعا|عيد|وطني|تاسيس)(?!\p{L})/gu, 'ويكند'],
   // Without "day" or "night" before it, the name of a day counts only after a chalet or a rest house.
   [/ال(?:خميس|جمعه|سبت|احد|عيد)(?!\p{L})(?<=(?:شاليه|استراحه).{0,30})/gu, 'ويكند'],
-  // An unwanted feature becomes one word that begins with `without`: "without a pool", "unfurnished", "not on the
-  // ground floor".
+  // An unwanted feature becomes one word that begins with `negationPrefix`: "without a pool", "unfurnished", "not on
+  // the ground floor".
   [
-    new RegExp(`(?:${no}|(?<!\\p{L})و?(?:غير |un[ -]?(?=furn)))(?:ال|لل)?(\\p{L}+)(?![\\p{L}\\p{N}])`, 'gu'),
-    ` ${without}$1`,
+    new RegExp(
+      `(?:${negationPattern}|(?<!\\p{L})و?(?:غير |un[ -]?(?=furn)))(?:ال|لل)?(\\p{L}+)(?![\\p{L}\\p{N}])`,
+      'gu',
+    ),
+    ` ${negationPrefix}$1`,
   ],
   // The same for the second feature in "without a pool or a garden". The expression begins with a blank so that the
   // lookbehind runs once per word: once per letter would take minutes for a long text.
-  [new RegExp(` (?<=${without}\\p{L}+ )(?:ولا|او|or|nor) (?:an? |ال)?(?=\\p{L})`, 'gu'), ` ${without}`],
+  [new RegExp(` (?<=${negationPrefix}\\p{L}+ )(?:ولا|او|or|nor) (?:an? |ال)?(?=\\p{L})`, 'gu'), ` ${negationPrefix}`],
   // "ملك" (owned) means for sale, but "الملك" is a king.
   [/(?<!\p{L})ملك(?!\p{L})/gu, 'تمليك'],
   // The rules below would turn "store" into "storey", and "sea" into the district "Siyah".
@@ -155,24 +159,24 @@ export const spellings: [written: RegExp, one: string][] = [
   [/h\b/g, ''],
 ];
 
-const longest = 50;
+const maxWordLength = 50;
 
 /** The normalized words of a text. Arabic words keep their articles and attached prepositions. */
-export function wordsOf(text: string): string[] {
-  return spellings
-    .reduce((spelling, [written, one]) => spelling.replace(written, one), oneSpelling(text))
+export function tokenize(text: string): string[] {
+  return normalizations
+    .reduce((normalized, [pattern, replacement]) => normalized.replace(pattern, replacement), oneSpelling(text))
     .split(' ')
-    .flatMap((word) => word.slice(0, longest) || []);
+    .flatMap((word) => word.slice(0, maxWordLength) || []);
 }
 
 /**
  * Removes the article, also after an attached preposition or "and". Also removes "rl00", with which all advertisement
  * numbers begin.
  */
-export const bareWord = (word: string) => word.replace(/^(?:[بو]?ال|لل|rl00|عال(?=....))(?=..)/, '');
+export const withoutArticle = (word: string) => word.replace(/^(?:[بو]?ال|لل|rl00|عال(?=....))(?=..)/, '');
 
 /**
  * Removes an attached "and", "in" or "for". The letter may also belong to the word, as in "واحة" (oasis), so callers
  * try both forms.
  */
-export const withoutLetter = (word: string) => word.replace(/^[وبل](?=...)/, '');
+export const withoutPrefixLetter = (word: string) => word.replace(/^[وبل](?=...)/, '');

@@ -3,10 +3,10 @@
 import type { Json } from '#wire/encoding.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { IndexDefinition } from './indexes.ts';
-import { wordsIn } from './indexTermsOf.ts';
-import { numberIn } from './parseNumber.ts';
+import { indexTermsOf } from './indexTermsOf.ts';
+import { parseNumber } from './parseNumber.ts';
 
-export type Entry = {
+export type IndexEntry = {
   latitude?: number;
   longitude?: number;
   /** Unix time in seconds, with fractions. */
@@ -19,64 +19,64 @@ export type Entry = {
   words: string[];
 };
 
-export function entryOf(document: StoredMap, index: IndexDefinition): Entry {
-  const { hitOf, answersIn } = index;
+export function buildEntry(document: StoredMap, index: IndexDefinition): IndexEntry {
+  const { hitOf, filterValuesOf } = index;
   const { location_point: place, date_time: date } = document;
   const hit = hitOf(document);
   // In queries, a dot in a key leads to a field inside a map. A top-level key that contains a dot could impersonate
   // such a field, so it is not indexed.
-  const own = Object.entries(hit).filter(([key]) => !key.includes('.') && !onlyShown.includes(key));
-  const answers = [own, answersIn(hit)].flatMap((held) =>
-    held.flatMap(([key, value]) => simpleValues(key, value)).slice(0, mostAnswers),
+  const fields = Object.entries(hit).filter(([key]) => !key.includes('.') && !unindexedKeys.includes(key));
+  const values = [fields, filterValuesOf(hit)].flatMap((pairs) =>
+    pairs.flatMap(([key, value]) => flattenValue(key, value)).slice(0, maxValues),
   );
-  const facets = answers.flatMap(({ key, value, isInner }) => (isInner ? [] : facetOf(key, String(value))));
+  const facets = values.flatMap(({ key, value, isInner }) => (isInner ? [] : facetOf(key, String(value))));
   return {
     ...(place instanceof GeoPoint && { latitude: place.latitude, longitude: place.longitude }),
     published: date instanceof Timestamp ? date.seconds + date.nanoseconds / 1e9 : 0,
     active: hit.is_active === true,
     facets: [...new Set(facets)],
-    numbers: numbersIn(answers),
-    words: wordsIn(hit, index).slice(0, mostWords),
+    numbers: numbersIn(values),
+    words: indexTermsOf(hit, index).slice(0, maxWords),
   };
 }
 
 /** Nobody filters by these keys, and they would take up half of the index. */
-const onlyShown = ['description', 'images_urls', 'video_urls', 'thumbnail_url', 'qr_code', 'qr_image'];
+const unindexedKeys = ['description', 'images_urls', 'video_urls', 'thumbnail_url', 'qr_code', 'qr_image'];
 
 /**
  * Limits against abuse, far above any honest advertisement. Each view of an advertisement rewrites its index entry, so
  * large entries are expensive.
  */
-const mostAnswers = 1000;
-const mostWords = 5000;
-const longestFacet = 300;
+const maxValues = 1000;
+const maxWords = 5000;
+const maxFacetLength = 300;
 
 /**
  * Values are compared regardless of letter case and surrounding whitespace, and only the beginning of a long value
  * counts. Keys are case-sensitive, as in the access rules that decide who may write them.
  */
 export function facetOf(key: string, value: string): string {
-  return `${key}:${value.trim().toLowerCase()}`.slice(0, longestFacet);
+  return `${key}:${value.trim().toLowerCase()}`.slice(0, maxFacetLength);
 }
 
-function numbersIn(answers: Answer[]): Record<string, number[]> {
+function numbersIn(values: FieldValue[]): Record<string, number[]> {
   const numbers = new Map<string, number[]>();
-  for (const { key, value } of answers) {
-    const number = numberIn(value);
+  for (const { key, value } of values) {
+    const number = parseNumber(value);
     if (number !== undefined) numbers.set(key, [...(numbers.get(key) ?? []), number]);
   }
   return Object.fromEntries(numbers);
 }
 
-type Answer = { key: string; value: string | number | boolean; isInner: boolean };
+type FieldValue = { key: string; value: string | number | boolean; isInner: boolean };
 
 /**
  * Splits a list into its elements and a map into its fields. Fields of a map (`isInner`) are indexed only if they are
  * numbers.
  */
-function simpleValues(key: string, value: Json | undefined, isInner = false): Answer[] {
+function flattenValue(key: string, value: Json | undefined, isInner = false): FieldValue[] {
   if (value && typeof value === 'object' && !Array.isArray(value))
-    return Object.entries(value).flatMap(([inner, held]) => simpleValues(`${key}.${inner}`, held, true));
+    return Object.entries(value).flatMap(([innerKey, inner]) => flattenValue(`${key}.${innerKey}`, inner, true));
   return [value]
     .flat()
     .flatMap((value) =>

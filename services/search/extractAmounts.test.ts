@@ -1,21 +1,21 @@
 import { expect, test } from 'vitest';
 import { oneSpelling } from '../oneSpelling.ts';
-import { amountsIn, type Span } from './extractAmounts.ts';
+import { extractAmounts, type NumberRange } from './extractAmounts.ts';
 
-const names: Record<string, string> = {
+const fieldNames: Record<string, string> = {
   'more_details.floor_no': 'floor',
   'more_details.street_wide': 'street',
   districtPrice: 'metre',
 };
 
-/** Formats amounts: "price 0-30000~ or area 25-35; bedrooms 3". "~" stands for `isAbout`. */
-const told = (amounts: Span[][]) =>
+/** Formats amounts: "price 0-30000~ or area 25-35; bedrooms 3". "~" stands for `isApproximate`. */
+const formatAmounts = (amounts: NumberRange[][]) =>
   amounts
-    .map((spans) =>
-      spans
-        .map(({ key, least, most, isAbout }) => {
-          const to = most === Number.MAX_SAFE_INTEGER ? '' : Math.round(most);
-          return `${names[key] ?? key} ${least === most ? least : `${Math.round(least)}-${to}`}${isAbout ? '~' : ''}`;
+    .map((ranges) =>
+      ranges
+        .map(({ key, min, max, isApproximate }) => {
+          const to = max === Number.MAX_SAFE_INTEGER ? '' : Math.round(max);
+          return `${fieldNames[key] ?? key} ${min === max ? min : `${Math.round(min)}-${to}`}${isApproximate ? '~' : ''}`;
         })
         .join(' or '),
     )
@@ -80,13 +80,13 @@ const cases: Record<string, string> = {
 };
 
 test('parses numbers with their units and limits, as people write them', () => {
-  const wrong = Object.entries(cases).flatMap(([wanted, texts]) =>
+  const failures = Object.entries(cases).flatMap(([expected, texts]) =>
     texts.split(', ').flatMap((text) => {
-      const read = told(amountsIn(oneSpelling(text)).amounts);
-      return read === wanted ? [] : `${text}: ${read}   [${wanted}]`;
+      const actual = formatAmounts(extractAmounts(oneSpelling(text)).amounts);
+      return actual === expected ? [] : `${text}: ${actual}   [${expected}]`;
     }),
   );
-  expect(wrong).toEqual([]);
+  expect(failures).toEqual([]);
 });
 
 test('keeps words that do not belong to a number in the rest of the text', () => {
@@ -102,5 +102,5 @@ test('keeps words that do not belong to a number in the rest of the text', () =>
     uo2n8fz4m: 'uo2n8fz4m',
   };
   for (const [text, rest] of Object.entries(rests))
-    expect(amountsIn(oneSpelling(text)).rest.trim().replace(/ +/g, ' ')).toBe(rest);
+    expect(extractAmounts(oneSpelling(text)).rest.trim().replace(/ +/g, ' ')).toBe(rest);
 });

@@ -7,7 +7,7 @@ import { outlineOf } from './outlineOf.ts';
 export type Coordinates = { latitude: number; longitude: number };
 
 /** Adds a parameter to the statement and returns its placeholder, such as "$1::float8". */
-export type AddValue = (value: unknown, type: string) => string;
+export type AddParameter = (value: unknown, type: string) => string;
 
 type Bounds = { south: number; north: number; west: number; east: number };
 
@@ -15,7 +15,7 @@ const earthDiameter = 12_742_018;
 /** Slightly less than the true value, so that a bounding box is never too small. */
 const metresInDegree = 111_000;
 
-export function liesInside(triangles: Triangle[], add: AddValue): string {
+export function insideTrianglesSql(triangles: Triangle[], add: AddParameter): string {
   if (triangles.length === 0) return 'false';
   const latitudes = triangles.flatMap(([a, , b, , c]) => [a, b, c]);
   const longitudes = triangles.flatMap(([, a, , b, , c]) => [a, b, c]);
@@ -25,20 +25,20 @@ export function liesInside(triangles: Triangle[], add: AddValue): string {
     west: Math.min(...longitudes),
     east: Math.max(...longitudes),
   };
-  if (fill(triangles, bounds)) return liesWithin(bounds, add);
+  if (formRectangle(triangles, bounds)) return withinBoundsSql(bounds, add);
   const outline = outlineOf(triangles);
   const shape = outline
     ? add(`(${outline.map(({ latitude, longitude }) => `(${longitude},${latitude})`).join()})`, 'polygon')
-    : `ANY (${add(triangles.map(asPolygon), 'text[]')}::polygon[])`;
+    : `ANY (${add(triangles.map(polygonSql), 'text[]')}::polygon[])`;
   // Without `coalesce` the planner assumes that hardly any row lies inside the shape, and chooses a slow plan that
   // sorts all rows to find some.
-  return `${liesWithin(bounds, add)} AND coalesce(point(longitude, latitude) <@ ${shape}, false)`;
+  return `${withinBoundsSql(bounds, add)} AND coalesce(point(longitude, latitude) <@ ${shape}, false)`;
 }
 
-const asPolygon = ([a, b, c, d, e, f]: Triangle) => `((${b},${a}),(${d},${c}),(${f},${e}))`;
+const polygonSql = ([a, b, c, d, e, f]: Triangle) => `((${b},${a}),(${d},${c}),(${f},${e}))`;
 
 /** Whether the triangles are the two halves of their bounding box, as for a visible map area. */
-function fill(triangles: Triangle[], { south, north, west, east }: Bounds): boolean {
+function formRectangle(triangles: Triangle[], { south, north, west, east }: Bounds): boolean {
   const corners = [south, north].flatMap((latitude) => [west, east].map((longitude) => ({ latitude, longitude })));
   const [one, other, ...more] = triangles.map((triangle) =>
     corners.filter(
@@ -50,29 +50,29 @@ function fill(triangles: Triangle[], { south, north, west, east }: Bounds): bool
 }
 
 /** Great-circle distance in metres, by the haversine formula. */
-export function distanceTo({ latitude, longitude }: Coordinates, add: AddValue): string {
+export function distanceSql({ latitude, longitude }: Coordinates, add: AddParameter): string {
   const [lat, lng] = [add(latitude, 'float8'), add(longitude, 'float8')];
-  const high = `sind((latitude - ${lat}) / 2) ^ 2`;
-  const wide = `cosd(latitude) * cosd(${lat}) * sind((longitude - ${lng}) / 2) ^ 2`;
-  return `${earthDiameter} * asin(sqrt(least(1, ${high} + ${wide})))`;
+  const latitudeTerm = `sind((latitude - ${lat}) / 2) ^ 2`;
+  const longitudeTerm = `cosd(latitude) * cosd(${lat}) * sind((longitude - ${lng}) / 2) ^ 2`;
+  return `${earthDiameter} * asin(sqrt(least(1, ${latitudeTerm} + ${longitudeTerm})))`;
 }
 
-export function liesAround({ latitude, longitude }: Coordinates, radius: number, add: AddValue): string {
-  const high = radius / metresInDegree;
+export function withinRadiusSql({ latitude, longitude }: Coordinates, radius: number, add: AddParameter): string {
+  const latitudeSpan = radius / metresInDegree;
   // A radius of half the earth's circumference includes every location, so no distance has to be calculated.
-  if (high > 180) return 'latitude IS NOT NULL';
-  const wide = high / Math.cos((Math.min(Math.abs(latitude) + high, 90) / 180) * Math.PI);
-  const around = Math.abs(longitude) + wide > 180;
+  if (latitudeSpan > 180) return 'latitude IS NOT NULL';
+  const longitudeSpan = latitudeSpan / Math.cos((Math.min(Math.abs(latitude) + latitudeSpan, 90) / 180) * Math.PI);
+  const crossesDateLine = Math.abs(longitude) + longitudeSpan > 180;
   const bounds = {
-    south: latitude - high,
-    north: latitude + high,
-    west: around ? -180 : longitude - wide,
-    east: around ? 180 : longitude + wide,
+    south: latitude - latitudeSpan,
+    north: latitude + latitudeSpan,
+    west: crossesDateLine ? -180 : longitude - longitudeSpan,
+    east: crossesDateLine ? 180 : longitude + longitudeSpan,
   };
-  return `${liesWithin(bounds, add)} AND ${distanceTo({ latitude, longitude }, add)} <= ${add(radius, 'float8')}`;
+  return `${withinBoundsSql(bounds, add)} AND ${distanceSql({ latitude, longitude }, add)} <= ${add(radius, 'float8')}`;
 }
 
-function liesWithin({ south, north, west, east }: Bounds, add: AddValue): string {
+function withinBoundsSql({ south, north, west, east }: Bounds, add: AddParameter): string {
   const between = (from: number, to: number) => `BETWEEN ${add(from, 'float8')} AND ${add(to, 'float8')}`;
   return `latitude ${between(south, north)} AND longitude ${between(west, east)}`;
 }
