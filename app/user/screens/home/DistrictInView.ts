@@ -4,9 +4,9 @@ import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { network } from '#platform/network.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** The district that the map shows. While there is no network, the former one stays. */
+/** The district at the centre of the map. The previous one is kept while there is no network. */
 export class DistrictInView {
-  /** Absent where nothing has a name. */
+  /** Undefined if the place has no known name. */
   district: District | undefined;
   isLoading = true;
   #latest = 0;
@@ -22,12 +22,13 @@ export class DistrictInView {
     this.isLoading = true;
     const answer = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
     const hasFailed = answer === 'failed';
-    // The service that names places can fail alone, while the map moves on.
+    // If only the geocoding requests fail, the map can still be moved, and the old district would be wrong.
     const isOffline = hasFailed && !(await network.servicesAnswer());
     runInAction(() => {
       if (question !== this.#latest) return;
       if (hasFailed) {
-        // It may have answered, but with an error; or others have come through meanwhile.
+        // `onReturn` only works after a reported loss. There may be none, because the service has answered with an
+        // error or other requests have succeeded in the meantime.
         network.noteLoss();
         this.#stopWaiting = network.onReturn(() => void this.find(place));
       }

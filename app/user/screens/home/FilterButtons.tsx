@@ -11,14 +11,14 @@ import type { HomeSearch } from './HomeSearch.ts';
 
 interface Props {
   search: HomeSearch;
-  /** Of the filter button. */
+  /** Color of the filter button. */
   color?: AppColor;
-  /** The filter cannot be used now. */
+  /** Disables the filter button. */
   isOff?: boolean;
   filterButton?: Ref<HTMLButtonElement>;
 }
 
-/** The way to the filter, which becomes a cross while there is one, and to the special campaigns. */
+/** Buttons for the filter and the special campaigns. While a search or filter is active, the first one removes it. */
 export const FilterButtons = observer(function FilterButtons({ search, color = 'chosen', isOff, filterButton }: Props) {
   const { isNarrowed, isSpecialCampaign } = search;
   return (

@@ -11,7 +11,7 @@ import { filterText } from './filter/filterText.ts';
 import styles from './HomeHeader.module.css';
 import type { HomeSearch } from './HomeSearch.ts';
 
-/** The top of the map and of the list: which campaigns they show, and what waits for the person. */
+/** Header of the map and the list: the current category and filters, and buttons for notifications and chats. */
 export const HomeHeader = observer(function HomeHeader({ search }: { search: HomeSearch }) {
   const { appUser } = SettingsProvider.instance;
   const { phoneNumber } = search.query.campaignSearch ?? {};
@@ -41,7 +41,7 @@ export const HomeHeader = observer(function HomeHeader({ search }: { search: Hom
 interface HeaderButtonProps {
   icon: IconName;
   label: string;
-  /** What waits for the person there. */
+  /** Number of unread items, shown as a badge. */
   count: number | undefined;
   onClick: () => void;
 }

@@ -20,15 +20,15 @@ import { SelectedCampaigns } from './SelectedCampaigns.tsx';
 import { EndButtons, StartButtons } from './SideButtons.tsx';
 import { TopPanel } from './TopPanel.tsx';
 
-/** The app's first screen: what is for sale and for rent, on a map. It can begin with something that is looked for. */
+/** First screen of the app: a map of the properties for sale and for rent. `query` is the initial search, if any. */
 export const HomeScreen = observer(function HomeScreen({ query }: { query?: HomeQuery | undefined }) {
   const screen = useEntry();
   const home = useStateObject(() => new HomeScreenProvider(screen, query));
-  // The bar starts it.
+  // `AppNavigationBar` starts this state object.
   const [bar] = useState(() => new AppNavigationBarState('home'));
   const tutorial = useStateObject(() => new Tutorial(bar));
   useStateObject(() => new OpeningDialogs(home, bar, tutorial));
-  // What was put on the map goes first; the way back would lead out of the app.
+  // The back key first undoes what the user has added to the map. Otherwise it would leave the app at once.
   useBackKey(home.search.clearFilterSearch, home.search.query.campaignSearch !== undefined);
   useBackKey(home.showRegions, home.regions.isRegionsView);
   useBackKey(home.drawing.clearDrawing, home.drawing.state !== 'off');

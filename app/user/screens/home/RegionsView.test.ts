@@ -10,7 +10,7 @@ import { RegionsView } from './RegionsView.ts';
 const { documents } = await servicesForTests();
 const [center, fakeCenter] = [new GeoPoint(20, 41), new GeoPoint(21, 42)];
 
-test('a tap on a region leaves the view and flies there', async () => {
+test('a tap on a region closes the regions view and moves the map to the region', async () => {
   AppCache.instance.cacheObject('regions', undefined);
   await documents.write({
     kind: 'replace',

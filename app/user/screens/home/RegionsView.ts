@@ -7,18 +7,18 @@ import { country, regionMarker } from '#core/widgets/map/regions.ts';
 import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import type { HomeCamera } from './HomeCamera.ts';
 
-/** The whole country with its regions in place of campaigns, and whether the map shows the ground from above. */
+/** View of the whole country with its regions instead of campaigns. Also stores whether the satellite map is shown. */
 export class RegionsView {
   isRegionsView = false;
   isReading = false;
-  /** Off while the view opens. */
+  /** False while the map is zooming out to the regions. */
   regionsButtonEnabled = true;
   regions: Region[] = [];
   isHybridMap = false;
   readonly #camera: HomeCamera;
   readonly #chosen: () => void;
 
-  /** Somebody has chosen a region, and the map flies there. */
+  /** `chosen` is called when the user selects a region, just before the map moves there. */
   constructor(camera: HomeCamera, chosen: () => void) {
     this.#camera = camera;
     this.#chosen = chosen;
@@ -29,7 +29,7 @@ export class RegionsView {
     return this.regions.flatMap((region) => regionMarker(region, () => this.showRegion(region)) ?? []);
   }
 
-  /** Answers whether there are regions to be shown, and tells the person if not. */
+  /** Loads the regions. If there are none, shows an error message and returns false. */
   async read(): Promise<boolean> {
     this.isReading = true;
     const regions = await MapRepo.instance.getRegions();
@@ -41,7 +41,7 @@ export class RegionsView {
     return regions.length > 0;
   }
 
-  /** Shows the regions and flies up to where all of them can be seen. */
+  /** Shows the regions and zooms out until all of them are visible. */
   async enter(): Promise<void> {
     this.isRegionsView = true;
     this.regionsButtonEnabled = false;
@@ -51,7 +51,7 @@ export class RegionsView {
     });
   }
 
-  /** The camera stays where it is. */
+  /** Hides the regions without moving the camera. */
   leave(): void {
     this.isRegionsView = false;
   }

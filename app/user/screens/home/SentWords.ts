@@ -3,11 +3,17 @@ import { language } from '#core/localization/language.ts';
 import { type FoundPlace, GoogleMapsRepo } from '#core/repositories/GoogleMapsRepo.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** Words that were sent from the search field, and what comes of them. */
+/** Text submitted from the search field, and what it turned out to mean. */
 export class SentWords {
-  /** They are asked for a place, lead to it, have led there, stand in campaigns, or in none. */
+  /**
+   * - `asked`: the place lookup is running.
+   * - `leading`: the text names a place, and the map is moving there.
+   * - `there`: the map has reached the place.
+   * - `searched`: campaigns are searched for the text.
+   * - `unknown`: neither a campaign nor a place matches the text.
+   */
   state: 'asked' | 'leading' | 'there' | 'searched' | 'unknown' = 'asked';
-  /** The one that they name, or may name. */
+  /** The place that the text names. If `isGuess` is set, the text may mean something else. */
   place: FoundPlace | undefined;
 
   constructor(
@@ -17,7 +23,10 @@ export class SentWords {
     makeAutoObservable(this, { place: observableRef });
   }
 
-  /** Among places of one name it is the one in the city where the person looks. None when nobody answers. */
+  /**
+   * Looks up the place. If several have the same name, the one in the city around `near` is returned. Undefined if the
+   * request fails.
+   */
   findPlace(): Promise<FoundPlace | undefined> {
     return GoogleMapsRepo.instance.getPlaceFromAddress(this.text, language.code, this.near).catch(() => undefined);
   }

@@ -38,7 +38,7 @@ export const StartButtons = observer(function StartButtons({ home, tutorial }: P
         <img src={regions.isRegionsView ? countryActive : country} alt="" />
       </RoundButton>
       <RoundButton label={tr('my_location')} isOn={camera.focus !== undefined} onClick={home.showUserLocation}>
-        {/* Nobody may have answered the browser's question: another tap asks again. */}
+        {/* The button stays enabled, because the user may have ignored the permission prompt. Another tap asks again. */}
         {home.isFindingUser ? <Spinner className={styles.finding} /> : <Icon name="location-dot" size={17} />}
       </RoundButton>
     </div>

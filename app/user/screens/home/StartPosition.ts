@@ -7,16 +7,16 @@ import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
 
-/** How long the map waits to open around the person, in milliseconds. */
+/** How long the map waits for the user's position when it opens, in milliseconds. */
 const patience = 3000;
 
-/** Where the map opens: around the person, or over the capital while they do not tell where they are. */
+/** Initial position of the map: the user's position or, if it is unknown, the capital. */
 export class StartPosition {
-  /** Around the person, once their position is known. */
+  /** Camera position around the user. Undefined until their position is known. */
   userCameraPosition: MapCamera | undefined;
-  /** Where they are now, for the dot on the map. */
+  /** The user's current position, shown as a dot on the map. */
   readonly own: OwnPosition;
-  /** From then on the map loads. */
+  /** Whether the initial position is determined. No campaigns are loaded before that. */
   isSettled = false;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #forget = () => {};
@@ -28,7 +28,9 @@ export class StartPosition {
     makeAutoObservable(this, { userCameraPosition: observableRef, own: false }, { autoBind: true });
   }
 
-  /** Asks for the position once. It may become known at any later time. */
+  /**
+   * Requests the position once. If it becomes available later, the map still moves there, unless the user has moved it.
+   */
   async start(): Promise<void> {
     const location = LocationService.instance;
     this.own.start();
@@ -44,7 +46,7 @@ export class StartPosition {
     this.own.dispose();
   }
 
-  /** The person wants to see where they are. */
+  /** Called when the user has asked to see their own position. */
   async showUserLocation(position: GeoPoint): Promise<void> {
     this.own.move(position);
     this.rememberPosition(position, 14);

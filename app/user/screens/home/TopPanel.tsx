@@ -7,7 +7,7 @@ import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 import { SearchRow } from './SearchRow.tsx';
 import styles from './TopPanel.module.css';
 
-/** Lies over the map, which takes the touches between its parts. */
+/** Covers the upper part of the map. Touches between its elements go to the map. */
 export const TopPanel = observer(function TopPanel({
   home,
   tutorial,

@@ -17,7 +17,7 @@ test.each([
   ['of the platform', '#f8cb4e', '#f8cb4e', 0],
   ['special', '#f8cb4e', '#fbe29c', 100],
   ['special of the platform', '#f8cb4e', '#fbe29c', 100],
-] as const)('a campaign %s is %s, seen %s, at height %i, and selected green above all', (kind, color, seen, order) => {
+] as const)('marker of a campaign %s: %s, seen %s, z-index %i, selected green on top', (kind, color, seen, order) => {
   const campaign = new Campaign(kinds[kind]);
   expect(markerColor(campaign)).toBe(color);
   expect(markerColor(campaign, { isSeen: true })).toBe(seen);
@@ -33,7 +33,7 @@ test.each([
   [999_949, '999.9 K', '999.9 ألف'],
   [999_999, '1.0 M', '1.0 مليون'],
   [1_450_000, '1.5 M', '1.5 مليون'],
-])('a price of %s reads %s and %s', async (price, english, arabic) => {
+])('a price of %s is shown as %s in English and %s in Arabic', async (price, english, arabic) => {
   await language.change('en_US');
   expect(getMarkerPriceText(price)).toBe(english);
   await language.change('ar_SA');

@@ -1,4 +1,4 @@
-// How a campaign shows on the map: a bubble with its price.
+// Markers of campaigns on the map: bubbles that show the price.
 
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
@@ -7,7 +7,7 @@ import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
 
 interface State {
-  /** The person has opened it before. */
+  /** The user has opened the campaign before. */
   isSeen?: boolean;
   isSelected?: boolean;
 }
@@ -19,23 +19,26 @@ export function markerColor({ campaignType, isQeshOffer }: Campaign, { isSeen, i
   return isSeen ? AppColors.seen : AppColors.title;
 }
 
-/** Higher ones lie above. */
+/** Returns the z-index of the marker. */
 export function markerOrder({ campaignType }: Campaign, { isSelected }: State = {}): number {
   if (isSelected) return 200;
   return campaignType === 'special' ? 100 : 0;
 }
 
-/** Such as "2.5 M". In thousands 999,950 would read "1000.0". */
+/**
+ * Returns a short price such as "2.5 M". Prices from 999,950 are shown in millions, because they would be rounded to
+ * "1000.0 K".
+ */
 export function getMarkerPriceText(price = 0): string {
   if (price >= 999_950) return `${inTenths(price / 1_000_000)} ${tr('million')}`;
   if (price >= 1000) return `${inTenths(price / 1000)} ${tr('thousand')}`;
   return `${inTenths(price)} ${tr('rial_short')}`;
 }
 
-/** By itself "toFixed" makes 1.4 of 1.45. */
+/** Rounds first, because `(1.45).toFixed(1)` returns "1.4". */
 const inTenths = (amount: number) => (Math.round(amount * 10) / 10).toFixed(1);
 
-/** None for a campaign without a position. */
+/** Returns undefined for a campaign without a position. */
 export function campaignMarker(campaign: Campaign, state: State, onTap: () => void): MapMarker | undefined {
   const { id = '', locationPoint, price } = campaign;
   if (!locationPoint) return undefined;

@@ -1,4 +1,4 @@
-// What the map opens above itself. Each screen is loaded when it is first needed.
+// Screens and sheets that the home map opens. Their code is loaded when they are first opened.
 
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { CampaignSearch } from '#core/models/CampaignSearch.ts';
@@ -16,7 +16,7 @@ const DistrictSheet = lazyScreen(() =>
   import('./district/DistrictRatesPricesScreen.tsx').then((file) => file.DistrictRatesPricesScreen),
 );
 
-/** Answers the chosen conditions, or nothing when the person went back. */
+/** Resolves with the chosen filters, or with undefined if the user went back. */
 export const openFilter = () => navigateTo<Attributes[]>(<FilterScreen />).result;
 
 export const openSearch = () => navigateTo<CampaignSearch>(<SearchScreen />).result;

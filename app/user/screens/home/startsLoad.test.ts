@@ -17,7 +17,7 @@ test.each<[cause: string, now: View, last: View | undefined, starts: boolean]>([
   ['a return', { ...seen, refreshes: 1 }, seen, true],
   ['a closed shape', drawn, seen, true],
   ['a shape that went', seen, drawn, true],
-])('%s starts a load, or not', (_, now, last, starts) => {
+])('decides whether the map has to load campaigns: %s', (_, now, last, starts) => {
   expect(startsLoad(now, last, {})).toBe(starts);
 });
 
@@ -28,7 +28,7 @@ test.each<[hindrance: keyof Hindrances, letsQueryThrough: boolean]>([
   ['isDrawing', true],
   ['hasSelectedMarker', true],
   ['loadLocked', true],
-])('%s holds off what a moved camera would load, but not always another query', (hindrance, letsQueryThrough) => {
+])('%s prevents loads after a camera move, and in some cases after a new query', (hindrance, letsQueryThrough) => {
   expect(startsLoad({ ...seen, camera: at(25) }, seen, { [hindrance]: true })).toBe(false);
   expect(startsLoad({ ...seen, query: {} }, seen, { [hindrance]: true })).toBe(letsQueryThrough);
 });

@@ -2,30 +2,30 @@ import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { HomeQuery } from './HomeQuery.ts';
 
-/** What the map has loaded, or would load now. */
+/** Everything that determines which campaigns the map loads. */
 export interface View {
   query: HomeQuery;
-  /** Counts how often the person has asked for the present state of things, as by coming back. */
+  /** Incremented to reload campaigns when nothing else has changed, for example when the user returns to the map. */
   refreshes: number;
-  /** A drawn one, in place of what the camera shows. */
+  /** Area drawn by the user. If present, campaigns are loaded for it instead of the visible part of the map. */
   closedArea?: GeoPoint[] | undefined;
   camera: MapCamera | undefined;
 }
 
-/** What keeps the map from loading. */
+/** Reasons not to load campaigns now. */
 export interface Hindrances {
-  /** The start position is not settled, or the person does not see the map. */
+  /** The initial position of the map is not determined yet, or the user does not see the map. */
   isAway?: boolean;
-  /** The camera is on its way, or a place is looked for that it will fly to. */
+  /** The camera is moving, or is about to move to a place that the user has searched for. */
   isMoving?: boolean;
   isRegionsView?: boolean;
   isDrawing?: boolean;
   hasSelectedMarker?: boolean;
-  /** What a search has found stays until something else is looked for. */
+  /** Search results stay on the map until the query changes. */
   loadLocked?: boolean;
 }
 
-/** Whether the map has to load. What hinders it now lets it load later, if there is still a reason then. */
+/** Whether the map has to load campaigns now. Callers check again when a hindrance has ended. */
 export function startsLoad(now: View, last: View | undefined, hindrances: Hindrances): boolean {
   const { isAway, isMoving, isRegionsView, isDrawing, hasSelectedMarker, loadLocked } = hindrances;
   if (!now.camera || isAway || isMoving || isRegionsView) return false;
@@ -34,7 +34,10 @@ export function startsLoad(now: View, last: View | undefined, hindrances: Hindra
   return !isSameCamera(now.camera, last.camera);
 }
 
-/** Browsers report an end of movement too when their bars or the keyboard have changed the size of the map. */
+/**
+ * The map also reports the end of a movement after the browser's toolbars or the keyboard have changed its size. The
+ * camera then differs only by rounding errors.
+ */
 function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
   if (!one || !other) return one === other;
   const near = (a = 0, b = 0, tolerance = 1e-6) => Math.abs(a - b) < tolerance;

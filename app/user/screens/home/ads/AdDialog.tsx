@@ -6,7 +6,7 @@ import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './AdDialog.module.css';
 
-/** A paid advertisement with a button under it that closes the dialog. */
+/** A paid ad with a close button below it. */
 export const AdDialog = observer(function AdDialog({
   canClose = true,
   children,

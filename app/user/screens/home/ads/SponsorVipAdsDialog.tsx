@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react';
 import { ImagesVideosSlider } from '#core/widgets/media/ImagesVideosSlider.tsx';
 import { AdDialog } from './AdDialog.tsx';
 
-/** How long an advertiser's picture is there before it can be closed, in milliseconds. */
+/** Time until the dialog can be closed, in milliseconds. */
 const shownFor = 6000;
 
-/** What stands in the dialog of the paid advertisements. */
+/** Shows the pictures of paid ads after a start of the app. */
 export function SponsorVipAdsDialog({ vipImageUrls }: { vipImageUrls: string[] }) {
   const [canClose, setCanClose] = useState(false);
 

@@ -8,7 +8,7 @@ import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import type { HomeAds } from './HomeAds.ts';
 import styles from './TopMapAds.module.css';
 
-/** The strip of paid advertisements under the search field. */
+/** Strip of paid ads below the search field. */
 export const TopMapAds = observer(function TopMapAds({ ads }: { ads: HomeAds }) {
   return ads.topMapAdsShowed ? <Strip ads={ads} /> : null;
 });

@@ -1,4 +1,4 @@
-// The dialogs of paid advertisements.
+// Dialogs that show paid ads.
 
 import { tr } from '#core/localization/tr.ts';
 import type { SponsoredAds } from '#core/models/SponsoredAds.ts';
@@ -12,7 +12,7 @@ import { SponsorVipAdsDialog } from './SponsorVipAdsDialog.tsx';
 export const openVipAds = (pictures: string[]) =>
   openDialog(<SponsorVipAdsDialog vipImageUrls={pictures} />, { dismissOnTouchOutside: false });
 
-/** An advertisement of the strip, with all that it says. */
+/** Shows an ad from the strip with its full text. */
 export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: SponsoredAds) =>
   openDialog(
     <AdDialog>
@@ -24,7 +24,7 @@ export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: Sp
     </AdDialog>,
   );
 
-/** The picture that stands on the map, larger. */
+/** Shows an enlarged picture of an ad on the map. */
 export const openOnMapAd = ({ imageUrl, companyActivity }: SponsoredAds) =>
   openDialog(
     <AdDialog>

@@ -33,9 +33,9 @@ function fillIn(...stars: number[]) {
   return form;
 }
 
-test('the first rating stores the district, the next one finds it', async () => {
+test('the first rating stores the district, and the next one is added to it', async () => {
   const [first, second] = [newPerson('first'), newPerson('second')];
-  // Both have opened the form while the district was not stored.
+  // Both users have opened the form before the district was stored.
   const forms = [fillIn(5, 4.5, 4, 3.5, 3), fillIn(1, 1, 1, 1, 1)] as const;
   forms[0].type('  ');
   forms[1].type(' Loud ');
@@ -61,13 +61,13 @@ test('the first rating stores the district, the next one finds it', async () => 
   expect(given).toContainEqual(expect.objectContaining({ reviewer_user_id: second, rating_content: 'Loud' }));
 });
 
-test('a rating with a topic left out is not sent', async () => {
+test('does not send a rating with a missing topic', async () => {
   await signInAs(newPerson());
   await fillIn(5, 4, 3, 0, 1).sendRateButton();
   expect([await stored(), close.mock.calls, open()]).toEqual([[], [], ['screen']]);
 });
 
-test('when it cannot be stored, the form stays and says so', async () => {
+test('keeps the form open and shows an error if the rating cannot be stored', async () => {
   identity.signOut();
   const form = fillIn(5, 4, 3, 2, 1);
   await form.sendRateButton();

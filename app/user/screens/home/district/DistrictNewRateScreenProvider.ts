@@ -7,7 +7,7 @@ import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
 
-/** What a district is rated for. */
+/** Aspects of a district that users rate. */
 export const ratedTopics = [
   'electricityWaterRating',
   'internetRating',
@@ -17,9 +17,9 @@ export const ratedTopics = [
 ] as const satisfies (keyof DistrictRating)[];
 type RatedTopic = (typeof ratedTopics)[number];
 
-/** What one person thinks of a district. */
+/** Form with which a user rates a district. */
 export class DistrictNewRateScreenProvider {
-  /** In halves of a star; absent until one was tapped. */
+  /** In steps of half a star. Absent until the user has rated the aspect. */
   rates: Partial<Record<RatedTopic, number>> = {};
   comment = '';
   readonly #district: District;
@@ -60,7 +60,10 @@ export class DistrictNewRateScreenProvider {
     await MapRepo.instance.addDistrictRating(await this.storedDistrictId(), this.#rating);
   }
 
-  /** The first rating of a district stores the district too. Somebody else may just have done so. */
+  /**
+   * Returns the id of the stored district. The first rating of a district has to store it first, unless another user
+   * has done so in the meantime.
+   */
   private async storedDistrictId(): Promise<string> {
     const { districtEn = '', regionEn = '', countryEn = '' } = this.#district;
     const stored = await MapRepo.instance.checkIfDistrictExists({ districtEn, regionEn, countryEn });

@@ -16,13 +16,13 @@ import { DistrictPage, DistrictRatesPricesScreenProvider } from './DistrictRates
 import { districtName } from './districtName.ts';
 
 interface Props {
-  /** The one under the camera, as the map knows it. */
+  /** The district at the centre of the map. May not be stored yet. */
   district: District;
-  /** The page that it opens on. */
+  /** The page to show first. */
   page: DistrictPage;
 }
 
-/** What people think of a district, and what land costs there. For `openSheet`. */
+/** Ratings and average land prices of a district. Has to be opened with `openSheet`. */
 export const DistrictRatesPricesScreen = observer(function DistrictRatesPricesScreen({ district, page }: Props) {
   const sheet = useEntry();
   const provider = useStateObject(() => new DistrictRatesPricesScreenProvider(district, page, sheet.close));

@@ -20,7 +20,7 @@ async function lookAt(district: District) {
   return { provider, close, known: provider.known.value };
 }
 
-test('prices show the newest half-year first, each against the one before it', async () => {
+test('sorts prices by half-year, newest first, and compares each with the one before it', async () => {
   const district = newDistrict();
   await signInAs(newPerson());
   const id = await MapRepo.instance.createDistrict(district);
@@ -41,7 +41,7 @@ test('prices show the newest half-year first, each against the one before it', a
   ]);
 });
 
-test('whoever has not rated a district yet can do so from its ratings', async () => {
+test('offers to rate a district on the ratings page, unless the user has already rated it', async () => {
   const district = newDistrict();
   const person = newPerson();
   await signInAs(person);
@@ -67,7 +67,7 @@ test('whoever has not rated a district yet can do so from its ratings', async ()
   expect([ratings?.items.length, ratings?.items[20]?.id, ratings?.hasMore]).toEqual([21, 'rating0', false]);
 });
 
-test('a guest is asked to sign in before the form', async () => {
+test('asks guests to sign in before the rating form opens', async () => {
   identity.signOut();
   SettingsProvider.instance.setAppUser(undefined);
   navigateRemoveUntil('map');

@@ -15,17 +15,17 @@ export const DistrictPage = ['rates', 'prices'] as const;
 export type DistrictPage = (typeof DistrictPage)[number];
 
 interface Known {
-  /** Absent while nobody has rated the district. Then nothing else is known of it either. */
+  /** Absent if nobody has rated the district yet. In this case there are no ratings and prices either. */
   storedDistrict?: District;
-  /** The newest first. */
+  /** Newest first. */
   ratings?: PagedList<DistrictRating>;
-  /** The newest first. */
+  /** Newest first. */
   averagePrices: DistrictAveragePrice[];
-  /** By the person who looks at it. */
+  /** Whether the current user has already rated the district. */
   isAlreadyRated: boolean;
 }
 
-/** One look at a district. */
+/** State of the sheet with the ratings and average prices of a district. */
 export class DistrictRatesPricesScreenProvider {
   readonly known = new Reading(() => read(this.#district));
   readonly #district: District;
@@ -75,7 +75,7 @@ async function read({ districtEn = '', regionEn = '', countryEn = '' }: District
   return { storedDistrict, ratings, averagePrices: newestFirst(averagePrices), isAlreadyRated };
 }
 
-/** Each says whether it is above the one before it. The oldest counts as risen. */
+/** Sorts the prices and marks those that are higher than in the half-year before. The oldest one counts as higher. */
 function newestFirst(prices: DistrictAveragePrice[]): DistrictAveragePrice[] {
   const halfYears = prices.toSorted((one, other) => ((one.id ?? '') < (other.id ?? '') ? 1 : -1));
   return halfYears.map((halfYear, place) => {

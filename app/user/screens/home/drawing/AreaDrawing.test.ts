@@ -9,7 +9,7 @@ import { AreaDrawing } from './AreaDrawing.ts';
 
 const services = await servicesForTests();
 
-/** A place of its own for each test, at the upper left corner of a map that shows a degree in a thousand points. */
+/** Position of the upper left corner of the map, different in each test. On the map, 1000 pixels are one degree. */
 let corner: GeoPoint;
 const placeAt = (x: number, y: number) => new GeoPoint(corner.latitude - y / 1000, corner.longitude + x / 1000);
 const ground = {
@@ -48,7 +48,7 @@ async function publishAt(x: number, y: number): Promise<string> {
   return id;
 }
 
-test('only what lies in the drawn shape is found, and nothing in its notch', async () => {
+test('finds only campaigns inside the drawn shape, and none in its notch', async () => {
   const [inFoot, inStem] = [await publishAt(100, 130), await publishAt(30, 30)];
   await publishAt(100, 30);
   drawing.drawPolygonArea();
@@ -59,7 +59,7 @@ test('only what lies in the drawn shape is found, and nothing in its notch', asy
   expect(drawing.polygons.map(({ points }) => points)).toEqual([areaPolygon]);
 });
 
-test('a dot leaves nothing behind, and the next stroke draws', async () => {
+test('discards a dot, and draws the next stroke', async () => {
   drawing.drawPolygonArea();
   await draw([50, 50], [51, 50], [51, 52]);
   expect([drawing.state, drawing.stroke, drawing.polygons]).toEqual(['ready', [], []]);
@@ -67,7 +67,7 @@ test('a dot leaves nothing behind, and the next stroke draws', async () => {
   expect([drawing.state, drawing.closedArea?.length]).toEqual(['closed', 4]);
 });
 
-test('the button takes the shape away, and then draws another one', async () => {
+test('the button removes the shape, and another tap starts a new one', async () => {
   drawing.drawPolygonArea();
   await draw(...square);
   drawing.drawPolygonArea();
@@ -76,7 +76,7 @@ test('the button takes the shape away, and then draws another one', async () => 
   expect(drawing.state).toBe('ready');
 });
 
-test('a shape that is still on its way to the map does not come after the button has ended drawing', async () => {
+test('a shape that is finished only after the button has ended drawing is discarded', async () => {
   drawing.drawPolygonArea();
   const drawn = draw(...square);
   drawing.drawPolygonArea();

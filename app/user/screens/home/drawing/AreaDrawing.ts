@@ -5,9 +5,9 @@ import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from '../HomeCamera.ts';
 import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
 
-/** An area that the person draws with a finger, to see what lies in it. */
+/** An area that the user draws with a finger to see only the campaigns in it. */
 export class AreaDrawing {
-  /** While it is ready or drawing, the finger draws and nothing loads. */
+  /** In the states `ready` and `drawing`, touches draw instead of moving the map, and no campaigns are loaded. */
   state: 'off' | 'ready' | 'drawing' | 'closed' = 'off';
   stroke: StrokePoint[] = [];
   userPolygonPoints: GeoPoint[] = [];
@@ -18,7 +18,7 @@ export class AreaDrawing {
     makeAutoObservable(this, { stroke: observableRef, userPolygonPoints: observableRef }, { autoBind: true });
   }
 
-  /** The closed shape: what the map loads in place of what is in view. */
+  /** The finished shape. Campaigns are loaded for it instead of the visible part of the map. */
   get closedArea(): GeoPoint[] | undefined {
     return this.state === 'closed' ? this.userPolygonPoints : undefined;
   }
@@ -28,11 +28,11 @@ export class AreaDrawing {
     return points ? [{ id: 'user_polygon', points, fill: '#eff1f966', stroke: AppColors.title, strokeWidth: 2 }] : [];
   }
 
-  /** The button turns drawing on, and off again together with the shape. */
+  /** Turns drawing on, or turns it off and removes the shape. */
   drawPolygonArea(): void {
     if (this.state === 'off') {
       this.state = 'ready';
-      // A late answer about a place would pull the map away from under the finger.
+      // Otherwise a late answer, for example with the user's position, would move the map while the user is drawing.
       this.#camera.touch();
     } else this.clearDrawing();
   }
@@ -52,13 +52,13 @@ export class AreaDrawing {
     this.stroke = stepsAlong(this.stroke, points);
   }
 
-  /** The system has taken the finger away. */
+  /** Called when the browser cancels the touch. */
   dropStroke(): void {
     this.state = 'ready';
     this.stroke = [];
   }
 
-  /** Closes the shape. What encloses nothing leaves nothing behind. */
+  /** Closes the shape. A stroke that encloses no area is discarded. */
   async endHandDrawing(): Promise<void> {
     const { stroke } = this;
     const outline = outlineOf(stroke);

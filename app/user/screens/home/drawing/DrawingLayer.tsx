@@ -5,7 +5,7 @@ import type { AreaDrawing } from './AreaDrawing.ts';
 import styles from './DrawingLayer.module.css';
 import type { StrokePoint } from './strokes.ts';
 
-/** Lies over the map while a finger draws on it. The line follows the finger here, sooner than the map could draw it. */
+/** Covers the map while the user draws. Shows the line itself, because the map would draw it with a delay. */
 export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawing: AreaDrawing }) {
   const { state } = drawing;
   if (state === 'off') return null;
@@ -17,7 +17,7 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
     drawing.startStroke(pointIn(event.currentTarget, event));
   }
 
-  /** Other fingers do nothing. */
+  /** Ignores all fingers except the one that has started the stroke. */
   const ofTheFinger = (act: (event: PointerEvent) => void) => (event: PointerEvent) => {
     if (event.currentTarget.hasPointerCapture(event.pointerId)) act(event);
   };
@@ -37,7 +37,7 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
   );
 });
 
-/** All places of the finger since the last event, of which a busy browser gives but one for each frame. */
+/** Returns all positions of the finger since the last event. Browsers send at most one event per frame. */
 function pointsOf({ currentTarget, nativeEvent }: PointerEvent): StrokePoint[] {
   const gathered = nativeEvent.getCoalescedEvents?.() ?? [];
   return (gathered.length > 0 ? gathered : [nativeEvent]).map((event) => pointIn(currentTarget, event));

@@ -3,7 +3,7 @@ import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
 
 const points = (...places: [x: number, y: number][]): StrokePoint[] => places.map(([x, y]) => ({ x, y }));
 
-/** A finger that reports each point between these. */
+/** Returns the points of a finger that moves from corner to corner and is reported at every pixel. */
 const along = (...corners: [x: number, y: number][]) =>
   corners.slice(1).flatMap(([x, y], index) => {
     const [fromX, fromY] = corners[index] as [number, number];
@@ -22,7 +22,7 @@ test.each([
   expect(stepsAlong(points([0, 0]), points(point as [number, number]))).toHaveLength(length);
 });
 
-test('after a jump the stroke goes on where the finger comes back to it', () => {
+test('ignores points after a jump until the finger is near the stroke again', () => {
   const stroke = stepsAlong(points([0, 0]), points([50, 0], [300, 0], [320, 0], [60, 10]));
   expect(stroke).toEqual(points([0, 0], [50, 0], [60, 10]));
 });
@@ -37,7 +37,7 @@ test.each([
   expect(outlineOf(stroke)).toEqual([]);
 });
 
-test('a long stroke keeps the corners that make its shape', () => {
+test('a long stroke is reduced to the corners that define its shape', () => {
   const corners: [number, number][] = [
     [50, 50],
     [150, 50],

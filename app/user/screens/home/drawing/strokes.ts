@@ -1,19 +1,19 @@
-// What a finger leaves behind when it draws on the map.
+// Geometry of the strokes that the user draws on the map.
 
-/** In points of the screen, from the upper left corner of the map. */
+/** In CSS pixels from the upper left corner of the map. */
 export interface StrokePoint {
   x: number;
   y: number;
 }
 
-/** No finger gets so far between two points. */
+/** Maximum distance between two consecutive points. A finger cannot move faster, so larger jumps are errors. */
 const longestStep = 80;
-/** A fingertip covers more, in square points. */
+/** Minimum area of a shape in square pixels. This is less than a fingertip covers. */
 const smallestArea = 400;
-/** More would say no more about where to search. */
+/** Maximum number of corners. More would not make the area noticeably more exact. */
 const mostCorners = 200;
 
-/** The stroke with the new points, but those that lie too far from the one before. */
+/** Returns the stroke with the new points appended, except those too far from the previous one. */
 export function stepsAlong(stroke: StrokePoint[], points: StrokePoint[]): StrokePoint[] {
   const longer = [...stroke];
   for (const point of points) {
@@ -23,7 +23,7 @@ export function stepsAlong(stroke: StrokePoint[], points: StrokePoint[]): Stroke
   return longer;
 }
 
-/** The corners of the area that a stroke encloses. A dot or a line encloses none. */
+/** Returns the corners of the area that a stroke encloses. Empty for a dot or a line. */
 export function outlineOf(stroke: StrokePoint[], most = mostCorners): StrokePoint[] {
   if (areaOf(stroke) < smallestArea) return [];
   const corners = [...stroke];
@@ -31,7 +31,7 @@ export function outlineOf(stroke: StrokePoint[], most = mostCorners): StrokePoin
   return corners;
 }
 
-/** The corner that is missed least. */
+/** Returns the index of the corner that changes the shape least when it is removed. */
 function flattestOf(corners: StrokePoint[]): number {
   let flattest = 0;
   let least = Number.POSITIVE_INFINITY;

@@ -12,7 +12,7 @@ interface Props {
   select: (category: ListingCategory) => void;
 }
 
-/** The kind of property, on which further rows depend. */
+/** Selects the type of property. Some of the other filters depend on it. */
 export const CategoryRow = observer(function CategoryRow({ attribute, categories, selected, select }: Props) {
   return (
     <AttributeCard attribute={attribute} isRow>

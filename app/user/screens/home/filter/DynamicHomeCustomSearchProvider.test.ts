@@ -10,7 +10,7 @@ import { DynamicHomeCustomSearchProvider } from './DynamicHomeCustomSearchProvid
 
 const services = await servicesForTests();
 
-test('what is asked of a category and its own form finds the campaigns that fit', async () => {
+test('filters for a category and for the fields of its form find the matching campaigns', async () => {
   const code = newPerson('cat_');
   const documents: [path: string, data: StoredMap][] = [
     [
@@ -45,7 +45,7 @@ test('what is asked of a category and its own form finds the campaigns that fit'
   setAnswers(row('pool'), { values: typedAnswer('true') });
   expect(await found()).toEqual(['dear, with a pool']);
 
-  // Nothing could cost that.
+  // The maximum price is lower than the minimum.
   close.mockClear();
   setAnswers(row('price'), { searchTo: '5000' });
   filter.applySearch();

@@ -6,7 +6,7 @@ import { followAnswers, isReversed } from '#core/widgets/attributes/answers.ts';
 import { Reading } from '#core/widgets/Reading.ts';
 import { appliedFilter, filterRows, isFilled } from './filterRows.ts';
 
-/** A filter that is being put together. It always begins empty. */
+/** State of the filter form. It is always empty when opened. */
 export class DynamicHomeCustomSearchProvider {
   readonly #close: (filter: Attributes[]) => void;
   readonly categories = new Reading(() => CategoriesRepo.instance.getAllCategories());
@@ -31,7 +31,7 @@ export class DynamicHomeCustomSearchProvider {
     this.searchAttributes = filterRows(category, this.searchAttributes).map(followAnswers);
   }
 
-  /** A category alone is chosen on the map. */
+  /** Whether any filter is set. A category alone is not enough, because it can be selected on the map. */
   get isApplySearchEnabled(): boolean {
     return this.searchAttributes.some(isFilled);
   }

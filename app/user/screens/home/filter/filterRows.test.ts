@@ -15,7 +15,7 @@ const rowIn = (rows: Attributes[], key: string) => rows.find(({ parameterKey }) 
 
 const fixed = ['Select_Category', 'campaign_type', 'area', 'price', 'campaign_ownership', 'seconds'];
 
-describe('the rows', () => {
+describe('filter rows', () => {
   test.each<[string, ListingCategory | undefined, string[]]>([
     ['without a category', undefined, fixed],
     ['of a category without a form', new ListingCategory(), fixed],
@@ -37,7 +37,7 @@ describe('the rows', () => {
     expect(keysOf(filterRows(of))).toEqual(keys);
   });
 
-  test('are called as the search calls them, ask for nothing that is required, and leave the form as it is', () => {
+  test('use the search titles, are never required, and do not modify the form of the category', () => {
     const form = { title: Name.ofText('How many rooms?'), isRequired: true };
     const rooms = { parameterKey: 'rooms', ...form, attributeSearchName: new Name({ ar: 'الغرف', en: 'Rooms' }) };
     const of = category(rooms, { parameterKey: 'floor', ...form });
@@ -47,7 +47,7 @@ describe('the rows', () => {
     expect(of.attributes[0]).toMatchObject(form);
   });
 
-  test('say that prices are for a year or a month where a rent is looked for, and nobody asks for its period', () => {
+  test('point out that rents can be yearly or monthly if there is no row for the rental period', () => {
     const titleOf = (of: ListingCategory) => rowIn(filterRows(of), 'price').title?.en;
     const period = { parameterKey: 'rent_type' };
     expect(titleOf(new ListingCategory({ categoryType: 'rent' }))).toBe('filter_rent_price');
@@ -55,7 +55,7 @@ describe('the rows', () => {
     expect(titleOf(category(period).copy({ categoryType: 'rent' }))).toBe('price');
   });
 
-  test('of another category keep what it can be asked too', () => {
+  test('keep the entered values that still apply after the category has changed', () => {
     const period = (...texts: string[]) => ({
       parameterKey: 'rent_type',
       attributeType: 'Dropdown',
@@ -104,7 +104,7 @@ test.each<[string, (rows: Attributes[]) => void, of: ListingCategory | undefined
       },
     ],
   ],
-])('the filter hands out what is asked for: %s', (_what, fill, of, expected) => {
+])('returns the entered filters: %s', (_what, fill, of, expected) => {
   const rows = filterRows(of);
   fill(rows);
   const applied = appliedFilter(rows, of);

@@ -9,7 +9,7 @@ const row = (parameterKey: string, title: string, more: Partial<Attributes>) =>
 const values = (...texts: string[]) => ({ values: texts.map((text) => Name.ofText(text)) });
 const limits = (searchFrom: string, searchTo: string) => ({ fromToTextfield: true, searchFrom, searchTo });
 
-test('a filter is told so that nobody has to ask what "first" is, the limits before the rest', () => {
+test('describes ranges first and adds titles to values that are unclear without them', () => {
   const filter = [
     row('floor_no', 'الدور', values('الأول')),
     row('pool', 'مسبح', values('true')),

@@ -4,8 +4,8 @@ import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 
 /**
- * What a filter asks for, such as "Price: up to 40,000 · Owner · Pool · Bedrooms: 2". What hides the most comes first, since
- * small screens cut off the end.
+ * Describes the filters, for example "Price: up to 40,000 · Owner · Pool · Bedrooms: 2". The most restrictive ones come
+ * first, because small screens cut off the end.
  */
 export const filterText = (filter: Attributes[]) =>
   filter
@@ -22,7 +22,7 @@ function rowText(row: Attributes): string {
   const name = tr(parameterKey === 'price' ? 'price' : (title?.shown ?? ''));
   const answer = fromToTextfield ? limitsText(row) : values.map(({ shown }) => tr(shown ?? '')).join(' / ');
   if (answer === 'true' || parameterKey === 'category_code') return name;
-  // "Owner" says enough, while "First" may be a floor.
+  // "Owner" is clear without its title, but "First" is not: it may be a floor.
   return answer && name && parameterKey !== 'campaign_ownership' ? `${name}: ${answer}` : answer;
 }
 

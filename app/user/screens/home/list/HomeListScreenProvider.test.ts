@@ -30,7 +30,7 @@ afterEach(() => {
   AppCache.instance.cacheObject('prevUserLocationCenter', undefined);
 });
 
-/** Answers their ids, the newest first. */
+/** Returns the ids, newest campaign first. */
 async function publish(count: number, values: StoredMap = {}): Promise<string[]> {
   const ids = Array.from({ length: count }, () => newId());
   await documents.write(
@@ -50,12 +50,12 @@ async function scrollToTheEnd(list: HomeListScreenProvider) {
   return ids(list);
 }
 
-test('the list goes on where the filtered map ends, and hands its own query over', async () => {
+test('continues after the campaigns of the filtered map, and passes its own query back to the map', async () => {
   const villas = await publish(8, { category_code: 'villa' });
   await publish(2, { category_code: 'land' });
   const query = categoryQuery('villa');
   const { latitude, longitude } = here;
-  // So small that no other test publishes there by chance.
+  // Small enough that no other test publishes campaigns in it by chance.
   const corner = (up: number, right: number) => new GeoPoint(latitude + up / 100, longitude + right / 100);
   const areaPolygon = [corner(1, 1), corner(1, -1), corner(-1, -1), corner(-1, 1)];
   const list = new HomeListScreenProvider(
@@ -69,7 +69,7 @@ test('the list goes on where the filtered map ends, and hands its own query over
   setServicesAddress(address);
   expect([list.pages.hasFailed, list.pages.hasMore]).toEqual([true, true]);
 
-  // What is published now moves all others to the next place.
+  // A new campaign shifts all others by one position.
   await publish(1, { category_code: 'villa', date_time: new Timestamp(2000) });
   expect(await scrollToTheEnd(list)).toEqual(villas);
 
@@ -81,7 +81,7 @@ test('the list goes on where the filtered map ends, and hands its own query over
   expect(goOn).toHaveBeenLastCalledWith({});
 });
 
-test('the map goes on with what was chosen in the list when an advertisement of it leads home, and not when the person goes back', () => {
+test('the map takes over the query of the list when a screen above it leads home, but not when the user goes back', () => {
   for (const [leave, chosen] of [
     [() => returnTo(isFirst), [[categoryQuery('land')]]],
     [() => stack.goBack(1), []],
@@ -96,7 +96,7 @@ test('the map goes on with what was chosen in the list when an advertisement of 
     navigateTo('an advertisement');
     leave();
     leave();
-    // They fade out before the list's own object goes.
+    // Closed screens are removed after they have faded out, and only then is the list's state disposed of.
     for (const entry of stack.shown.filter(({ isOpen }) => !isOpen)) stack.forget(entry);
     expect([stack.screens.length, goOn.mock.calls]).toEqual([1, chosen]);
     goOn.mockClear();
@@ -124,7 +124,7 @@ test.each([
     () => `${tr('campaigns')} ${tr('in_this_area')}`,
   ],
   ['those that no campaign holds', { words: 'عنقاء', isInVain: true }, () => `${tr('no_ad_with_these_words')}: عنقاء`],
-])('the list shows the words of the map, %s, until something else is looked for', (_, start, words) => {
+])('shows the search text of the map until the query changes: %s', (_, start, words) => {
   const list = new HomeListScreenProvider(
     { items: [], query: {}, areaPolygon: [here, here, here], goOn, ...start },
     screen,
@@ -134,7 +134,7 @@ test.each([
   expect(list.words).toBe(`${tr('campaigns')} ${tr('in_this_area')}`);
 });
 
-test('what the map has as a whole comes piece by piece, and nothing else is asked for', async () => {
+test('splits campaigns that the map has loaded completely into pages, without further requests', async () => {
   await publish(1);
   const items = Array.from({ length: 120 }, (_, place) => new Campaign({ id: `${place}` }));
   const list = new HomeListScreenProvider({ items, query: {}, areaPolygon: [here, here, here], goOn }, screen);
@@ -142,7 +142,7 @@ test('what the map has as a whole comes piece by piece, and nothing else is aske
   expect(await scrollToTheEnd(list)).toEqual(items.map(({ id }) => id));
 });
 
-test('opened by its name, the list looks around the person, and shows the answer to the last query alone', async () => {
+test('opened by its URL, the list shows campaigns around the user, and only the results of the latest query', async () => {
   AppCache.instance.cacheObject('prevUserLocationCenter', here);
   const special = await publish(1, { campaign_type: 'special' });
   const near = new GeoPoint(here.latitude + 0.2, here.longitude);
@@ -163,8 +163,8 @@ test('opened by its name, the list looks around the person, and shows the answer
   expect(ids(list)).toEqual(lands);
 });
 
-test('loaded anew, before a map has found the person, the list still looks around them', async () => {
-  // In the desert, where other files put nothing.
+test('after a reload, the list requests the position of the user itself', async () => {
+  // In the desert, where other test files publish no campaigns.
   here = new GeoPoint(19 + Math.random(), 51 + Math.random());
   const getCurrentPosition = (tell: (position: unknown) => void) => tell({ coords: { ...here } });
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } });

@@ -10,10 +10,10 @@ import { askForRating, countFirstStart } from './askForRating.tsx';
 import { showNafazDialog } from './showNafazDialog.ts';
 import { isShownToday } from './shownToday.ts';
 
-/** Before the reminder to verify the account, in milliseconds. */
+/** Pause before the reminder to verify the account, in milliseconds. */
 const pause = 2000;
 
-/** What opens over the map by itself after a start: one thing after the other, and only while the map is in front. */
+/** Opens the dialogs that appear after a start of the app, one after the other and only while the map is visible. */
 export class OpeningDialogs {
   private isActive = true;
   readonly #home: HomeScreenProvider;
@@ -46,12 +46,12 @@ export class OpeningDialogs {
     this.isActive = false;
   }
 
-  /** What closes has to be gone first. */
+  /** Whether nothing covers the map. `stack.shown` also contains dialogs that are still fading out. */
   private get isMapFree(): boolean {
     return this.#home.isInFront && stack.shown.at(-1)?.kind === 'screen' && !this.#bar.menuShown;
   }
 
-  /** It points at what cannot be seen any more, and comes again at the next start. */
+  /** Ends the tutorial because its targets are no longer visible. It is shown again at the next start. */
   private breakOffTutorial(): void {
     this.#tutorial.dispose();
     this.#bar.closeMenu();

@@ -5,14 +5,14 @@ import { askForRating, countFirstStart } from './askForRating.tsx';
 
 const hour = 60 * 60 * 1000;
 
-// Files share the stack.
+// All test files share the navigation stack.
 beforeEach(() => stack.closeAll(stack.open));
 afterEach(() => {
   vi.useRealTimers();
   preferences.set('ask_for_rating_after', undefined);
 });
 
-/** Whether it asks at a start so many hours after the first one. */
+/** Whether the dialog opens when the app is started this many hours after the first start. */
 async function asksAfter(hours: number): Promise<boolean> {
   vi.setSystemTime(hours * hour);
   const done = askForRating();
@@ -22,7 +22,7 @@ async function asksAfter(hours: number): Promise<boolean> {
   return dialog !== undefined;
 }
 
-test('people are asked for a rating a day after the first start, then a day after each refusal', async () => {
+test('asks for a rating one day after the first start, and again one day after each refusal', async () => {
   vi.setSystemTime(0);
   countFirstStart();
   const asked = [];
@@ -30,7 +30,7 @@ test('people are asked for a rating a day after the first start, then a day afte
   expect(asked).toEqual([25, 50]);
 });
 
-test('whoever has rated the app is never asked again', async () => {
+test('never asks again after the user has rated the app', async () => {
   preferences.set('ask_for_rating_after', null);
   expect(await asksAfter(1_000_000)).toBe(false);
 });

@@ -15,12 +15,15 @@ import { noteShownToday } from './shownToday.ts';
 
 const day = 24 * 60 * 60 * 1000;
 
-/** The day before the first question begins with the first start, also when that has other things to show. */
+/**
+ * Schedules the first request for a rating for one day after the first start. Needs its own call, because that start
+ * can end before `askForRating` is reached.
+ */
 export function countFirstStart(): void {
   if (preferences.get('ask_for_rating_after') === undefined) preferences.set('ask_for_rating_after', Date.now() + day);
 }
 
-/** Asks at the first start after a day, and daily from then on until the person has rated the app. */
+/** Asks for a rating at the first start after the scheduled time, then once a day until the user has rated the app. */
 export async function askForRating(): Promise<void> {
   noteShownToday('is_first_time_to_rate');
   const due = preferences.get('ask_for_rating_after');
@@ -37,7 +40,7 @@ const RatingDialog = observer(function RatingDialog() {
 
   function rate() {
     preferences.set('ask_for_rating_after', null);
-    // A guest has no document to note it in.
+    // Has no effect for guests, who have no account to store this in.
     const uid = AuthService.instance.currentUserUid();
     void ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, isAppRatedByUser: true }));
     dialog.close();

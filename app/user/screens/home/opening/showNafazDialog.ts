@@ -2,7 +2,7 @@ import { tr } from '#core/localization/tr.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 
-/** Offers the signed-in person to verify their account at the national sign-on. */
+/** Offers signed-in users to verify their account with the national sign-on. */
 export async function showNafazDialog(): Promise<void> {
   const wantsTo = await FeedbackService.instance.ask({
     title: tr('activate account'),

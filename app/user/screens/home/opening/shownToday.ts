@@ -1,5 +1,5 @@
-// What comes once after a start. A phone that throws the page away and loads it anew starts nothing, while a tab that is never
-// closed starts each day.
+// Remembers which dialogs were already shown after a start. Mobile browsers discard background tabs and reload them
+// later, which does not count as a start. In a tab that is never closed, every day counts as one.
 
 import { type Kept, tabPreferences } from '#platform/preferences.ts';
 

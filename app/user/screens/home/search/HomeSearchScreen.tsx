@@ -19,7 +19,7 @@ import { HomeSearchScreenProvider, shortestPhone } from './HomeSearchScreenProvi
 
 const ScanView = lazyScreen(() => import('./ScanView.tsx').then((file) => file.ScanView));
 
-/** Closes with what the person searches for: a number, a phone or a scanned code. Going back gives nothing. */
+/** Searches by campaign number, phone number or QR code. Closes without a result if the user goes back. */
 export const HomeSearchScreen = observer(function HomeSearchScreen() {
   const screen = useEntry<CampaignSearch>();
   const search = useStateObject(() => new HomeSearchScreenProvider(screen.close));

@@ -14,10 +14,10 @@ test.each<[SearchTypePage, typed: string, search: object | undefined]>([
   ['custom', '0551234', undefined],
   ['custom', '        ', undefined],
   ['barcode', code, { campaignBarcode: code }],
-])('by %s, "%s" searches for %o', (searchType, typed, search) => {
+])('the page "%s" with the input "%s" returns the search %o', (searchType, typed, search) => {
   const close = vi.fn();
   const provider = new HomeSearchScreenProvider(close);
-  // What was entered on the other pages does not count.
+  // Input on the other pages must be ignored.
   for (const other of ['number', 'custom', 'barcode'] as const) {
     provider.choose(other);
     provider.enter('99999999');

@@ -2,13 +2,13 @@ import { makeAutoObservable } from 'mobx';
 import { internationalPhone } from '#core/localization/phoneNumbers.ts';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
 
-/** The shortest phone that can be searched for. */
+/** Minimum length of a phone number. */
 export const shortestPhone = 8;
 
-/** One search by what is known of an advertisement: only what was entered on the page that shows counts. */
+/** State of the search by number, phone or code. Only the input on the visible page is used. */
 export class HomeSearchScreenProvider {
   searchType: SearchTypePage = 'number';
-  /** What was typed or scanned on each page. */
+  /** Text that was typed or scanned on each page. */
   entered: Record<SearchTypePage, string> = { number: '', custom: '', barcode: '' };
   readonly #close: (search: CampaignSearch) => void;
 

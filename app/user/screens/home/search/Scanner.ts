@@ -2,18 +2,18 @@ import { makeAutoObservable, when } from 'mobx';
 import decodeQR from 'qr/decode.js';
 import { CameraState } from '#core/screens/media/CameraState.ts';
 
-/** Between two looks, in milliseconds. */
+/** Interval between two scans, in milliseconds. */
 const pause = 150;
-/** Of the picture that is searched for a code, in pixels a side. */
+/** Width and height of the scanned picture, in pixels. */
 const size = 600;
 
 interface Findings {
   found: (code: string) => void;
-  /** The camera was refused, or there is none. */
+  /** The user has refused access to the camera, or there is none. */
   failed: (reason: CameraState['failure']) => void;
 }
 
-/** Looks through the camera for the QR code of an advertisement. */
+/** Scans the camera picture for the QR code of a campaign. */
 export class Scanner {
   readonly camera = new CameraState();
   #timer: ReturnType<typeof setInterval> | undefined;
@@ -43,7 +43,7 @@ export class Scanner {
   private look(): void {
     const picture = this.camera.camera?.readMiddle(size);
     const code = picture && read(picture);
-    // Behind it stands the id. Codes of other things have none.
+    // The code of a campaign is a URL with the id after the equals sign. Other codes are ignored.
     if (code?.includes('=')) this.#findings.found(code);
   }
 }
@@ -52,7 +52,7 @@ function read(picture: ImageData): string | undefined {
   try {
     return decodeQR(picture);
   } catch {
-    // There is none in it, or it is blurred.
+    // The picture contains no readable code.
     return undefined;
   }
 }
