@@ -1,4 +1,4 @@
-// What the app's map draws its ground from.
+// Vector tiles for the base map of the app.
 
 import type { Feature, FeatureCollection, Geometry } from 'geojson';
 import {
@@ -16,12 +16,12 @@ import {
 import { hasStreets } from './streets.ts';
 import { cutter } from './tiles.ts';
 
-/** Finer than the streets: these shapes are large, and stand still while one zooms. */
+/** More exact than for streets, because the user would notice if these large shapes changed while zooming. */
 const tolerance = 1.6;
 
 export type GroundLayer = 'world' | 'regions' | 'cities' | 'districts' | 'district-names' | 'roads' | 'landmarks';
 
-/** Each layer is there at the zooms at which the style shows it. */
+/** Layers are only included at the zooms at which the style shows them. */
 export function cutGround() {
   const world = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection;
   return cutter<GroundLayer>({
@@ -56,7 +56,7 @@ const position = ([latitude, longitude]: Point) => [longitude, latitude];
 const pointOf = (place: Named & { center: Point }, more?: object) =>
   feature({ type: 'Point', coordinates: position(place.center) }, place, more);
 
-/** Neighbours mostly differ in tone. */
+/** `tone` selects one of five colours, so that neighbouring districts usually differ. */
 const outlineOf = (district: District, index: number) => {
   const ring = [...district.boundary, ...district.boundary.slice(0, 1)].map(position);
   return feature({ type: 'Polygon', coordinates: [ring] }, district, { tone: index % 5 });
@@ -67,7 +67,7 @@ function sizeOf({ boundary }: District): number {
   return span(0) * span(1);
 }
 
-/** Where the real streets are known, they take the place of a drawn road close up. */
+/** `has_streets` tells the style to replace the road by the exact streets at high zooms. */
 const withCity = (road: Road): Feature => ({
   ...road,
   properties: { ...road.properties, has_streets: hasStreets(road.geometry.coordinates) },

@@ -2,8 +2,8 @@ import { gunzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { keeping } from './keeping.ts';
 
-test('what many ask for is made once, and stays as long as there is room', async () => {
-  // Room for three: each takes some 220 bytes.
+test('generates each entry once and keeps it until the cache is full', async () => {
+  // Enough for three entries of about 220 bytes.
   const keep = keeping(700);
   const made: string[] = [];
   const ask = async (name: string) => {
@@ -22,7 +22,7 @@ test('what many ask for is made once, and stays as long as there is room', async
   expect(made).toEqual(['a', 'b', 'c', 'd', 'b']);
 });
 
-test('what cannot be made fails for those who ask, and is tried again for the next', async () => {
+test('passes on an error, but tries again on the next request', async () => {
   const keep = keeping(1000);
   const fail = () => {
     throw new RangeError('No such place');

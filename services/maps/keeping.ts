@@ -5,12 +5,12 @@ import { Turns } from '../Turns.ts';
 
 type Packed = Uint8Array<ArrayBuffer>;
 
-/** What an entry takes beside its content, in bytes. */
+/** Estimated memory in bytes that an entry needs in addition to its content. */
 const frame = 200;
 
 /**
- * Keeps what is made, packed, for all who ask for the same. It takes so many bytes; what nobody has asked for the longest
- * goes first.
+ * Creates a cache for generated content, stored in gzip format. `most` is its maximum size in bytes; the least recently
+ * used entries are removed first. Simultaneous requests for an entry generate it only once.
  */
 export function keeping(most: number): (name: string, make: () => Uint8Array | string) => Promise<Packed> {
   const kept = new Map<string, Packed>();
@@ -39,7 +39,7 @@ export function keeping(most: number): (name: string, make: () => Uint8Array | s
       begun.get(name) ??
       turns
         .take(async () => {
-          // Others are answered between two of them.
+          // `make` blocks the event loop, so let the server answer other requests first.
           await nextRound();
           const packed = new Uint8Array(await promisify(gzip)(make()));
           keep(name, packed);

@@ -1,5 +1,5 @@
-// The two looks of the map: plain is calm, so that listings are its only strong colour; satellite is sand, rock and
-// lava under light names.
+// Colours of the two map styles. `plain` has muted colours, so that campaigns stand out. `satellite` has light names on
+// a picture of the terrain.
 
 export const looks = {
   plain: {

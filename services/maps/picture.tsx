@@ -1,6 +1,6 @@
-// A small picture of a place, such as for a message: the streets around it, or the plain ground where none are known, with
-// a pin in the middle. It is an SVG, so that it is sharp on every screen, and brings its letters along, since a picture
-// cannot use those of the page.
+// Draws the static map of a place, for example for a chat message: the streets around it, or the districts where no
+// streets are known, with a pin in the middle. It is an SVG, so that it is sharp on every screen. The font is embedded,
+// because an SVG in an `img` element cannot use the fonts of the page.
 
 import { readFileSync } from 'node:fs';
 import type { FeatureCollection, LineString, MultiPolygon, Position } from 'geojson';
@@ -11,11 +11,11 @@ import { placeAt } from './placeAt.ts';
 import { districts, geoFile, type Language, nameOf, type Point, roads } from './places.ts';
 import { hasStreets, readStreets } from './streets.ts';
 
-/** The width of the whole world in pixels, at which a picture shows a few kilometres. */
+/** Width of the whole world in pixels. At this scale, a static map shows a few kilometres. */
 const worldSize = 256 * 2 ** 13.5;
-/** How much closer it goes where the streets are known. Closer still, most pictures would show none. */
+/** Magnification where streets are known. With a higher one, most static maps would not contain any street. */
 const closeUp = 2 ** 3;
-/** Of this width on the screen, a picture has letters and a pin of their usual size. */
+/** Width in pixels at which text and pin have their normal size. They are larger on wider maps. */
 const usualWidth = 250;
 const pinPath = 'M0 0C-3-9-11-12-11-21a11 11 0 1 1 22 0C11-12 3-9 0 0Z';
 
@@ -24,7 +24,10 @@ const colours = looks.plain;
 type Pixel = [x: number, y: number];
 type Size = { width: number; height: number };
 
-/** The zoom is that of other maps services, and none for a look at the whole district. */
+/**
+ * `zoom` has the usual scale of map services. Above 14, the map shows the streets if they are known, and otherwise the
+ * whole district.
+ */
 export function drawPicture(center: Point, { width, height }: Size, zoom: number, language: Language): string {
   const [x, y] = onWorld(center);
   const isClose = zoom > 14 && hasStreets([[center[1], center[0]]]);
@@ -45,7 +48,7 @@ export function drawPicture(center: Point, { width, height }: Size, zoom: number
   const seas = seaShapes().map((line) => cut(line, frame));
   const here = placeAt(center);
   const below = here && (here.district ?? here.city);
-  /** Whole, and off the pin with its own name. */
+  /** Whether a name at this point fits into the picture and does not overlap the pin and its name. */
   const hasRoom = (pixel: Pixel) => {
     const [nameX, nameY] = inPicture(pixel);
     const [across, down] = [Math.abs(nameX - width / 2), Math.abs(nameY - height / 2)];
@@ -130,7 +133,7 @@ const districtShapes = districts.map((place, index) => ({
 }));
 const roadShapes = roads.map((road) => ({ line: road.geometry.coordinates.map(onWorldToo) }));
 
-/** In pixels of a picture of the usual width. */
+/** In pixels, on a map with `usualWidth`. */
 const streetWidths: Record<string, number> = { ramp: 4, lane: 6, street: 8, main: 10, highway: 12 };
 
 type Street = { kind: string; line: Pixel[] };
@@ -159,7 +162,7 @@ function reaches(line: Pixel[], { left, right, top, bottom }: Frame): boolean {
   return Math.max(...xs) > left && Math.min(...xs) < right && Math.max(...ys) > top && Math.min(...ys) < bottom;
 }
 
-/** What lies in the frame of a ring far larger than it, side after side. */
+/** Clips a polygon to the frame, one side after the other. This keeps the huge outlines of the seas out of the SVG. */
 function cut(ring: Pixel[], { left, right, top, bottom }: Frame): Pixel[] {
   const sides: [axis: 0 | 1, limit: number, sign: 1 | -1][] = [
     [0, left, 1],

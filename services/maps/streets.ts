@@ -1,4 +1,4 @@
-// The real streets, parks and waters of the capital.
+// The streets, parks and waters of the capital with their exact shapes. The roads in `places.ts` are only approximate.
 
 import type { Feature, FeatureCollection, Position } from 'geojson';
 import { geoFile } from './places.ts';
@@ -6,7 +6,7 @@ import { cutter } from './tiles.ts';
 
 type Way = 'highway' | 'main' | 'street' | 'lane' | 'ramp' | 'green' | 'water';
 
-/** The first zoom at which each kind is there. Small ones come when there is room. */
+/** The lowest zoom at which each kind is included. Small streets need more space and follow later. */
 export const streetsFrom: Record<Way, number> = {
   highway: 10,
   main: 10,
@@ -17,17 +17,17 @@ export const streetsFrom: Record<Way, number> = {
   ramp: 13,
 };
 
-/** West, south, east, north. */
+/** The area for which the streets are known: west, south, east, north. */
 const area = [46.4, 24.49, 47, 24.98] as const;
 
-/** Whether the streets are known all along a line. */
+/** Whether a line lies completely in the area for which the streets are known. */
 export const hasStreets = (line: Position[]) =>
   line.every(([x = 0, y = 0]) => x >= area[0] && y >= area[1] && x <= area[2] && y <= area[3]);
 
 export function readStreets(): Feature[] {
   const { features } = JSON.parse(geoFile('riyadh-streets.geojson').toString()) as FeatureCollection;
   for (const { properties } of features) {
-    // The signs of a bus line are no names of streets.
+    // These are names of a bus line and not of the street.
     if (/^BRT/.test(properties?.name_ar)) delete properties?.name_ar;
   }
   return features;

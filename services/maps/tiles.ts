@@ -1,23 +1,23 @@
-// The ground travels in tiles, so that a phone loads only what it looks at.
+// Splits map data into vector tiles, so that a phone only loads the part that it shows.
 
 import { GeoJSONVT } from '@maplibre/geojson-vt';
 import { fromGeojsonVt } from '@maplibre/vt-pbf';
 import type { Feature } from 'geojson';
 
-/** What is closer is drawn from the tiles of this zoom, in a world of 512 points. */
+/** The highest zoom for which there are tiles. Higher zooms reuse them. At zoom 0 the world is 512 pixels wide. */
 export const closestTiles = 14;
 
 type Layer = {
   features: Feature[];
-  /** At which zooms a feature is there; always without it. */
+  /** Whether a feature is included at a zoom. Default: at all zooms. */
   isAt?(zoom: number, properties: Record<string, unknown>): boolean;
-  /** By how much a line may be off, in parts of a tile of 4096. */
+  /** Maximum error of simplified lines. A tile is 4096 units wide. */
   tolerance?: number;
 };
 
 export type Cut = (zoom: number, x: number, y: number) => Uint8Array;
 
-/** Answers how to make each tile. An empty one lies where the layers have nothing. */
+/** Returns a function that creates single tiles. A tile without features is empty. */
 export function cutter<Name extends string>(layers: Record<Name, Layer>): Cut {
   const cut = Object.entries<Layer>(layers).map(([name, { features, isAt = () => true, tolerance }]) => {
     const index = new GeoJSONVT(

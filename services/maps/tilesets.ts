@@ -10,7 +10,7 @@ export const tilesets = Object.keys(cutters) as Tileset[];
 
 const cut = new Map<Tileset, Cut>();
 
-/** The data is large, so it is cut when the first tile is asked for. */
+/** Returns a tile. The data of a tileset is large and is only processed when its first tile is requested. */
 export function tileOf(tileset: Tileset, zoom: number, x: number, y: number): Uint8Array {
   const tile = cut.get(tileset) ?? cutters[tileset]();
   cut.set(tileset, tile);
@@ -25,7 +25,10 @@ const sources = [
   ...readdirSync(new URL('geo', folder)).map((file) => `geo/${file}`),
 ];
 
-/** Stands in all addresses, since phones keep what they have loaded. It changes with the data and with how it is cut. */
+/**
+ * Part of all URLs of map data, because browsers cache it permanently. Changes with the data and with the code that
+ * creates the tiles.
+ */
 export const mapVersion = sources
   .reduce((hash, file) => hash.update(readFileSync(new URL(file, folder))), createHash('sha256'))
   .digest('hex')
