@@ -9,8 +9,8 @@ export class DistrictInView {
   /** Undefined if the place has no known name. */
   district: District | undefined;
   isLoading = true;
-  #latest = 0;
-  #stopWaiting = () => {};
+  #lastRequestId = 0;
+  #cancelRetry = () => {};
 
   constructor() {
     makeAutoObservable(this, { district: observableRef }, { autoBind: true });
@@ -18,27 +18,27 @@ export class DistrictInView {
 
   async find(place: GeoPoint): Promise<void> {
     this.dispose();
-    const question = this.#latest;
+    const requestId = this.#lastRequestId;
     this.isLoading = true;
-    const answer = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
-    const hasFailed = answer === 'failed';
+    const result = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
+    const hasFailed = result === 'failed';
     // If only the geocoding requests fail, the map can still be moved, and the old district would be wrong.
     const isOffline = hasFailed && !(await network.servicesAnswer());
     runInAction(() => {
-      if (question !== this.#latest) return;
+      if (requestId !== this.#lastRequestId) return;
       if (hasFailed) {
         // `onReturn` only works after a reported loss. There may be none, because the service has answered with an
         // error or other requests have succeeded in the meantime.
         network.noteLoss();
-        this.#stopWaiting = network.onReturn(() => void this.find(place));
+        this.#cancelRetry = network.onReturn(() => void this.find(place));
       }
-      if (!isOffline) this.district = !hasFailed && answer?.isNamed ? answer : undefined;
+      if (!isOffline) this.district = !hasFailed && result?.isNamed ? result : undefined;
       this.isLoading = hasFailed && !this.district;
     });
   }
 
   dispose(): void {
-    this.#latest++;
-    this.#stopWaiting();
+    this.#lastRequestId++;
+    this.#cancelRetry();
   }
 }

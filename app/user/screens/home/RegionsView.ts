@@ -16,12 +16,12 @@ export class RegionsView {
   regions: Region[] = [];
   isHybridMap = false;
   readonly #camera: HomeCamera;
-  readonly #chosen: () => void;
+  readonly #onRegionSelected: () => void;
 
-  /** `chosen` is called when the user selects a region, just before the map moves there. */
-  constructor(camera: HomeCamera, chosen: () => void) {
+  /** `onRegionSelected` is called when the user selects a region, just before the map moves there. */
+  constructor(camera: HomeCamera, onRegionSelected: () => void) {
     this.#camera = camera;
-    this.#chosen = chosen;
+    this.#onRegionSelected = onRegionSelected;
     makeAutoObservable(this, { regions: observableRef }, { autoBind: true });
   }
 
@@ -62,7 +62,7 @@ export class RegionsView {
 
   private showRegion({ center }: Region): void {
     this.leave();
-    this.#chosen();
+    this.#onRegionSelected();
     if (center) void this.#camera.flyTo({ target: center, zoom: 10 });
   }
 }

@@ -7,8 +7,8 @@ import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from './HomeCamera.ts';
 
-/** How long the map waits for the user's position when it opens, in milliseconds. */
-const patience = 3000;
+/** How long the map waits for the user's position when it opens. */
+const positionTimeoutMs = 3000;
 
 /** Initial position of the map: the user's position or, if it is unknown, the capital. */
 export class StartPosition {
@@ -19,7 +19,7 @@ export class StartPosition {
   /** Whether the initial position is determined. No campaigns are loaded before that. */
   isSettled = false;
   #timer: ReturnType<typeof setTimeout> | undefined;
-  #forget = () => {};
+  #stopWaiting = () => {};
   readonly #camera: HomeCamera;
 
   constructor(camera: HomeCamera, isInFront: () => boolean) {
@@ -34,15 +34,15 @@ export class StartPosition {
   async start(): Promise<void> {
     const location = LocationService.instance;
     this.own.start();
-    this.#timer = setTimeout(this.settle, patience);
-    this.#forget = when(() => location.isLocationAvailable, this.openAroundPerson);
+    this.#timer = setTimeout(this.settle, positionTimeoutMs);
+    this.#stopWaiting = when(() => location.isLocationAvailable, this.openAroundUser);
     await location.initLocationStreamForUser();
     if (!location.isLocationAvailable) this.settle();
   }
 
   dispose(): void {
     clearTimeout(this.#timer);
-    this.#forget();
+    this.#stopWaiting();
     this.own.dispose();
   }
 
@@ -50,17 +50,17 @@ export class StartPosition {
   async showUserLocation(position: GeoPoint): Promise<void> {
     this.own.move(position);
     this.rememberPosition(position, 14);
-    await this.flyToPerson();
+    await this.flyToUser();
   }
 
-  private async openAroundPerson(): Promise<void> {
+  private async openAroundUser(): Promise<void> {
     const [position, distance] = await Promise.all([
       this.own.openAround({ isExact: false }),
       MapRepo.instance.getZoomDistance(),
     ]);
     if (position) {
       this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
-      if (!this.#camera.isTouched) await this.flyToPerson({ animated: this.isSettled });
+      if (!this.#camera.isTouched) await this.flyToUser({ animated: this.isSettled });
     }
     this.settle();
   }
@@ -70,7 +70,7 @@ export class StartPosition {
     AppCache.instance.cacheObject('prevUserLocationCenter', target);
   }
 
-  private async flyToPerson({ animated = true } = {}): Promise<void> {
+  private async flyToUser({ animated = true } = {}): Promise<void> {
     const camera = this.userCameraPosition;
     if (camera) await this.#camera.flyTo(camera, { animated, focus: camera.target });
   }

@@ -6,13 +6,13 @@ import { AppColors } from '#core/theme/AppColors.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
 
-interface State {
+interface MarkerState {
   /** The user has opened the campaign before. */
   isSeen?: boolean;
   isSelected?: boolean;
 }
 
-export function markerColor({ campaignType, isQeshOffer }: Campaign, { isSeen, isSelected }: State = {}): string {
+export function markerColor({ campaignType, isQeshOffer }: Campaign, { isSeen, isSelected }: MarkerState = {}): string {
   if (isSelected) return AppColors.action;
   if (campaignType === 'special') return isSeen ? AppColors.specialSeen : AppColors.special;
   if (isQeshOffer) return AppColors.special;
@@ -20,7 +20,7 @@ export function markerColor({ campaignType, isQeshOffer }: Campaign, { isSeen, i
 }
 
 /** Returns the z-index of the marker. */
-export function markerOrder({ campaignType }: Campaign, { isSelected }: State = {}): number {
+export function markerOrder({ campaignType }: Campaign, { isSelected }: MarkerState = {}): number {
   if (isSelected) return 200;
   return campaignType === 'special' ? 100 : 0;
 }
@@ -30,16 +30,16 @@ export function markerOrder({ campaignType }: Campaign, { isSelected }: State = 
  * "1000.0 K".
  */
 export function getMarkerPriceText(price = 0): string {
-  if (price >= 999_950) return `${inTenths(price / 1_000_000)} ${tr('million')}`;
-  if (price >= 1000) return `${inTenths(price / 1000)} ${tr('thousand')}`;
-  return `${inTenths(price)} ${tr('rial_short')}`;
+  if (price >= 999_950) return `${toOneDecimal(price / 1_000_000)} ${tr('million')}`;
+  if (price >= 1000) return `${toOneDecimal(price / 1000)} ${tr('thousand')}`;
+  return `${toOneDecimal(price)} ${tr('rial_short')}`;
 }
 
 /** Rounds first, because `(1.45).toFixed(1)` returns "1.4". */
-const inTenths = (amount: number) => (Math.round(amount * 10) / 10).toFixed(1);
+const toOneDecimal = (amount: number) => (Math.round(amount * 10) / 10).toFixed(1);
 
 /** Returns undefined for a campaign without a position. */
-export function campaignMarker(campaign: Campaign, state: State, onTap: () => void): MapMarker | undefined {
+export function campaignMarker(campaign: Campaign, state: MarkerState, onTap: () => void): MapMarker | undefined {
   const { id = '', locationPoint, price } = campaign;
   if (!locationPoint) return undefined;
   return {

@@ -9,14 +9,14 @@ const drawn = { ...seen, closedArea };
 
 test.each<[cause: string, now: View, last: View | undefined, starts: boolean]>([
   ['the start', seen, undefined, true],
-  ['a map that is not there yet', { ...seen, camera: undefined }, undefined, false],
+  ['no map yet', { ...seen, camera: undefined }, undefined, false],
   ['another place', { ...seen, camera: at(25) }, seen, true],
   ['another zoom', { ...seen, camera: at(24, 11) }, seen, true],
-  ['a map of another size', { ...seen, camera: at(24 + 1e-9) }, seen, false],
+  ['a resized map', { ...seen, camera: at(24 + 1e-9) }, seen, false],
   ['another query', { ...seen, query: {} }, seen, true],
-  ['a return', { ...seen, refreshes: 1 }, seen, true],
+  ['a return to the map', { ...seen, refreshes: 1 }, seen, true],
   ['a closed shape', drawn, seen, true],
-  ['a shape that went', seen, drawn, true],
+  ['a removed shape', seen, drawn, true],
 ])('decides whether the map has to load campaigns: %s', (_, now, last, starts) => {
   expect(startsLoad(now, last, {})).toBe(starts);
 });

@@ -17,13 +17,13 @@ beforeEach(() => {
   close.mockClear();
 });
 
-const stored = async () =>
+const storedDistricts = async () =>
   (await documents.query({ collection: 'districts_v2' })).filter(
     ({ data }) => data.district_en === district.districtEn,
   );
 const ratings = async (path: string) =>
   (await documents.query({ collection: `${path}/ratings` })).map(({ data }) => data);
-const open = () => stack.open.map(({ kind }) => kind);
+const openEntryKinds = () => stack.open.map(({ kind }) => kind);
 
 function fillIn(...stars: number[]) {
   const form = new DistrictNewRateScreenProvider(district, close);
@@ -41,11 +41,11 @@ test('the first rating stores the district, and the next one is added to it', as
   forms[1].type(' Loud ');
   await signInAs(first);
   await forms[0].sendRateButton();
-  expect([close.mock.calls.length, open()]).toEqual([1, ['screen', 'dialog']]);
+  expect([close.mock.calls.length, openEntryKinds()]).toEqual([1, ['screen', 'dialog']]);
   await signInAs(second);
   await forms[1].sendRateButton();
 
-  const [only, ...others] = await stored();
+  const [only, ...others] = await storedDistricts();
   expect(others).toEqual([]);
   const given = await ratings(only?.path ?? '');
   expect(given).toHaveLength(2);
@@ -64,12 +64,12 @@ test('the first rating stores the district, and the next one is added to it', as
 test('does not send a rating with a missing topic', async () => {
   await signInAs(newPerson());
   await fillIn(5, 4, 3, 0, 1).sendRateButton();
-  expect([await stored(), close.mock.calls, open()]).toEqual([[], [], ['screen']]);
+  expect([await storedDistricts(), close.mock.calls, openEntryKinds()]).toEqual([[], [], ['screen']]);
 });
 
 test('keeps the form open and shows an error if the rating cannot be stored', async () => {
   identity.signOut();
   const form = fillIn(5, 4, 3, 2, 1);
   await form.sendRateButton();
-  expect([close.mock.calls, open(), form.rates.educationalRating]).toEqual([[], ['screen', 'dialog'], 1]);
+  expect([close.mock.calls, openEntryKinds(), form.rates.educationalRating]).toEqual([[], ['screen', 'dialog'], 1]);
 });

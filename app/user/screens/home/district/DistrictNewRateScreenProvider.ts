@@ -42,7 +42,7 @@ export class DistrictNewRateScreenProvider {
 
   async sendRateButton(): Promise<void> {
     if (ratedTopics.every((topic) => this.rates[topic]))
-      await save(this.store, { saved: this.thank, sends: this.#rating });
+      await save(this.store, { saved: this.closeAndConfirm, sends: this.#rating });
     else
       FeedbackService.instance.showErrorRawSnackBar({
         title: 'district_rate',
@@ -70,7 +70,7 @@ export class DistrictNewRateScreenProvider {
     return stored?.id ?? MapRepo.instance.createDistrict(this.#district);
   }
 
-  private thank(): void {
+  private closeAndConfirm(): void {
     this.#close();
     FeedbackService.instance.tell({ kind: 'done', title: tr('your_rate_added'), desc: tr('district_rate_added') });
   }

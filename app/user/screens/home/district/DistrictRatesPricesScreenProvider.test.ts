@@ -13,7 +13,7 @@ const { documents } = await servicesForTests();
 
 const newDistrict = () => new District({ districtEn: newId(), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' });
 
-async function lookAt(district: District) {
+async function openDistrict(district: District) {
   const close = vi.fn();
   const provider = new DistrictRatesPricesScreenProvider(district, 'rates', close);
   await provider.known.start();
@@ -32,7 +32,7 @@ test('sorts prices by half-year, newest first, and compares each with the one be
       data: { average_meter_price: price },
     })),
   );
-  const { known } = await lookAt(district);
+  const { known } = await openDistrict(district);
   expect(known?.averagePrices.map(({ id, isRising }) => [id, isRising])).toEqual([
     ['2022_1', false],
     ['2021_2', true],
@@ -45,7 +45,7 @@ test('offers to rate a district on the ratings page, unless the user has already
   const district = newDistrict();
   const person = newPerson();
   await signInAs(person);
-  const first = await lookAt(district);
+  const first = await openDistrict(district);
   expect(first.known).toEqual({ averagePrices: [], isAlreadyRated: false });
   expect(first.provider.canRate).toBe(true);
   first.provider.onPageChanged(1);
@@ -59,7 +59,7 @@ test('offers to rate a district on the ratings page, unless the user has already
       data: { id: `rating${day}`, reviewer_user_id: day ? 'other' : person, date_time: new Timestamp(day * 86_400) },
     })),
   );
-  const { provider, known } = await lookAt(district);
+  const { provider, known } = await openDistrict(district);
   expect(provider.canRate).toBe(false);
   const ratings = known?.ratings;
   expect([ratings?.items.length, ratings?.items[0]?.id, ratings?.hasMore]).toEqual([20, 'rating20', true]);
@@ -71,7 +71,7 @@ test('asks guests to sign in before the rating form opens', async () => {
   identity.signOut();
   SettingsProvider.instance.setAppUser(undefined);
   navigateRemoveUntil('map');
-  const { provider, close } = await lookAt(newDistrict());
+  const { provider, close } = await openDistrict(newDistrict());
   expect(provider.canRate).toBe(true);
   provider.newRatingButton();
   expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);

@@ -14,7 +14,7 @@ import { openNewRate } from './DistrictNewRateScreen.tsx';
 export const DistrictPage = ['rates', 'prices'] as const;
 export type DistrictPage = (typeof DistrictPage)[number];
 
-interface Known {
+interface DistrictDetails {
   /** Absent if nobody has rated the district yet. In this case there are no ratings and prices either. */
   storedDistrict?: District;
   /** Newest first. */
@@ -27,7 +27,7 @@ interface Known {
 
 /** State of the sheet with the ratings and average prices of a district. */
 export class DistrictRatesPricesScreenProvider {
-  readonly known = new Reading(() => read(this.#district));
+  readonly known = new Reading(() => loadDetails(this.#district));
   readonly #district: District;
   readonly #close: () => void;
 
@@ -60,7 +60,7 @@ export class DistrictRatesPricesScreenProvider {
   }
 }
 
-async function read({ districtEn = '', regionEn = '', countryEn = '' }: District): Promise<Known> {
+async function loadDetails({ districtEn = '', regionEn = '', countryEn = '' }: District): Promise<DistrictDetails> {
   const storedDistrict = await MapRepo.instance.checkIfDistrictExists({ districtEn, regionEn, countryEn });
   const id = storedDistrict?.id;
   if (!id) return { averagePrices: [], isAlreadyRated: false };
@@ -78,8 +78,8 @@ async function read({ districtEn = '', regionEn = '', countryEn = '' }: District
 /** Sorts the prices and marks those that are higher than in the half-year before. The oldest one counts as higher. */
 function newestFirst(prices: DistrictAveragePrice[]): DistrictAveragePrice[] {
   const halfYears = prices.toSorted((one, other) => ((one.id ?? '') < (other.id ?? '') ? 1 : -1));
-  return halfYears.map((halfYear, place) => {
-    const before = halfYears[place + 1]?.averageMeterPrice ?? Number.NEGATIVE_INFINITY;
-    return halfYear.copy({ isRising: (halfYear.averageMeterPrice ?? 0) > before });
+  return halfYears.map((halfYear, index) => {
+    const previousPrice = halfYears[index + 1]?.averageMeterPrice ?? Number.NEGATIVE_INFINITY;
+    return halfYear.copy({ isRising: (halfYear.averageMeterPrice ?? 0) > previousPrice });
   });
 }

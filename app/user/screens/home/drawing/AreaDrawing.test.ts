@@ -12,7 +12,7 @@ const services = await servicesForTests();
 /** Position of the upper left corner of the map, different in each test. On the map, 1000 pixels are one degree. */
 let corner: GeoPoint;
 const placeAt = (x: number, y: number) => new GeoPoint(corner.latitude - y / 1000, corner.longitude + x / 1000);
-const ground = {
+const fakeMap = {
   unproject([x, y]: [number, number]) {
     const { latitude: lat, longitude: lng } = placeAt(x, y);
     return { wrap: () => ({ lat, lng }) };
@@ -23,7 +23,7 @@ let drawing: AreaDrawing;
 beforeEach(() => {
   corner = new GeoPoint(-60 + Math.random() * 50, Math.random() * 170);
   const camera = new HomeCamera();
-  camera.controller.attach(ground as unknown as GroundMap);
+  camera.controller.attach(fakeMap as unknown as GroundMap);
   drawing = new AreaDrawing(camera);
 });
 

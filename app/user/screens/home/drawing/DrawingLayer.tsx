@@ -14,12 +14,12 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
   function start(event: PointerEvent) {
     if (state !== 'ready' || event.button !== 0) return;
     event.currentTarget.setPointerCapture(event.pointerId);
-    drawing.startStroke(pointIn(event.currentTarget, event));
+    drawing.startStroke(pointInLayer(event.currentTarget, event));
   }
 
   /** Ignores all fingers except the one that has started the stroke. */
-  const ofTheFinger = (act: (event: PointerEvent) => void) => (event: PointerEvent) => {
-    if (event.currentTarget.hasPointerCapture(event.pointerId)) act(event);
+  const forCapturedPointer = (handle: (event: PointerEvent) => void) => (event: PointerEvent) => {
+    if (event.currentTarget.hasPointerCapture(event.pointerId)) handle(event);
   };
 
   return (
@@ -27,9 +27,9 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
       className={clsx(styles.layer, state === 'closed' && styles.closed)}
       aria-hidden
       onPointerDown={start}
-      onPointerMove={ofTheFinger((event) => drawing.continueStroke(pointsOf(event)))}
-      onPointerUp={ofTheFinger(drawing.endHandDrawing)}
-      onPointerCancel={ofTheFinger(drawing.dropStroke)}
+      onPointerMove={forCapturedPointer((event) => drawing.continueStroke(pointsSinceLastEvent(event)))}
+      onPointerUp={forCapturedPointer(drawing.endHandDrawing)}
+      onPointerCancel={forCapturedPointer(drawing.dropStroke)}
     >
       <polyline className={styles.edge} points={line} />
       <polyline points={line} />
@@ -38,12 +38,12 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
 });
 
 /** Returns all positions of the finger since the last event. Browsers send at most one event per frame. */
-function pointsOf({ currentTarget, nativeEvent }: PointerEvent): StrokePoint[] {
-  const gathered = nativeEvent.getCoalescedEvents?.() ?? [];
-  return (gathered.length > 0 ? gathered : [nativeEvent]).map((event) => pointIn(currentTarget, event));
+function pointsSinceLastEvent({ currentTarget, nativeEvent }: PointerEvent): StrokePoint[] {
+  const coalesced = nativeEvent.getCoalescedEvents?.() ?? [];
+  return (coalesced.length > 0 ? coalesced : [nativeEvent]).map((event) => pointInLayer(currentTarget, event));
 }
 
-function pointIn(layer: Element, { clientX, clientY }: { clientX: number; clientY: number }): StrokePoint {
+function pointInLayer(layer: Element, { clientX, clientY }: { clientX: number; clientY: number }): StrokePoint {
   const { left, top } = layer.getBoundingClientRect();
   return { x: clientX - left, y: clientY - top };
 }

@@ -4,7 +4,7 @@ import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
 const points = (...places: [x: number, y: number][]): StrokePoint[] => places.map(([x, y]) => ({ x, y }));
 
 /** Returns the points of a finger that moves from corner to corner and is reported at every pixel. */
-const along = (...corners: [x: number, y: number][]) =>
+const pointsAlong = (...corners: [x: number, y: number][]) =>
   corners.slice(1).flatMap(([x, y], index) => {
     const [fromX, fromY] = corners[index] as [number, number];
     const steps = Math.max(Math.abs(x - fromX), Math.abs(y - fromY));
@@ -17,8 +17,8 @@ const along = (...corners: [x: number, y: number][]) =>
 test.each([
   ['a point 80 away', [80, 0], 2],
   ['a point further away', [80.1, 0], 1],
-  ['a point that is far on both ways', [60, 60], 1],
-])('%s', (_, point, length) => {
+  ['a point 60 away in both directions', [60, 60], 1],
+])('a stroke is only extended by nearby points: %s', (_, point, length) => {
   expect(stepsAlong(points([0, 0]), points(point as [number, number]))).toHaveLength(length);
 });
 
@@ -30,9 +30,9 @@ test('ignores points after a jump until the finger is near the stroke again', ()
 test.each([
   ['nothing', []],
   ['a dot', points([100, 100])],
-  ['the tremble of a finger that rests', points([100, 100], [104, 101], [103, 106], [98, 103])],
-  ['a line', along([10, 10], [300, 200])],
-  ['a line there and back', along([10, 10], [300, 200], [10, 10])],
+  ['a trembling finger', points([100, 100], [104, 101], [103, 106], [98, 103])],
+  ['a line', pointsAlong([10, 10], [300, 200])],
+  ['a line there and back', pointsAlong([10, 10], [300, 200], [10, 10])],
 ])('%s encloses nothing', (_, stroke) => {
   expect(outlineOf(stroke)).toEqual([]);
 });
@@ -46,7 +46,7 @@ test('a long stroke is reduced to the corners that define its shape', () => {
     [300, 450],
     [50, 450],
   ];
-  const stroke = along(...corners, [50, 50]);
+  const stroke = pointsAlong(...corners, [50, 50]);
   expect(stroke).toHaveLength(1300);
   expect(outlineOf(stroke)).toHaveLength(200);
   expect(outlineOf(stroke, 7)).toEqual([...points(...corners), { x: 50, y: 51 }]);

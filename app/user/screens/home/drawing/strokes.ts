@@ -7,49 +7,49 @@ export interface StrokePoint {
 }
 
 /** Maximum distance between two consecutive points. A finger cannot move faster, so larger jumps are errors. */
-const longestStep = 80;
+const maxStep = 80;
 /** Minimum area of a shape in square pixels. This is less than a fingertip covers. */
-const smallestArea = 400;
+const minArea = 400;
 /** Maximum number of corners. More would not make the area noticeably more exact. */
-const mostCorners = 200;
+const maxCorners = 200;
 
 /** Returns the stroke with the new points appended, except those too far from the previous one. */
 export function stepsAlong(stroke: StrokePoint[], points: StrokePoint[]): StrokePoint[] {
-  const longer = [...stroke];
+  const extended = [...stroke];
   for (const point of points) {
-    const last = longer.at(-1) ?? point;
-    if (Math.hypot(point.x - last.x, point.y - last.y) <= longestStep) longer.push(point);
+    const last = extended.at(-1) ?? point;
+    if (Math.hypot(point.x - last.x, point.y - last.y) <= maxStep) extended.push(point);
   }
-  return longer;
+  return extended;
 }
 
 /** Returns the corners of the area that a stroke encloses. Empty for a dot or a line. */
-export function outlineOf(stroke: StrokePoint[], most = mostCorners): StrokePoint[] {
-  if (areaOf(stroke) < smallestArea) return [];
+export function outlineOf(stroke: StrokePoint[], limit = maxCorners): StrokePoint[] {
+  if (areaOf(stroke) < minArea) return [];
   const corners = [...stroke];
-  while (corners.length > most) corners.splice(flattestOf(corners), 1);
+  while (corners.length > limit) corners.splice(indexOfFlattestCorner(corners), 1);
   return corners;
 }
 
 /** Returns the index of the corner that changes the shape least when it is removed. */
-function flattestOf(corners: StrokePoint[]): number {
+function indexOfFlattestCorner(corners: StrokePoint[]): number {
   let flattest = 0;
-  let least = Number.POSITIVE_INFINITY;
+  let smallestArea = Number.POSITIVE_INFINITY;
   for (let index = 1; index < corners.length - 1; index++) {
     const area = areaOf(corners.slice(index - 1, index + 2));
-    if (area >= least) continue;
+    if (area >= smallestArea) continue;
     flattest = index;
-    least = area;
+    smallestArea = area;
   }
   return flattest;
 }
 
 function areaOf(corners: StrokePoint[]): number {
   let last = corners.at(-1);
-  let double = 0;
+  let doubledArea = 0;
   for (const corner of corners) {
-    if (last) double += last.x * corner.y - corner.x * last.y;
+    if (last) doubledArea += last.x * corner.y - corner.x * last.y;
     last = corner;
   }
-  return Math.abs(double) / 2;
+  return Math.abs(doubledArea) / 2;
 }

@@ -20,7 +20,7 @@ describe('filter rows', () => {
     ['without a category', undefined, fixed],
     ['of a category without a form', new ListingCategory(), fixed],
     [
-      'of a form, in its order, and the others after the fixed ones',
+      'in the order of the form, followed by its unordered attributes',
       category(
         { parameterKey: 'rooms' },
         { parameterKey: 'floor', arrangeInSearch: 7 },
@@ -29,7 +29,7 @@ describe('filter rows', () => {
       ['Select_Category', 'campaign_type', 'price', 'floor', 'area', 'campaign_ownership', 'seconds', 'rooms'],
     ],
     [
-      'without those that are no filters',
+      'without attributes that are no filters',
       category({ parameterKey: 'media', showInSearch: false }, { attributeType: 'Switch', arrangeInSearch: 50 }),
       fixed,
     ],

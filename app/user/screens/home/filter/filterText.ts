@@ -27,9 +27,9 @@ function rowText(row: Attributes): string {
 }
 
 function limitsText({ typeInSearch, searchFrom, searchTo }: Attributes): string {
-  const written = (limit: string) =>
+  const format = (limit: string) =>
     typeInSearch === 'filter_date' ? shortDate(new Date(Number(limit) * 1000)) : decimalNumber(Number(limit));
-  const [from, to] = [searchFrom, searchTo].map((limit) => Number(limit) > 0 && written(limit));
+  const [from, to] = [searchFrom, searchTo].map((limit) => Number(limit) > 0 && format(limit));
   if (!to) return from ? `${tr('from_limit')} ${from}` : '';
   return from ? `${from} – ${to}` : `${tr('up_to_limit')} ${to}`;
 }

@@ -10,8 +10,7 @@ import { askForRating, countFirstStart } from './askForRating.tsx';
 import { showNafazDialog } from './showNafazDialog.ts';
 import { isShownToday } from './shownToday.ts';
 
-/** Pause before the reminder to verify the account, in milliseconds. */
-const pause = 2000;
+const verifyReminderDelayMs = 2000;
 
 /** Opens the dialogs that appear after a start of the app, one after the other and only while the map is visible. */
 export class OpeningDialogs {
@@ -32,14 +31,14 @@ export class OpeningDialogs {
     void NationalSignOn.instance.goOnVerifying();
     const isNewVisitor = !this.#tutorial.isOver;
     await when(() => this.#tutorial.isOver || !this.#home.isInFront);
-    if (!this.#tutorial.isOver) this.breakOffTutorial();
+    if (!this.#tutorial.isOver) this.interruptTutorial();
     await this.#home.firstSight;
     await this.#home.ads.loadVipAds();
-    await this.inTurn(this.#home.ads.showSponsoredVipAds);
+    await this.showOnceMapIsUncovered(this.#home.ads.showSponsoredVipAds);
     if (isNewVisitor || isShownToday('is_first_time_to_rate')) return;
-    await this.inTurn(askForRating);
-    await new Promise((resume) => setTimeout(resume, pause));
-    await this.inTurn(remindToVerify);
+    await this.showOnceMapIsUncovered(askForRating);
+    await new Promise((resume) => setTimeout(resume, verifyReminderDelayMs));
+    await this.showOnceMapIsUncovered(remindToVerify);
   }
 
   dispose(): void {
@@ -47,18 +46,18 @@ export class OpeningDialogs {
   }
 
   /** Whether nothing covers the map. `stack.shown` also contains dialogs that are still fading out. */
-  private get isMapFree(): boolean {
+  private get isMapUncovered(): boolean {
     return this.#home.isInFront && stack.shown.at(-1)?.kind === 'screen' && !this.#bar.menuShown;
   }
 
   /** Ends the tutorial because its targets are no longer visible. It is shown again at the next start. */
-  private breakOffTutorial(): void {
+  private interruptTutorial(): void {
     this.#tutorial.dispose();
     this.#bar.closeMenu();
   }
 
-  private async inTurn(show: () => unknown): Promise<void> {
-    await when(() => this.isMapFree || !this.isActive);
+  private async showOnceMapIsUncovered(show: () => unknown): Promise<void> {
+    await when(() => this.isMapUncovered || !this.isActive);
     if (this.isActive) await show();
   }
 }

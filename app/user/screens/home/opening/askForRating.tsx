@@ -13,22 +13,23 @@ import { preferences } from '#platform/preferences.ts';
 import styles from './askForRating.module.css';
 import { noteShownToday } from './shownToday.ts';
 
-const day = 24 * 60 * 60 * 1000;
+const dayMs = 24 * 60 * 60 * 1000;
 
 /**
  * Schedules the first request for a rating for one day after the first start. Needs its own call, because that start
  * can end before `askForRating` is reached.
  */
 export function countFirstStart(): void {
-  if (preferences.get('ask_for_rating_after') === undefined) preferences.set('ask_for_rating_after', Date.now() + day);
+  if (preferences.get('ask_for_rating_after') === undefined)
+    preferences.set('ask_for_rating_after', Date.now() + dayMs);
 }
 
 /** Asks for a rating at the first start after the scheduled time, then once a day until the user has rated the app. */
 export async function askForRating(): Promise<void> {
   noteShownToday('is_first_time_to_rate');
-  const due = preferences.get('ask_for_rating_after');
-  if (!due || Date.now() < due) return;
-  preferences.set('ask_for_rating_after', Date.now() + day);
+  const dueAt = preferences.get('ask_for_rating_after');
+  if (!dueAt || Date.now() < dueAt) return;
+  preferences.set('ask_for_rating_after', Date.now() + dayMs);
   await openRatingDialog().result;
 }
 

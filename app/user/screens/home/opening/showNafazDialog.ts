@@ -4,11 +4,11 @@ import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 
 /** Offers signed-in users to verify their account with the national sign-on. */
 export async function showNafazDialog(): Promise<void> {
-  const wantsTo = await FeedbackService.instance.ask({
+  const wantsToVerify = await FeedbackService.instance.ask({
     title: tr('activate account'),
     desc: tr('nafazText'),
     yes: tr('activate'),
     no: tr('MAYBE LATER'),
   });
-  if (wantsTo) await NationalSignOn.instance.verifyAccount();
+  if (wantsToVerify) await NationalSignOn.instance.verifyAccount();
 }

@@ -3,10 +3,10 @@
 
 import { type Kept, tabPreferences } from '#platform/preferences.ts';
 
-type Shown = keyof Pick<Kept, 'is_first_time' | 'is_first_time_to_rate'>;
+type StartDialog = keyof Pick<Kept, 'is_first_time' | 'is_first_time_to_rate'>;
 
 const today = () => new Date().toDateString();
 
-export const isShownToday = (what: Shown) => tabPreferences.get(what) === today();
+export const isShownToday = (dialog: StartDialog) => tabPreferences.get(dialog) === today();
 
-export const noteShownToday = (what: Shown) => tabPreferences.set(what, today());
+export const noteShownToday = (dialog: StartDialog) => tabPreferences.set(dialog, today());

@@ -22,7 +22,7 @@ export const ScanView = observer(function ScanView() {
         found: screen.close,
         failed: (reason) => {
           screen.close();
-          sayThatThereIsNoCamera(reason);
+          showCameraError(reason);
         },
       }),
   );
@@ -36,7 +36,7 @@ export const ScanView = observer(function ScanView() {
   );
 });
 
-const sayThatThereIsNoCamera = (reason: CameraState['failure']) =>
+const showCameraError = (reason: CameraState['failure']) =>
   FeedbackService.instance.tell({
     header: <Icon name="ban" color="title" />,
     title: tr('there is no camera permission'),

@@ -2,12 +2,11 @@ import { makeAutoObservable, when } from 'mobx';
 import decodeQR from 'qr/decode.js';
 import { CameraState } from '#core/screens/media/CameraState.ts';
 
-/** Interval between two scans, in milliseconds. */
-const pause = 150;
+const scanIntervalMs = 150;
 /** Width and height of the scanned picture, in pixels. */
-const size = 600;
+const pictureSize = 600;
 
-interface Findings {
+interface ScannerCallbacks {
   found: (code: string) => void;
   /** The user has refused access to the camera, or there is none. */
   failed: (reason: CameraState['failure']) => void;
@@ -17,38 +16,38 @@ interface Findings {
 export class Scanner {
   readonly camera = new CameraState();
   #timer: ReturnType<typeof setInterval> | undefined;
-  #forget = () => {};
-  readonly #findings: Findings;
+  #stopWatchingCamera = () => {};
+  readonly #callbacks: ScannerCallbacks;
 
-  constructor(findings: Findings) {
-    this.#findings = findings;
+  constructor(callbacks: ScannerCallbacks) {
+    this.#callbacks = callbacks;
     makeAutoObservable(this, { camera: false }, { autoBind: true });
   }
 
   start(): void {
     void this.camera.start();
-    this.#timer = setInterval(this.look, pause);
-    this.#forget = when(
+    this.#timer = setInterval(this.scan, scanIntervalMs);
+    this.#stopWatchingCamera = when(
       () => this.camera.failure !== undefined,
-      () => this.#findings.failed(this.camera.failure),
+      () => this.#callbacks.failed(this.camera.failure),
     );
   }
 
   dispose(): void {
     clearInterval(this.#timer);
-    this.#forget();
+    this.#stopWatchingCamera();
     this.camera.dispose();
   }
 
-  private look(): void {
-    const picture = this.camera.camera?.readMiddle(size);
-    const code = picture && read(picture);
+  private scan(): void {
+    const picture = this.camera.camera?.readMiddle(pictureSize);
+    const code = picture && decode(picture);
     // The code of a campaign is a URL with the id after the equals sign. Other codes are ignored.
-    if (code?.includes('=')) this.#findings.found(code);
+    if (code?.includes('=')) this.#callbacks.found(code);
   }
 }
 
-function read(picture: ImageData): string | undefined {
+function decode(picture: ImageData): string | undefined {
   try {
     return decodeQR(picture);
   } catch {
