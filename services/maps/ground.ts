@@ -37,10 +37,10 @@ export function cutGround() {
     },
     districts: { features: districts.map(outlineOf), isAt: (zoom) => zoom >= 6, tolerance },
     'district-names': {
-      features: districts.map((district) => pointOf(district, { size: sizeOf(district) })),
+      features: districts.map((district) => pointOf(district, { size: boundsAreaOf(district) })),
       isAt: (zoom) => zoom >= 9,
     },
-    roads: { features: roads.map(withCity), isAt: (zoom) => zoom >= 5, tolerance },
+    roads: { features: roads.map(withStreetsFlag), isAt: (zoom) => zoom >= 5, tolerance },
     landmarks: { features: landmarks, isAt: (zoom) => zoom >= 12 },
   });
 }
@@ -51,24 +51,24 @@ const feature = (geometry: Geometry, { name_ar, name_en }: Named, more?: object)
   properties: { name_ar, name_en, ...more },
 });
 
-const position = ([latitude, longitude]: Point) => [longitude, latitude];
+const toPosition = ([latitude, longitude]: Point) => [longitude, latitude];
 
 const pointOf = (place: Named & { center: Point }, more?: object) =>
-  feature({ type: 'Point', coordinates: position(place.center) }, place, more);
+  feature({ type: 'Point', coordinates: toPosition(place.center) }, place, more);
 
 /** `tone` selects one of five colours, so that neighbouring districts usually differ. */
 const outlineOf = (district: District, index: number) => {
-  const ring = [...district.boundary, ...district.boundary.slice(0, 1)].map(position);
+  const ring = [...district.boundary, ...district.boundary.slice(0, 1)].map(toPosition);
   return feature({ type: 'Polygon', coordinates: [ring] }, district, { tone: index % 5 });
 };
 
-function sizeOf({ boundary }: District): number {
+function boundsAreaOf({ boundary }: District): number {
   const span = (axis: 0 | 1) => Math.max(...boundary.map((p) => p[axis])) - Math.min(...boundary.map((p) => p[axis]));
   return span(0) * span(1);
 }
 
 /** `has_streets` tells the style to replace the road by the exact streets at high zooms. */
-const withCity = (road: Road): Feature => ({
+const withStreetsFlag = (road: Road): Feature => ({
   ...road,
   properties: { ...road.properties, has_streets: hasStreets(road.geometry.coordinates) },
 });

@@ -3,50 +3,50 @@ import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import { Turns } from '../Turns.ts';
 
-type Packed = Uint8Array<ArrayBuffer>;
+type Gzipped = Uint8Array<ArrayBuffer>;
 
 /** Estimated memory in bytes that an entry needs in addition to its content. */
-const frame = 200;
+const entryOverhead = 200;
 
 /**
- * Creates a cache for generated content, stored in gzip format. `most` is its maximum size in bytes; the least recently
+ * Creates a cache for generated content, stored in gzip format. `maxBytes` limits its size; the least recently
  * used entries are removed first. Simultaneous requests for an entry generate it only once.
  */
-export function keeping(most: number): (name: string, make: () => Uint8Array | string) => Promise<Packed> {
-  const kept = new Map<string, Packed>();
-  const begun = new Map<string, Promise<Packed>>();
-  const turns = new Turns(1);
-  let free = most;
+export function keeping(maxBytes: number): (key: string, make: () => Uint8Array | string) => Promise<Gzipped> {
+  const entries = new Map<string, Gzipped>();
+  const pending = new Map<string, Promise<Gzipped>>();
+  const queue = new Turns(1);
+  let freeBytes = maxBytes;
 
-  function keep(name: string, packed: Packed): void {
-    kept.set(name, packed);
-    free -= packed.length + frame;
-    for (const [oldest, { length }] of kept) {
-      if (free >= 0) break;
-      kept.delete(oldest);
-      free += length + frame;
+  function store(key: string, gzipped: Gzipped): void {
+    entries.set(key, gzipped);
+    freeBytes -= gzipped.length + entryOverhead;
+    for (const [oldest, { length }] of entries) {
+      if (freeBytes >= 0) break;
+      entries.delete(oldest);
+      freeBytes += length + entryOverhead;
     }
   }
 
-  return (name, make) => {
-    const found = kept.get(name);
+  return (key, make) => {
+    const found = entries.get(key);
     if (found) {
-      kept.delete(name);
-      kept.set(name, found);
+      entries.delete(key);
+      entries.set(key, found);
       return Promise.resolve(found);
     }
-    const making =
-      begun.get(name) ??
-      turns
+    const result =
+      pending.get(key) ??
+      queue
         .take(async () => {
           // `make` blocks the event loop, so let the server answer other requests first.
           await nextRound();
-          const packed = new Uint8Array(await promisify(gzip)(make()));
-          keep(name, packed);
-          return packed;
+          const gzipped = new Uint8Array(await promisify(gzip)(make()));
+          store(key, gzipped);
+          return gzipped;
         })
-        .finally(() => begun.delete(name));
-    begun.set(name, making);
-    return making;
+        .finally(() => pending.delete(key));
+    pending.set(key, result);
+    return result;
   };
 }

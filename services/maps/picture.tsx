@@ -14,9 +14,9 @@ import { hasStreets, readStreets } from './streets.ts';
 /** Width of the whole world in pixels. At this scale, a static map shows a few kilometres. */
 const worldSize = 256 * 2 ** 13.5;
 /** Magnification where streets are known. With a higher one, most static maps would not contain any street. */
-const closeUp = 2 ** 3;
+const streetMagnification = 2 ** 3;
 /** Width in pixels at which text and pin have their normal size. They are larger on wider maps. */
-const usualWidth = 250;
+const normalWidth = 250;
 const pinPath = 'M0 0C-3-9-11-12-11-21a11 11 0 1 1 22 0C11-12 3-9 0 0Z';
 
 const colours = looks.plain;
@@ -29,38 +29,43 @@ type Size = { width: number; height: number };
  * whole district.
  */
 export function drawPicture(center: Point, { width, height }: Size, zoom: number, language: Language): string {
-  const [x, y] = onWorld(center);
+  const [x, y] = toPixel(center);
   const isClose = zoom > 14 && hasStreets([[center[1], center[0]]]);
-  const times = isClose ? closeUp : 1;
-  const [across, down] = [width / 2 / times, height / 2 / times];
-  const frame: Frame = { left: x - across, right: x + across, top: y - down, bottom: y + down };
-  const inPicture = ([pointX, pointY]: Pixel): Pixel => [(pointX - frame.left) * times, (pointY - frame.top) * times];
+  const magnification = isClose ? streetMagnification : 1;
+  const [halfWidth, halfHeight] = [width / 2 / magnification, height / 2 / magnification];
+  const frame: Frame = { left: x - halfWidth, right: x + halfWidth, top: y - halfHeight, bottom: y + halfHeight };
+  const inPicture = ([pointX, pointY]: Pixel): Pixel => [
+    (pointX - frame.left) * magnification,
+    (pointY - frame.top) * magnification,
+  ];
   const path = (line: Pixel[]) =>
     `M${line
       .map((pixel) => inPicture(pixel).map((length) => length.toFixed(1)))
       .map((pixel) => pixel.join(' '))
       .join('L')}`;
-  const unit = Math.max(width / usualWidth, 1);
+  const scale = Math.max(width / normalWidth, 1);
 
-  const grounds = districtShapes.filter(({ line }) => reaches(line, frame));
-  const ways = isClose ? [] : roadShapes.filter(({ line }) => reaches(line, frame));
-  const streets = isClose ? streetShapes().filter(({ line }) => reaches(line, frame)) : [];
-  const seas = seaShapes().map((line) => cut(line, frame));
-  const here = placeAt(center);
-  const below = here && (here.district ?? here.city);
+  const visibleDistricts = districtShapes.filter(({ line }) => overlapsFrame(line, frame));
+  const visibleRoads = isClose ? [] : roadShapes.filter(({ line }) => overlapsFrame(line, frame));
+  const visibleStreets = isClose ? readStreetShapes().filter(({ line }) => overlapsFrame(line, frame)) : [];
+  const seas = readSeaShapes().map((line) => clipToFrame(line, frame));
+  const placeAtCenter = placeAt(center);
+  const pinnedPlace = placeAtCenter && (placeAtCenter.district ?? placeAtCenter.city);
   /** Whether a name at this point fits into the picture and does not overlap the pin and its name. */
   const hasRoom = (pixel: Pixel) => {
     const [nameX, nameY] = inPicture(pixel);
     const [across, down] = [Math.abs(nameX - width / 2), Math.abs(nameY - height / 2)];
-    return across < width / 2 - 40 * unit && down < height / 2 - 10 * unit && (across > 70 * unit || down > 45 * unit);
+    return (
+      across < width / 2 - 40 * scale && down < height / 2 - 10 * scale && (across > 70 * scale || down > 45 * scale)
+    );
   };
 
   return renderToStaticMarkup(
     <svg xmlns="http://www.w3.org/2000/svg" width={width} height={height}>
-      <title>{below && nameOf(below, language)}</title>
+      <title>{pinnedPlace && nameOf(pinnedPlace, language)}</title>
       <style>{fontOf(language)}</style>
       <rect width="100%" height="100%" fill={colours.land} />
-      {grounds.map(({ line, place, tone }) => (
+      {visibleDistricts.map(({ line, place, tone }) => (
         <path key={place.center.join()} d={path(line)} fill={colours.districts[tone]} stroke={colours.districtLine} />
       ))}
       <path
@@ -73,42 +78,42 @@ export function drawPicture(center: Point, { width, height }: Size, zoom: number
       />
       {[colours.roadEdge, colours.road].map((colour, index) => (
         <g key={colour} fill="none" stroke={colour} strokeLinecap="round" strokeLinejoin="round">
-          <path d={ways.map(({ line }) => path(line)).join('')} strokeWidth={6 - 2 * index} />
+          <path d={visibleRoads.map(({ line }) => path(line)).join('')} strokeWidth={6 - 2 * index} />
           {Object.entries(streetWidths).map(([kind, lanes]) => (
             <path
               key={kind}
-              d={streets
+              d={visibleStreets
                 .filter((street) => street.kind === kind)
                 .map(({ line }) => path(line))
                 .join('')}
-              strokeWidth={(lanes - 1.6 * index) * unit}
+              strokeWidth={(lanes - 1.6 * index) * scale}
             />
           ))}
         </g>
       ))}
       <g
         fontFamily="Tajawal"
-        fontSize={12 * unit}
+        fontSize={12 * scale}
         textAnchor="middle"
         fill={colours.text}
         stroke={colours.halo}
-        strokeWidth={3 * unit}
+        strokeWidth={3 * scale}
         paintOrder="stroke"
       >
-        {grounds
-          .filter(({ place, middle }) => place !== below && hasRoom(middle))
+        {visibleDistricts
+          .filter(({ place, middle }) => place !== pinnedPlace && hasRoom(middle))
           .map(({ place, middle }) => (
             <text key={place.center.join()} x={inPicture(middle)[0]} y={inPicture(middle)[1]}>
               {nameOf(place, language)}
             </text>
           ))}
-        {below && (
-          <text x={width / 2} y={height / 2 + 18 * unit}>
-            {nameOf(below, language)}
+        {pinnedPlace && (
+          <text x={width / 2} y={height / 2 + 18 * scale}>
+            {nameOf(pinnedPlace, language)}
           </text>
         )}
       </g>
-      <g transform={`translate(${width / 2} ${height / 2}) scale(${unit})`}>
+      <g transform={`translate(${width / 2} ${height / 2}) scale(${scale})`}>
         <path d={pinPath} fill={brand.deep} />
         <circle cy="-21" r="4" fill="white" />
       </g>
@@ -118,52 +123,52 @@ export function drawPicture(center: Point, { width, height }: Size, zoom: number
 
 type Frame = { left: number; right: number; top: number; bottom: number };
 
-function onWorld([latitude, longitude]: Point): Pixel {
+function toPixel([latitude, longitude]: Point): Pixel {
   const north = Math.asinh(Math.tan((latitude * Math.PI) / 180)) / Math.PI;
   return [((longitude + 180) / 360) * worldSize, ((1 - north) / 2) * worldSize];
 }
 
-const onWorldToo = ([longitude, latitude]: Position) => onWorld([latitude, longitude] as Point);
+const positionToPixel = ([longitude, latitude]: Position) => toPixel([latitude, longitude] as Point);
 
 const districtShapes = districts.map((place, index) => ({
   place,
-  line: [...place.boundary, ...place.boundary.slice(0, 1)].map(onWorld),
-  middle: onWorld(place.center),
+  line: [...place.boundary, ...place.boundary.slice(0, 1)].map(toPixel),
+  middle: toPixel(place.center),
   tone: index % colours.districts.length,
 }));
-const roadShapes = roads.map((road) => ({ line: road.geometry.coordinates.map(onWorldToo) }));
+const roadShapes = roads.map((road) => ({ line: road.geometry.coordinates.map(positionToPixel) }));
 
-/** In pixels, on a map with `usualWidth`. */
+/** In pixels, on a map with `normalWidth`. */
 const streetWidths: Record<string, number> = { ramp: 4, lane: 6, street: 8, main: 10, highway: 12 };
 
 type Street = { kind: string; line: Pixel[] };
-let knownStreets: Street[] | undefined;
-function streetShapes(): Street[] {
-  knownStreets ??= readStreets().flatMap(({ geometry, properties }) => {
+let cachedStreets: Street[] | undefined;
+function readStreetShapes(): Street[] {
+  cachedStreets ??= readStreets().flatMap(({ geometry, properties }) => {
     const kind = `${properties?.class}`;
-    return kind in streetWidths ? [{ kind, line: (geometry as LineString).coordinates.map(onWorldToo) }] : [];
+    return kind in streetWidths ? [{ kind, line: (geometry as LineString).coordinates.map(positionToPixel) }] : [];
   });
-  return knownStreets;
+  return cachedStreets;
 }
 
-let seaLines: Pixel[][] | undefined;
-function seaShapes(): Pixel[][] {
-  if (!seaLines) {
+let cachedSeas: Pixel[][] | undefined;
+function readSeaShapes(): Pixel[][] {
+  if (!cachedSeas) {
     const { features } = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection<MultiPolygon>;
     const sea = features.find(({ properties }) => properties?.kind === 'sea');
-    seaLines = sea?.geometry.coordinates.flat().map((ring) => ring.map(onWorldToo)) ?? [];
+    cachedSeas = sea?.geometry.coordinates.flat().map((ring) => ring.map(positionToPixel)) ?? [];
   }
-  return seaLines;
+  return cachedSeas;
 }
 
-function reaches(line: Pixel[], { left, right, top, bottom }: Frame): boolean {
+function overlapsFrame(line: Pixel[], { left, right, top, bottom }: Frame): boolean {
   const xs = line.map(([x]) => x);
   const ys = line.map(([, y]) => y);
   return Math.max(...xs) > left && Math.min(...xs) < right && Math.max(...ys) > top && Math.min(...ys) < bottom;
 }
 
 /** Clips a polygon to the frame, one side after the other. This keeps the huge outlines of the seas out of the SVG. */
-function cut(ring: Pixel[], { left, right, top, bottom }: Frame): Pixel[] {
+function clipToFrame(ring: Pixel[], { left, right, top, bottom }: Frame): Pixel[] {
   const sides: [axis: 0 | 1, limit: number, sign: 1 | -1][] = [
     [0, left, 1],
     [0, right, -1],

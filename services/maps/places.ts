@@ -50,18 +50,18 @@ export type Road = Feature<LineString, Named & { class: 'ring' | 'main' | 'highw
 type Landmark = Feature<GeoJsonPoint, Named & { class: 'landmark'; kind: string; city: string; rank: number }>;
 
 export const geoFile = (name: string) => readFileSync(new URL(`./geo/${name}`, import.meta.url));
-const read = <T>(name: string) => JSON.parse(geoFile(name).toString()) as T;
+const readJson = <T>(name: string) => JSON.parse(geoFile(name).toString()) as T;
 
 export const country: Named = { name_ar: 'السعودية', name_en: 'Saudi Arabia' };
-export const regions = read<Region[]>('regions.json');
-export const cities = read<City[]>('cities.json');
-export const districts = read<District[]>('districts.json');
+export const regions = readJson<Region[]>('regions.json');
+export const cities = readJson<City[]>('cities.json');
+export const districts = readJson<District[]>('districts.json');
 
-const ways = read<FeatureCollection>('roads.geojson').features as (Road | Landmark)[];
-export const roads = ways.filter((way): way is Road => way.properties.class !== 'landmark');
-export const landmarks = ways.filter((way): way is Landmark => way.properties.class === 'landmark');
+const roadsAndLandmarks = readJson<FeatureCollection>('roads.geojson').features as (Road | Landmark)[];
+export const roads = roadsAndLandmarks.filter((way): way is Road => way.properties.class !== 'landmark');
+export const landmarks = roadsAndLandmarks.filter((way): way is Landmark => way.properties.class === 'landmark');
 
-const world = read<FeatureCollection<MultiPolygon>>('world.geojson').features;
+const world = readJson<FeatureCollection<MultiPolygon>>('world.geojson').features;
 /** The coastline, split into segments between consecutive points. */
 export const coast = world
   .filter(({ properties }) => properties?.kind === 'sea')

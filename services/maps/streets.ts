@@ -4,10 +4,10 @@ import type { Feature, FeatureCollection, Position } from 'geojson';
 import { geoFile } from './places.ts';
 import { cutter } from './tiles.ts';
 
-type Way = 'highway' | 'main' | 'street' | 'lane' | 'ramp' | 'green' | 'water';
+type StreetClass = 'highway' | 'main' | 'street' | 'lane' | 'ramp' | 'green' | 'water';
 
 /** The lowest zoom at which each kind is included. Small streets need more space and follow later. */
-export const streetsFrom: Record<Way, number> = {
+export const streetsFrom: Record<StreetClass, number> = {
   highway: 10,
   main: 10,
   green: 10,
@@ -18,11 +18,13 @@ export const streetsFrom: Record<Way, number> = {
 };
 
 /** The area for which the streets are known: west, south, east, north. */
-const area = [46.4, 24.49, 47, 24.98] as const;
+const coveredArea = [46.4, 24.49, 47, 24.98] as const;
 
 /** Whether a line lies completely in the area for which the streets are known. */
 export const hasStreets = (line: Position[]) =>
-  line.every(([x = 0, y = 0]) => x >= area[0] && y >= area[1] && x <= area[2] && y <= area[3]);
+  line.every(
+    ([x = 0, y = 0]) => x >= coveredArea[0] && y >= coveredArea[1] && x <= coveredArea[2] && y <= coveredArea[3],
+  );
 
 export function readStreets(): Feature[] {
   const { features } = JSON.parse(geoFile('riyadh-streets.geojson').toString()) as FeatureCollection;
@@ -35,5 +37,5 @@ export function readStreets(): Feature[] {
 
 export function cutStreets() {
   const features = readStreets();
-  return cutter({ streets: { features, isAt: (zoom, way) => streetsFrom[way.class as Way] <= zoom } });
+  return cutter({ streets: { features, isAt: (zoom, way) => streetsFrom[way.class as StreetClass] <= zoom } });
 }

@@ -19,7 +19,7 @@ export type Cut = (zoom: number, x: number, y: number) => Uint8Array;
 
 /** Returns a function that creates single tiles. A tile without features is empty. */
 export function cutter<Name extends string>(layers: Record<Name, Layer>): Cut {
-  const cut = Object.entries<Layer>(layers).map(([name, { features, isAt = () => true, tolerance }]) => {
+  const indexedLayers = Object.entries<Layer>(layers).map(([name, { features, isAt = () => true, tolerance }]) => {
     const index = new GeoJSONVT(
       { type: 'FeatureCollection', features },
       { maxZoom: closestTiles, buffer: 128, ...(tolerance && { tolerance }) },
@@ -27,11 +27,11 @@ export function cutter<Name extends string>(layers: Record<Name, Layer>): Cut {
     return { name, index, isAt };
   });
   return (zoom, x, y) => {
-    const found = cut.map(({ name, index, isAt }) => {
+    const tileLayers = indexedLayers.map(({ name, index, isAt }) => {
       const features = index.getTile(zoom, x, y)?.features ?? [];
       return [name, { features: features.filter(({ tags }) => isAt(zoom, tags ?? {})) }] as const;
     });
-    const shown = Object.fromEntries(found.filter(([, { features }]) => features.length > 0));
-    return fromGeojsonVt(shown, { version: 2, extent: 4096 });
+    const nonEmptyLayers = Object.fromEntries(tileLayers.filter(([, { features }]) => features.length > 0));
+    return fromGeojsonVt(nonEmptyLayers, { version: 2, extent: 4096 });
   };
 }

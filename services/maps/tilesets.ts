@@ -4,21 +4,21 @@ import { cutGround } from './ground.ts';
 import { cutStreets } from './streets.ts';
 import type { Cut } from './tiles.ts';
 
-const cutters = { ground: cutGround, streets: cutStreets };
-export type Tileset = keyof typeof cutters;
-export const tilesets = Object.keys(cutters) as Tileset[];
+const encoderFactories = { ground: cutGround, streets: cutStreets };
+export type Tileset = keyof typeof encoderFactories;
+export const tilesets = Object.keys(encoderFactories) as Tileset[];
 
-const cut = new Map<Tileset, Cut>();
+const encoders = new Map<Tileset, Cut>();
 
 /** Returns a tile. The data of a tileset is large and is only processed when its first tile is requested. */
 export function tileOf(tileset: Tileset, zoom: number, x: number, y: number): Uint8Array {
-  const tile = cut.get(tileset) ?? cutters[tileset]();
-  cut.set(tileset, tile);
-  return tile(zoom, x, y);
+  const encodeTile = encoders.get(tileset) ?? encoderFactories[tileset]();
+  encoders.set(tileset, encodeTile);
+  return encodeTile(zoom, x, y);
 }
 
 const folder = new URL('./', import.meta.url);
-const sources = [
+const versionedFiles = [
   'tiles.ts',
   'ground.ts',
   'streets.ts',
@@ -29,7 +29,7 @@ const sources = [
  * Part of all URLs of map data, because browsers cache it permanently. Changes with the data and with the code that
  * creates the tiles.
  */
-export const mapVersion = sources
+export const mapVersion = versionedFiles
   .reduce((hash, file) => hash.update(readFileSync(new URL(file, folder))), createHash('sha256'))
   .digest('hex')
   .slice(0, 12);
