@@ -153,7 +153,7 @@ async function openAt(place: GeoPoint) {
   countLoads();
 }
 
-test('without a position the map opens over the capital, and loads once what is there', async () => {
+test('the map opens over the capital if the position is unknown, and loads the campaigns there once', async () => {
   const id = await publish(defaultCameraPosition.target);
   home.start();
   expect(await shown()).toContain(id);
