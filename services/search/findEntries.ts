@@ -188,7 +188,7 @@ function inRangeSql({ key, min, max }: NumberRange, add: AddParameter): string {
   return `jsonb_path_exists(${numbers}, '$ ? (@ >= $min && @ <= $max)', ${add({ min, max }, 'jsonb')})`;
 }
 
-/** Nearly every search has this filter, so it has a column of its own. */
+/** Whether this is the filter for active records. It has its own column, because nearly every search uses it. */
 function isActive(facet: string[]): boolean {
   return facet.length === 1 && facet[0] === 'is_active:true';
 }

@@ -85,7 +85,7 @@ const orAfterNegation = new RegExp(`(?<=${negationPattern}\\p{L}+ )\\p{L}+$`, 'u
  * villa" both are furnished, in "a furnished flat or a villa" only the flat is.
  */
 const hasNoArticle = ({ text }: Alternative) => /^ ?[a-z]{3}/.test(text);
-/** Whether an alternative has a number of its own for this key. A studio implies its number of rooms. */
+/** Whether an alternative has its own number for this key. A studio implies its number of rooms. */
 const hasNumber = ({ kind, amounts }: Alternative, key: string) =>
   amounts.flat().some((range) => range.key === key) || (key === 'bedrooms' && kind === studio);
 
