@@ -4,7 +4,7 @@ import { knowTheApp } from './knowTheApp.ts';
 import { expectHome, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
-test('the first screen loads little code, and none of the map’s', async ({ page }) => {
+test('the first screen loads little code, without that of the map', async ({ page }) => {
   const bytes = await codeOfFirstScreen(page);
   expect(bytes).toBeGreaterThan(50_000);
   // The start script and the texts of one language.

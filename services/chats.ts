@@ -61,13 +61,13 @@ export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = pe
   };
 }
 
-/** Whether a name contains that of the support team, whatever the spelling and punctuation. */
+/** Whether a name contains that of the support team. Ignores differences in spelling and punctuation. */
 export function isNamedAsSupport(name: unknown): boolean {
   const letters = (text: string) => oneSpelling(text).replace(/\P{L}/gu, '');
   return Object.values(supportName).some((taken) => letters(`${name}`).includes(letters(taken)));
 }
 
-/** The route that opens the chat for the person who talks to the given member. */
+/** Returns the route that opens the chat with the given member for the other one. */
 export function chatRoute(id: string, { name, phone_number, last_seen, uid, image }: StoredMap): string {
   const lastSeen =
     last_seen instanceof Timestamp

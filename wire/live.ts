@@ -14,9 +14,9 @@ export const tokenRefused = 4401;
 
 export type FromApp =
   /**
-   * Tells for which user the app sends its requests from now on; null for a guest. `app` identifies one running app,
-   * which has one socket at a time. The services ignore what still arrives over its earlier sockets: the app has given
-   * it up, and it would overwrite newer changes.
+   * Sets the user for all further requests; null for a guest. `app` identifies one running app, which uses one socket
+   * at a time. The services ignore requests that still arrive over its earlier sockets: the app no longer waits for
+   * them, and they could overwrite newer changes.
    */
   | { token: string | null; app?: string }
   | { request: number; topic: string; body: Json; once: string }

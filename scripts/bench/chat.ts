@@ -78,7 +78,7 @@ async function measure({ omar, sara }: { address: string; omar: string; sara: st
       const written = write(`conversations/${chatOf(length)}/messages/${id}`, message(Timestamp.now()));
       taken.push(await timeOf(arrived));
       await written;
-      // Wait until all work caused by this message is finished, as it would be between people.
+      // Wait until all work caused by this message is finished, because real users also pause between messages.
       await new Promise((resolve) => setTimeout(resolve, 30));
     }
   }

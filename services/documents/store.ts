@@ -75,7 +75,7 @@ export type Finding = Pick<Query, 'collection' | 'limit'> & {
 /** Thrown when documents have changed since the attempt read them. */
 class Overtaken extends Error {}
 
-/** One attempt at a write: what it has read, and what it is going to store if none of that has changed. */
+/** One attempt at a write: the versions it has read, and the changes to store if all of these are still current. */
 export class Attempt {
   readonly read = new Map<Path, Row | undefined>();
   readonly found: { query: Query; rows: Row[] }[] = [];

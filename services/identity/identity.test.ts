@@ -124,7 +124,7 @@ test('a token is renewed before it expires, and only once for simultaneous reque
   expect(await tokens.callerOf(await device.token())).toEqual({ uid });
 });
 
-test('a person stays signed in while the services cannot be reached', async () => {
+test('users stay signed in while the services cannot be reached', async () => {
   const device = await signedIn();
   const { uid } = device;
   later(2 * hour);

@@ -231,7 +231,7 @@ test.each<[string, Who, Query, number | 'refused']>([
   else expect(await found).toHaveLength(answer);
 });
 
-// If a refusal depended on what is stored, callers could find out the stored values by guessing.
+// If a refusal depended on the stored values, callers could find them out by guessing.
 test.each<[Path, key: string, fits: Stored]>([
   ['orders', 'user_uid', sara],
   ['orders', 'order_status', 'draft'],

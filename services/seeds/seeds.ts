@@ -1,4 +1,4 @@
-// Fills an empty data folder with a realistic marketplace. Whatever users have changed since is kept.
+// Fills an empty data folder with a realistic marketplace. Later starts keep all changes by users.
 
 import { readFile } from 'node:fs/promises';
 import { Timestamp } from '#wire/values.ts';

@@ -42,7 +42,7 @@ test.each<[choice: string, order: StoredMap, view: number, opens: string]>([
   },
 );
 
-test('a fee is under review until all payments for it are decided, and the console shows what is owed', async () => {
+test('a fee is under review until all payments for it are decided, and the console shows the amount owed', async () => {
   const uid = newPerson('payer');
   const item = `campaigns/${newPerson('campaign')}`;
   const fee = `users/${uid}/financial_movement/fee`;
