@@ -5,8 +5,8 @@ import { withoutPrefixLetter } from '../tokenize.ts';
 import { anyOfTsquery, type Condition, matchAnyTag, matchTag } from './conditions.ts';
 import { isPrice, isUnambiguous, type NumberRange } from './extractAmounts.ts';
 import { isFeature, namesOnlyFloor, storey } from './parseAlternatives.ts';
+import type { ParsedLocation } from './parseLocation.ts';
 import type { Criteria } from './parseText.ts';
-import type { Whereabouts } from './whereIn.ts';
 
 /**
  * Alternative conditions, the strictest first. The search uses the first one that some listing meets together with all
@@ -18,9 +18,9 @@ export type Preference = Condition[];
 export const filterPlaceholder: Preference = [];
 
 /** Returns the preferences by priority, the most important first. */
-export function buildPreferences(criteria: Criteria, location: Whereabouts): Preference[] {
+export function buildPreferences(criteria: Criteria, location: ParsedLocation): Preference[] {
   const { tagsOfType, amounts, periods, kinds, features } = criteria;
-  const { town, nearby, close, place, others } = location;
+  const { namedTown, nearby, sameTown, namedPlace, remainingWords } = location;
   // Widens the ranges by a factor, so that slightly larger or more expensive homes are tried before much larger or more
   // expensive ones.
   const withMargin = (ranges: NumberRange[], factor: number): Condition => ({
@@ -39,7 +39,7 @@ export function buildPreferences(criteria: Criteria, location: Whereabouts): Pre
       // a flat for rent". Otherwise they are hard filters.
       const isPreference = (word: string) =>
         isFeature(word) && (appliesToKinds !== undefined || tagTypeOf(word) !== 'for');
-      const words = anyOf.filter((word) => isPreference(word) || others.includes(word));
+      const words = anyOf.filter((word) => isPreference(word) || remainingWords.includes(word));
       return words.some(isIncluded) ? [[{ ...matchAnyWord(words), appliesToKinds }]] : [];
     });
   return [
@@ -55,12 +55,16 @@ export function buildPreferences(criteria: Criteria, location: Whereabouts): Pre
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // The tenants come before the district: a flat for families is of no use to a single person, even if it is in the
     // right district.
-    town.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
+    namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
     // For several kinds, as in "a villa or land by the sea": if the exact place has none of them, a wider area with all
     // kinds is better than a smaller one with only one kind.
     kinds.length > 1
-      ? [...place.slice(0, 1), ...place.slice(1).map((one) => ({ ...one, requiredKinds: kinds })), ...place]
-      : place,
+      ? [
+          ...namedPlace.slice(0, 1),
+          ...namedPlace.slice(1).map((one) => ({ ...one, requiredKinds: kinds })),
+          ...namedPlace,
+        ]
+      : namedPlace,
     ...featuresWith(isSide),
     // If everything costs more than 1.5 times as much, the cheapest come first.
     ...prices.map((ranges) => [
@@ -70,7 +74,7 @@ export function buildPreferences(criteria: Criteria, location: Whereabouts): Pre
     ]),
     // People move to the next town if homes in theirs are more than 20 % too expensive, but not for another room. So
     // the distance comes after the price with a margin of 20 %, and before the exact price and the number of rooms.
-    close,
+    sameTown,
     ...prices.map((ranges) => [withMargin(ranges, 1)]),
     ...amounts
       .filter((ranges) => !isPrice(ranges))

@@ -120,7 +120,7 @@ function parseAlternative(text: string, categoryTags: string[]) {
 /**
  * Returns lists of words of which any one is enough, such as "مسبح او حديقة" (pool or garden). Only the words next to
  * "or" are alternatives: in "مفروشة بالنرجس او الياسمين مع مصعد" (furnished, in Al Narjis or Al Yasmin, with a lift)
- * these are the two districts. The lists still include places, which only `whereIn.ts` recognizes.
+ * these are the two districts. The lists still include places, which only `parseLocation.ts` recognizes.
  */
 function groupAlternativeWords(parts: string[][]): string[][] {
   const groups: string[][] = [];
