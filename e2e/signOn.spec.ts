@@ -36,7 +36,7 @@ test('users verify their identity on another page, and see an error if the natio
 });
 
 for (const answer of ['nothing', 'the page itself'])
-  test(`where the browser opens no window and answers with ${answer}, somebody signs on in place of the app and finds their name in the form`, async ({
+  test(`if window.open returns ${answer}, the sign-on page replaces the app, and the name is in the form afterwards`, async ({
     page,
   }) => {
     await page.addInitScript((isPage) => {

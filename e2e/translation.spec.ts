@@ -6,7 +6,7 @@ import { test } from './test.ts';
 import { translatePage } from './translatePage.ts';
 
 for (const as of ['Chrome', 'Safari'] as const)
-  test(`where ${as} translates the page, a chosen category still stands above the map, and an order tells its price`, async ({
+  test(`while ${as} translates the page, the selected category and the price of an order are still updated`, async ({
     page,
   }) => {
     await translatePage(page, { as });
